@@ -1,0 +1,104 @@
+#include "Promise.h"
+
+#include "Engine/Base/Loop.h"
+
+#include <cstdio>
+
+namespace Bench
+{
+namespace
+{
+constexpr int Rounds = 7;
+constexpr double SecondsPerRound = 0.1;
+
+struct Check
+{
+    std::string Name;
+    std::function<double()> Measure;
+    double Limit;
+    const char* Unit;
+};
+
+std::vector<Check>& Checks()
+{
+    static std::vector<Check> checks;
+    return checks;
+}
+
+struct Stopwatch : benchmark::BenchmarkReporter
+{
+    bool ReportContext(const Context&) override { return true; }
+    void ReportRuns(const std::vector<Run>& runs) override
+    {
+        const Run& run = runs.front();
+        if (run.error_occurred)
+            std::fprintf(stderr, "%s\n", run.error_message.c_str());
+        else
+            Microseconds = run.GetAdjustedRealTime();
+    }
+
+    double Microseconds = NAN;
+};
+
+double TimeOf(Body body)
+{
+    benchmark::ClearRegisteredBenchmarks();
+    benchmark::RegisterBenchmark("body", body)->MinTime(SecondsPerRound)->Unit(benchmark::kMicrosecond);
+    Stopwatch stopwatch;
+    benchmark::RunSpecifiedBenchmarks(&stopwatch);
+    Engine::Loop::Reset();
+    return stopwatch.Microseconds;
+}
+
+double MedianOfRounds(const std::function<double()>& measure)
+{
+    std::array<double, Rounds> values;
+    for (double& value : values)
+        if (value = measure(); std::isnan(value))
+            return value;
+    std::sort(values.begin(), values.end());
+    return values[Rounds / 2];
+}
+}
+
+Promise Promise::Ratio(const char* name, Body measured, Body baseline, double limit)
+{
+    // The two take turns, so that a busy moment of the machine weighs on both.
+    const auto round = [=] { return TimeOf(measured) / TimeOf(baseline); };
+    Checks().push_back({name, [=] { return MedianOfRounds(round); }, limit, "x"});
+    return {};
+}
+
+Promise Promise::Microseconds(const char* name, Body measured, double limit)
+{
+    Checks().push_back({name, [=] { return MedianOfRounds([=] { return TimeOf(measured); }); }, limit, "us"});
+    return {};
+}
+
+Promise Promise::Amount(const char* name, double (*measure)(), double limit, const char* unit)
+{
+    Checks().push_back({name, measure, limit, unit});
+    return {};
+}
+}
+
+int main(int count, char** arguments)
+{
+    const std::string_view filter = count > 1 ? arguments[1] : "";
+    auto& checks = Bench::Checks();
+    std::erase_if(checks, [&](const auto& check) { return check.Name.find(filter) == std::string::npos; });
+    std::sort(checks.begin(), checks.end(), [](const auto& a, const auto& b) { return a.Name < b.Name; });
+
+    bool allKept = !checks.empty();
+    for (const auto& check : checks)
+    {
+        const double value = check.Measure();
+        Engine::Loop::Reset();
+        const bool kept = value <= check.Limit;
+        std::printf("%-88s %9.2f %-5s limit %8.2f  %s\n", check.Name.c_str(), value, check.Unit, check.Limit,
+                    kept ? "kept" : "BROKEN");
+        std::fflush(stdout);
+        allKept &= kept;
+    }
+    return allKept ? 0 : 1;
+}

@@ -1,0 +1,88 @@
+#include "Engine/Base/LogSink.h"
+
+#include <atomic>
+#include <cstdio>
+#include <mutex>
+
+namespace Engine::LogSink
+{
+namespace
+{
+struct Sink
+{
+    std::recursive_mutex Mutex;
+    std::function<void(LogLevel, std::string_view)> Receiver;
+    std::atomic<int> Errors = 0;
+};
+
+Sink& TheSink()
+{
+    static Sink& sink = *new Sink; // never freed: destructors of static objects log
+    return sink;
+}
+
+void Print(LogLevel level, std::string_view line)
+{
+    const char* prefix = level == LogLevel::Error ? "error: " : level == LogLevel::Warning ? "warning: " : "";
+    std::fprintf(stderr, "%s%.*s\n", prefix, static_cast<int>(line.size()), line.data());
+}
+}
+
+void Write(LogLevel level, std::string_view line)
+{
+    Sink& sink = TheSink();
+    const std::lock_guard lock(sink.Mutex);
+    if (level == LogLevel::Error)
+        ++sink.Errors;
+    if (sink.Receiver)
+        sink.Receiver(level, line);
+    else
+        Print(level, line);
+}
+
+void Info(std::string_view line)
+{
+    Write(LogLevel::Info, line);
+}
+
+void Warning(std::string_view line)
+{
+    Write(LogLevel::Warning, line);
+}
+
+void Error(std::string_view line)
+{
+    Write(LogLevel::Error, line);
+}
+
+int ErrorCount()
+{
+    return TheSink().Errors;
+}
+
+Disposable Redirect(std::function<void(LogLevel, std::string_view)> receiver)
+{
+    Sink& sink = TheSink();
+    const std::lock_guard lock(sink.Mutex);
+    return Disposable::FromAction([&sink, previous = std::exchange(sink.Receiver, std::move(receiver))] {
+        const std::lock_guard lock(sink.Mutex);
+        sink.Receiver = previous;
+    });
+}
+
+void CurrentException()
+{
+    try
+    {
+        throw;
+    }
+    catch (const std::exception& error)
+    {
+        Error(error.what());
+    }
+    catch (...)
+    {
+        Error("An exception of an unknown type was thrown");
+    }
+}
+}

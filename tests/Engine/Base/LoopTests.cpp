@@ -1,0 +1,56 @@
+#include "Engine/Base/Loop.h"
+#include "Engine/Base/Time.h"
+#include "Support/EngineTest.h"
+
+using namespace Engine;
+using testing::ElementsAre;
+
+namespace
+{
+struct LoopTest : Testing::EngineTest
+{
+    void Note(Phase phase, char letter)
+    {
+        Loop::Subscribe(phase, [this, letter] { Heard += letter; }).AddTo(Group);
+    }
+
+    std::string Heard;
+    DisposableGroup Group;
+};
+
+TEST_F(LoopTest, RunsTheStepsThatAreDueAndThenTheFrame)
+{
+    Note(Phase::LateFrame, 'l');
+    Note(Phase::Frame, 'f');
+    Note(Phase::PhysicsSolve, 'S');
+    Note(Phase::PhysicsStep, 's');
+    Loop::RunFrame(0.01f);
+    Loop::RunFrame(0.03f);
+    Time::SetScale(0);
+    Loop::RunFrame(1);
+    EXPECT_EQ(Heard, "flsSsSflfl");
+    EXPECT_NEAR(Time::Now(), 0.04, 1e-6);
+    EXPECT_NEAR(Time::RealNow(), 1.04, 1e-6);
+}
+
+TEST_F(LoopTest, AStallMovesRealTimeButLittleGameTime)
+{
+    Note(Phase::PhysicsStep, 's');
+    Loop::RunFrame(30, 0.1f);
+    EXPECT_EQ(Heard, "sssss");
+    EXPECT_EQ(Time::RealNow(), 30);
+}
+
+TEST_F(LoopTest, AListenerMayThrowLeaveAndAddOthers)
+{
+    Loop::Subscribe(Phase::Frame, [this] {
+        Group.Clear();
+        Note(Phase::Frame, 'n');
+        throw std::runtime_error("broken");
+    }).AddTo(Group);
+    Note(Phase::Frame, 'x');
+    RunFrames(2);
+    EXPECT_EQ(Heard, "n");
+    EXPECT_THAT(TakeErrors(), ElementsAre("broken"));
+}
+}
