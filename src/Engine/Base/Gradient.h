@@ -1,0 +1,35 @@
+#pragma once
+
+#include "Engine/Base/Color.h"
+
+#include <vector>
+
+namespace Engine
+{
+struct GradientKey
+{
+    float Time = 0;
+    Color Value;
+
+    bool operator==(const GradientKey&) const = default;
+};
+
+/// Colours over time: blended evenly between the keys, the end colours outside, white without keys.
+class Gradient
+{
+public:
+    Gradient() = default;
+    /// The keys may come in any order.
+    explicit Gradient(std::vector<GradientKey> keys);
+    /// Over the times 0..1.
+    Gradient(Color from, Color to) : _keys{{0, from}, {1, to}} {}
+
+    Color Evaluate(float time) const;
+    const std::vector<GradientKey>& Keys() const { return _keys; }
+
+    bool operator==(const Gradient&) const = default;
+
+private:
+    std::vector<GradientKey> _keys;
+};
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "Engine/Base/Vector3.h"
+
+namespace Engine
+{
+struct Ray
+{
+    Vector3 Origin;
+    /// Of unit length, or zero.
+    Vector3 Direction = Vector3::Forward;
+
+    Ray() = default;
+    /// `direction` may have any length.
+    Ray(Vector3 origin, Vector3 direction) : Origin(origin), Direction(direction.Normalized()) {}
+
+    Vector3 PointAt(float distance) const { return Origin + Direction * distance; }
+};
+}
