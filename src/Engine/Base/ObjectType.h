@@ -1,0 +1,56 @@
+#pragma once
+
+// A component or asset that files can name and templates can copy:
+//
+//     class Lamp : public Component { OBJECT_TYPE(Lamp) ... private: float _range = 10; };
+//     DESCRIBE_TYPE(Lamp, Component, FIELD(_range));
+
+#include "Engine/Base/RecordDesc.h"
+
+#include <memory>
+
+namespace Engine
+{
+struct ObjectType
+{
+    template <class T>
+    explicit ObjectType(std::type_identity<T>) : Desc(T::Desc), Info(typeid(T))
+    {
+        FieldsOf = [](Object& object) -> void* { return static_cast<T*>(&object); };
+        if constexpr (requires { new T; })
+            Create = []() -> Object* { return new T; };
+        Register();
+    }
+
+    /// Null for a name that no class has.
+    static const ObjectType* Named(std::string_view name);
+    /// The readable name of any C++ type, for error texts.
+    static std::string NameOf(const std::type_info& info);
+
+    const RecordDesc& Desc;
+    const std::type_info& Info;
+    void* (*FieldsOf)(Object&) = nullptr;
+    /// Null for an abstract class.
+    Object* (*Create)() = nullptr;
+
+private:
+    void Register() const;
+};
+}
+
+/// In the body of the class. What follows it is public.
+#define OBJECT_TYPE(Type)                                                                                              \
+    RECORD(Type)                                                                                                       \
+    static const ::Engine::ObjectType RegisteredType;                                                                  \
+    const ::Engine::ObjectType* GetType() const override                                                               \
+    {                                                                                                                  \
+        return &RegisteredType;                                                                                        \
+    }
+
+/// In the class's .cpp file, in its namespace; the fields may be left out.
+#define DESCRIBE_TYPE(Type, Base, ...)                                                                                 \
+    DESCRIBE_DERIVED(Type, Base, __VA_ARGS__);                                                                         \
+    const ::Engine::ObjectType Type::RegisteredType                                                                    \
+    {                                                                                                                  \
+        std::type_identity<Type>()                                                                                     \
+    }
