@@ -107,6 +107,13 @@ std::vector<std::string> Split(std::string_view text, char separator)
     return pieces;
 }
 
+std::string_view TakeUntil(std::string_view& text, std::string_view separator)
+{
+    const std::string_view taken = text.substr(0, text.find(separator));
+    text.remove_prefix(std::min(taken.size() + separator.size(), text.size()));
+    return taken;
+}
+
 std::string Join(std::span<const std::string> pieces, std::string_view separator)
 {
     std::string text;

@@ -24,6 +24,8 @@ std::string_view Trim(std::string_view text);
 bool IsBlank(std::string_view text);
 /// Empty pieces are kept, so there is always one more piece than there are separators.
 std::vector<std::string> Split(std::string_view text, char separator);
+/// Takes everything up to the first `separator`, and the separator, off `text`; all of it if there is none.
+std::string_view TakeUntil(std::string_view& text, std::string_view separator);
 std::string Join(std::span<const std::string> pieces, std::string_view separator);
 /// Replaces every occurrence.
 std::string Replace(std::string_view text, std::string_view from, std::string_view to);

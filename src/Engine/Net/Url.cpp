@@ -1,7 +1,7 @@
 #include "Engine/Net/Url.h"
 
+#include "Engine/Base/Text.h"
 #include "Engine/Net/Encoding.h"
-#include "Engine/Net/Scan.h"
 
 #include <algorithm>
 
@@ -13,13 +13,13 @@ std::optional<Url> Url::Parse(std::string_view text)
         return std::nullopt;
 
     Url url;
-    url.Scheme = Scan::ToLower(Scan::TakeUntil(text, "://"));
+    url.Scheme = Text::ToLower(Text::TakeUntil(text, "://"));
     if (url.Scheme.empty() || url.Scheme.find_first_of(":/?#") != std::string::npos)
         return std::nullopt;
 
-    std::string_view beforeFragment = Scan::TakeUntil(text, "#");
+    std::string_view beforeFragment = Text::TakeUntil(text, "#");
     url.Fragment = text;
-    std::string_view authority = Scan::TakeUntil(beforeFragment, "?");
+    std::string_view authority = Text::TakeUntil(beforeFragment, "?");
     url.Query = beforeFragment;
     if (const size_t slash = authority.find('/'); slash != std::string_view::npos)
     {
@@ -33,8 +33,8 @@ std::optional<Url> Url::Parse(std::string_view text)
     }
     if (const size_t colon = authority.rfind(':'); colon != std::string_view::npos && !authority.ends_with(']'))
     {
-        url.Port = Scan::Number(authority.substr(colon + 1), UINT16_MAX);
-        if (!url.Port)
+        url.Port = Text::ParseInt(authority.substr(colon + 1));
+        if (!url.Port || *url.Port < 0 || *url.Port > UINT16_MAX)
             return std::nullopt;
         authority = authority.substr(0, colon);
     }
@@ -89,8 +89,8 @@ std::optional<std::string> FindInQuery(std::string_view query, std::string_view 
 {
     while (!query.empty())
     {
-        std::string_view pair = Scan::TakeUntil(query, "&");
-        if (Encoding::PercentDecode(Scan::TakeUntil(pair, "=")) == name)
+        std::string_view pair = Text::TakeUntil(query, "&");
+        if (Encoding::PercentDecode(Text::TakeUntil(pair, "=")) == name)
             return Encoding::PercentDecode(pair);
     }
     return std::nullopt;

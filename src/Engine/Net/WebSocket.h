@@ -12,7 +12,7 @@ struct WebSocketOptions
 {
     FrameFormat Sent;
     FrameFormat Received;
-    /// Pings that often, and fails when nothing at all arrives for `Tcp.ReceiveTimeoutSeconds`. 0 sends no pings.
+    /// The connecting side pings that often, so that `Tcp.ReceiveTimeoutSeconds` can tell a dead peer. 0 is never.
     double PingSeconds = 0;
     /// The connect time-out covers the handshake too. An accepted socket takes only the receive time-out from here.
     TcpOptions Tcp;
