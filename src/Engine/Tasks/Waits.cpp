@@ -1,0 +1,183 @@
+#include "Engine/Tasks/Waits.h"
+
+#include "Engine/Reactive/ClockStreams.h"
+#include "Engine/Tasks/TaskState.h"
+
+#include <algorithm>
+#include <map>
+#include <thread>
+
+namespace Engine
+{
+namespace
+{
+using Untyped::TaskState;
+
+Task<> WaitFor(const Observable<Unit>& signal)
+{
+    return Task<>(FirstValue(signal));
+}
+
+/// A task whose end follows from those of others.
+class Join final : public TaskState
+{
+public:
+    /// Looks at the tasks, at the start and whenever one has ended, and may end `join`; true if it did.
+    using Rule = bool (*)(TaskState& join, const std::vector<TaskHandle>& tasks);
+
+    Join(std::vector<TaskHandle> tasks, Rule rule) : _tasks(std::move(tasks)), _rule(rule) {}
+
+    static TaskHandle Of(std::vector<TaskHandle> tasks, Rule rule)
+    {
+        const auto join = Start<Join>(std::move(tasks), rule);
+        const TaskHandle handle(join);
+        for (const TaskHandle& task : join->_tasks)
+        {
+            if (!task.IsDone())
+                join->Await(task);
+        }
+        rule(*join, join->_tasks);
+        return handle;
+    }
+
+private:
+    void OnAwaitedEnded(TaskState&) override { _rule(*this, _tasks); }
+    void OnEnded() override { _tasks.clear(); }
+
+    std::vector<TaskHandle> _tasks;
+    Rule _rule;
+};
+
+// A rule must return as soon as it has ended the join: that empties `tasks`.
+
+bool EndWithFirst(TaskState& join, const std::vector<TaskHandle>& tasks)
+{
+    for (size_t i = 0; i < tasks.size(); ++i)
+    {
+        if (tasks[i].IsSucceeded())
+            return join.Succeed(Untyped::BoxOf(static_cast<int>(i)));
+        if (tasks[i].IsFailed())
+            return join.Fail(tasks[i].State()->TakeError());
+    }
+    return std::all_of(tasks.begin(), tasks.end(), std::mem_fn(&TaskHandle::IsCancelled)) && join.Cancel();
+}
+
+bool EndWithAll(TaskState& join, const std::vector<TaskHandle>& tasks)
+{
+    for (const TaskHandle& task : tasks)
+    {
+        if (task.IsFailed())
+            return join.Fail(task.State()->TakeError());
+        if (task.IsCancelled())
+            return join.Cancel();
+    }
+    return std::all_of(tasks.begin(), tasks.end(), std::mem_fn(&TaskHandle::IsSucceeded)) && join.Succeed(nullptr);
+}
+
+bool EndWithStatus(TaskState& join, const std::vector<TaskHandle>& tasks)
+{
+    return tasks.front().IsDone() && join.Succeed(Untyped::BoxOf(tasks.front().Status()));
+}
+
+struct Worker
+{
+    std::shared_ptr<TaskState> Task;
+    Untyped::Box Result;
+    std::exception_ptr Error;
+    std::jthread Thread; ///< last, so that it is joined before the rest goes
+};
+
+std::map<const Worker*, std::unique_ptr<Worker>> workers;
+const LoopHook joinWorkers(Phase::EndTasks, [] { workers.clear(); });
+
+void FinishWork(const Worker* key)
+{
+    const auto entry = workers.extract(key);
+    Worker& worker = *entry.mapped();
+    worker.Thread.join();
+    if (worker.Task->CheckOwners())
+        worker.Error ? worker.Task->Fail(worker.Error) : worker.Task->Succeed(std::move(worker.Result));
+}
+}
+
+TaskHandle Untyped::FirstValue(const Stream& stream, Copier copy)
+{
+    const auto state = TaskState::Start();
+    const TaskHandle task(state);
+    state->SetWork(stream.Subscribe(
+        Step::Of([state, copy](const void* value, Sink&) { state->Succeed(copy(value)); }),
+        [state] { state->Cancel(); }, [state](std::exception_ptr error) { state->Fail(std::move(error)); }));
+    return task;
+}
+
+TaskHandle Untyped::RunInBackground(std::function<Box()> work)
+{
+    auto owned = std::make_unique<Worker>();
+    Worker* const worker = owned.get();
+    worker->Task = TaskState::Start();
+    worker->Thread = std::jthread([worker, work = std::move(work)] {
+        try
+        {
+            worker->Result = work();
+        }
+        catch (...)
+        {
+            worker->Error = std::current_exception();
+        }
+        Loop::Post([worker] { FinishWork(worker); });
+    });
+    workers.emplace(worker, std::move(owned));
+    return TaskHandle(worker->Task);
+}
+
+Task<> NextFrame()
+{
+    return DelayFrames(1);
+}
+
+Task<> DelayFrames(int frames)
+{
+    return WaitFor(Streams::FrameTimer(frames, Phase::Tasks));
+}
+
+Task<> EndOfFrame()
+{
+    return WaitFor(Streams::Every(Phase::EndOfFrame));
+}
+
+Task<> NextPhysicsStep()
+{
+    return WaitFor(Streams::Every(Phase::PhysicsStepEnd));
+}
+
+Task<> Delay(float seconds)
+{
+    return WaitFor(Streams::Timer(seconds, Clock::Game, Phase::Tasks));
+}
+
+Task<> RealDelay(float seconds)
+{
+    return WaitFor(Streams::Timer(seconds, Clock::Real, Phase::Tasks));
+}
+
+Task<> WaitUntil(std::function<bool()> isMet)
+{
+    while (!isMet())
+        co_await NextFrame();
+}
+
+Task<int> FirstOf(std::vector<TaskHandle> tasks)
+{
+    return Task<int>(Join::Of(std::move(tasks), EndWithFirst));
+}
+
+Task<> AllOf(std::vector<TaskHandle> tasks)
+{
+    return Task<>(Join::Of(std::move(tasks), EndWithAll));
+}
+
+Task<TaskStatus> WhenEnded(const TaskHandle& task)
+{
+    return Task<TaskStatus>(Join::Of({task}, EndWithStatus));
+}
+}
