@@ -4,6 +4,8 @@
 
 namespace Engine
 {
+DESCRIBE(Bounds, FIELD(Center), FIELD(Size));
+
 void Bounds::Encapsulate(Vector3 point)
 {
     Encapsulate(Bounds{point, Vector3::Zero});

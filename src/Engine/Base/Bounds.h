@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Engine/Base/Ray.h"
+#include "Engine/Base/RecordDesc.h"
 
 #include <optional>
 
@@ -11,6 +12,8 @@ struct Matrix4;
 /// A box along the axes. Its faces belong to it.
 struct Bounds
 {
+    RECORD(Bounds)
+
     Vector3 Center;
     Vector3 Size;
 

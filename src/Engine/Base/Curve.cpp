@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <stdexcept>
 
 namespace Engine
 {
@@ -62,6 +63,30 @@ float Curve::Evaluate(float time) const
     if (next == _keys.end())
         return _keys.back().Value;
     return Hermite(next[-1], *next, time);
+}
+
+Curve::Stored Curve::ToStored() const
+{
+    Stored keys;
+    for (const CurveKey& key : _keys)
+        keys.push_back({key.Time, key.Value, key.InTangent, key.OutTangent});
+    return keys;
+}
+
+Curve Curve::FromStored(const Stored& keys)
+{
+    Curve curve;
+    for (const std::vector<float>& key : keys)
+    {
+        if ((key.size() != 2 && key.size() != 4) || (!curve.IsEmpty() && key[0] < curve.EndTime()))
+            throw std::invalid_argument("keys like [time, value] or [time, value, in, out], in the order of time");
+        curve._keys.push_back({key[0], key[1]});
+    }
+    curve = Linear(std::move(curve._keys));
+    for (size_t index = 0; index < keys.size(); ++index)
+        if (const std::vector<float>& key = keys[index]; key.size() == 4)
+            curve._keys[index] = {key[0], key[1], key[2], key[3]};
+    return curve;
 }
 
 void Curve::AddKey(CurveKey key)

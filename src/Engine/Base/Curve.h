@@ -41,6 +41,11 @@ public:
 
     bool operator==(const Curve&) const = default;
 
+    /// In files a key is `[time, value]`, with straight lines to its neighbours, or `[time, value, in, out]`.
+    using Stored = std::vector<std::vector<float>>;
+    Stored ToStored() const;
+    static Curve FromStored(const Stored& keys);
+
 private:
     std::vector<CurveKey> _keys;
 };

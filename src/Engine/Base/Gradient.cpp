@@ -4,6 +4,8 @@
 
 namespace Engine
 {
+DESCRIBE(GradientKey, FIELD(Time), FIELD_AS(Value, "Color"));
+
 Gradient::Gradient(std::vector<GradientKey> keys) : _keys(std::move(keys))
 {
     std::ranges::stable_sort(_keys, {}, &GradientKey::Time);

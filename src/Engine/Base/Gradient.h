@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Engine/Base/Color.h"
+#include "Engine/Base/RecordDesc.h"
 
 #include <vector>
 
@@ -8,6 +9,8 @@ namespace Engine
 {
 struct GradientKey
 {
+    RECORD(GradientKey)
+
     float Time = 0;
     Color Value;
 
@@ -28,6 +31,11 @@ public:
     const std::vector<GradientKey>& Keys() const { return _keys; }
 
     bool operator==(const Gradient&) const = default;
+
+    /// In files: `[{"Time": 0, "Color": "#ffffff"}, ...]`.
+    using Stored = std::vector<GradientKey>;
+    Stored ToStored() const { return _keys; }
+    static Gradient FromStored(const Stored& keys) { return Gradient(keys); }
 
 private:
     std::vector<GradientKey> _keys;

@@ -2,6 +2,8 @@
 
 #include "Engine/Base/Vector2.h"
 
+#include <array>
+
 namespace Engine
 {
 /// An upright rectangle; `X` and `Y` are its lowest corner.
@@ -37,5 +39,10 @@ struct Rect
     constexpr bool Overlaps(const Rect& other) const { return !Intersection(other).IsEmpty(); }
 
     bool operator==(const Rect&) const = default;
+
+    /// In files: `[x, y, width, height]`.
+    using Stored = std::array<float, 4>;
+    Stored ToStored() const { return {X, Y, Width, Height}; }
+    static Rect FromStored(const Stored& numbers) { return {numbers[0], numbers[1], numbers[2], numbers[3]}; }
 };
 }

@@ -3,6 +3,7 @@
 #include "Engine/Base/Gradient.h"
 #include "Engine/Base/Matrix4.h"
 #include "Engine/Base/Random.h"
+#include "Engine/Base/Records.h"
 #include "Support/Matchers.h"
 
 #include <set>
@@ -113,6 +114,16 @@ TEST(Curve, IsCubicBetweenKeysAndLevelOutside)
     EXPECT_FLOAT_EQ(Curve::Linear({{4, 0}, {0, 0}, {2, 8}}).Evaluate(2.5f), 6);
     EXPECT_EQ(Curve({{0, 1, 0, Math::Infinity}, {1, 2}}).Evaluate(0.9f), 1);
     EXPECT_EQ(Curve().Evaluate(1), 0);
+}
+
+TEST(Curve, IsShortToWriteInFiles)
+{
+    const Curve curve = Records::FromText<Curve>("[[0, 0], [2, 8], [3, 0, 0, 0], [4, 1, 0, 0]]");
+    EXPECT_FLOAT_EQ(curve.Evaluate(0.5f), 2);
+    EXPECT_FLOAT_EQ(curve.Evaluate(3.25f), 0.15625f);
+    EXPECT_EQ(Records::FromText<Curve>(Records::ToText(curve)), curve);
+    for (const char* text : {"[[]]", "[[0, 1, 2]]", "[[1, 0], [0, 0]]"})
+        EXPECT_THROW(Records::FromText<Curve>(text), JsonError) << text;
 }
 
 TEST(Color, ParsesAndBlends)

@@ -1,0 +1,61 @@
+#include "Engine/Base/Files.h"
+#include "Engine/Base/Loop.h"
+#include "Engine/Base/Paths.h"
+#include "Engine/Base/Preferences.h"
+#include "Support/EngineTest.h"
+
+using namespace Engine;
+
+using PreferencesTest = Testing::EngineTest;
+
+TEST_F(PreferencesTest, SavedValuesComeBackWithTheirTypes)
+{
+    const std::string bytes("a\0\xff", 3);
+    Preferences::SetInt("coins", -7);
+    Preferences::SetFloat("volume", 1);
+    Preferences::SetFloat("best", INFINITY);
+    Preferences::SetString("name", "Zoë \"Z\"");
+    Preferences::SetString("bytes", bytes);
+    Preferences::SetInt("gone", 1);
+    Preferences::Remove("gone");
+    ASSERT_TRUE(Preferences::Save());
+    Preferences::SetInt("coins", 100);
+    Loop::Reset();
+
+    EXPECT_EQ(Preferences::GetInt("coins"), -7);
+    EXPECT_EQ(Preferences::GetFloat("volume"), 1);
+    EXPECT_EQ(Preferences::GetInt("volume", 5), 5);
+    EXPECT_EQ(Preferences::GetFloat("best"), INFINITY);
+    EXPECT_EQ(Preferences::GetString("name"), "Zoë \"Z\"");
+    EXPECT_EQ(Preferences::GetString("bytes"), bytes);
+    EXPECT_FALSE(Preferences::Has("gone"));
+}
+
+TEST_F(PreferencesTest, AHalfWrittenFileLosesNothing)
+{
+    Preferences::SetInt("coins", 7);
+    Preferences::Save();
+    const std::string path = Paths::UserData() + "/preferences.json";
+    const std::string whole = Files::Read(path).value();
+    Files::Write(path, whole.substr(0, whole.size() / 2));
+    Loop::Reset();
+
+    EXPECT_EQ(Preferences::GetInt("coins"), 7);
+    Preferences::Save();
+    EXPECT_EQ(Files::Read(path), whole);
+}
+
+TEST_F(PreferencesTest, AFailedSaveIsReportedAndTriedAgain)
+{
+    const std::string folder = Folder() + "/blocked";
+    Paths::SetUserData(folder);
+    Files::Write(folder, "a file where the folder should be");
+    Preferences::SetInt("coins", 7);
+    EXPECT_FALSE(Preferences::Save());
+    EXPECT_EQ(TakeErrors().size(), 1u);
+
+    Files::Remove(folder);
+    EXPECT_TRUE(Preferences::Save());
+    Loop::Reset();
+    EXPECT_EQ(Preferences::GetInt("coins"), 7);
+}
