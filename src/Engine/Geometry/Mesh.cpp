@@ -1,0 +1,107 @@
+#include "Engine/Geometry/Mesh.h"
+
+#include "Engine/Base/Format.h"
+
+namespace Engine
+{
+DESCRIBE_TYPE(Mesh, Asset);
+
+namespace
+{
+constinit uint64_t latestVersion = 0;
+
+void Validate(const MeshData& data)
+{
+    const size_t count = data.Positions.size();
+    for (const size_t size : {data.Normals.size(), data.Uvs.size(), data.Colors.size(), data.Skin.size()})
+        if (size != 0 && size != count)
+            throw std::invalid_argument(Format("A mesh of {0} vertices has a list of {1} values", count, size));
+    if (data.Indices.size() % 3 != 0)
+        throw std::invalid_argument(Format("A mesh has {0} indices, not three for each triangle", data.Indices.size()));
+    for (const uint32_t index : data.Indices)
+        if (index >= count)
+            throw std::invalid_argument(Format("A mesh of {0} vertices has the index {1}", count, index));
+
+    uint32_t previous = 0;
+    for (const uint32_t start : data.SectionStarts)
+        if (start < std::exchange(previous, start) || start > data.Indices.size() || start % 3 != 0)
+            throw std::invalid_argument(Format("A mesh section cannot begin at index {0}", start));
+    for (const BoneWeights& vertex : data.Skin)
+        for (const uint8_t bone : vertex.Bones)
+            if (bone >= data.BindPoses.size())
+                throw std::invalid_argument(Format("A mesh of {0} bones uses bone {1}", data.BindPoses.size(), bone));
+}
+
+Bounds BoundsOf(std::span<const Vector3> points)
+{
+    if (points.empty())
+        return {};
+    Vector3 min = points[0];
+    Vector3 max = min;
+    for (const Vector3 point : points)
+    {
+        min = Min(min, point);
+        max = Max(max, point);
+    }
+    return Bounds::FromMinMax(min, max);
+}
+}
+
+void MeshData::Clear()
+{
+    Positions.clear();
+    Normals.clear();
+    Uvs.clear();
+    Colors.clear();
+    Skin.clear();
+    Indices.clear();
+    SectionStarts.clear();
+    BindPoses.clear();
+}
+
+void MeshData::RecalculateNormals()
+{
+    Normals.assign(Positions.size(), Vector3::Zero);
+    for (size_t i = 0; i + 2 < Indices.size(); i += 3)
+    {
+        const Vector3 first = Positions.at(Indices[i]);
+        const Vector3 area = Cross(Positions.at(Indices[i + 1]) - first, Positions.at(Indices[i + 2]) - first);
+        for (size_t corner = i; corner < i + 3; ++corner)
+            Normals[Indices[corner]] += area;
+    }
+    // Not `Normalized`: the areas of small triangles are below its limit.
+    for (Vector3& normal : Normals)
+        normal = normal.Length() > 0 ? normal / normal.Length() : Vector3::Up;
+}
+
+Mesh::Mesh(MeshData data)
+{
+    SetData(std::move(data));
+}
+
+std::span<const uint32_t> Mesh::SectionIndices(int section) const
+{
+    const size_t begin = section == 0 ? 0 : _data.SectionStarts.at(section - 1);
+    const size_t end = section + 1 < SectionCount() ? _data.SectionStarts[section] : _data.Indices.size();
+    return std::span(_data.Indices).subspan(begin, end - begin);
+}
+
+void Mesh::SetData(MeshData data)
+{
+    Validate(data);
+    _data = std::move(data);
+    _bounds = BoundsOf(_data.Positions);
+    _version = ++latestVersion;
+}
+
+void Mesh::RecalculateNormals()
+{
+    _data.RecalculateNormals();
+    _version = ++latestVersion;
+}
+
+uint64_t Mesh::LatestVersion()
+{
+    return latestVersion;
+}
+}

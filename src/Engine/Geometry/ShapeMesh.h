@@ -1,0 +1,72 @@
+#pragma once
+
+#include "Engine/Geometry/MeshBuilder.h"
+
+namespace Engine
+{
+/// Each is explained at its function in `MeshBuilder`.
+enum class ShapeKind
+{
+    Box,      ///< Size, Bevel
+    Wedge,    ///< Size, Bevel
+    Prism,    ///< Outline, Width, Bevel
+    Cylinder, ///< Radius, TopRadius, Height, Bevel
+    Sphere,   ///< Radius
+    Capsule,  ///< Radius, Height
+    Wheel,    ///< Radius, InnerRadius, Width
+    Lathe,    ///< Outline
+    Tube,     ///< Path, Radius
+    Loft,     ///< Sections, Roundness
+};
+DESCRIBE_ENUM(ShapeKind, Box, Wedge, Prism, Cylinder, Sphere, Capsule, Wheel, Lathe, Tube, Loft)
+
+/// Copies of a shape, each moved and turned once more about the mesh's origin: spokes, windows, fence posts.
+struct ShapeRepeat
+{
+    RECORD(ShapeRepeat)
+
+    int Count = 1;
+    Vector3 Move;
+    Quaternion Turn;
+};
+
+struct Shape
+{
+    RECORD(Shape)
+
+    ShapeKind Kind = ShapeKind::Box;
+    Engine::Color Color;
+    /// Which of the renderer's materials draws it.
+    int Material = 0;
+    Vector3 Position;
+    Quaternion Rotation;
+    Vector3 Scale = Vector3::One;
+    /// Also on the other side of x = 0.
+    bool Mirror = false;
+    /// Each entry repeats all that those before it gave.
+    std::vector<ShapeRepeat> Repeat;
+
+    Vector3 Size = Vector3::One;
+    float Bevel = 0;
+    float Radius = 0.5f;
+    std::optional<float> TopRadius;
+    float InnerRadius = 0;
+    float Height = 1;
+    float Width = 1;
+    float Roundness = 0.5f;
+    int Sides = MeshBuilder::DefaultSides;
+    std::vector<Vector2> Outline;
+    std::vector<Vector3> Path;
+    std::vector<LoftSection> Sections;
+};
+
+/// A model written as a list of coloured shapes. However many they are, it is one mesh.
+class ShapeMesh final : public Mesh
+{
+    OBJECT_TYPE(ShapeMesh)
+
+    void OnLoaded();
+
+    std::vector<Shape> Shapes;
+};
+}

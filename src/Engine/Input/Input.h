@@ -1,0 +1,108 @@
+#pragma once
+
+#include "Engine/Base/Disposable.h"
+#include "Engine/Base/Vector2.h"
+#include "Engine/Input/Key.h"
+
+#include <span>
+
+namespace Engine
+{
+enum class TouchPhase
+{
+    Began,
+    Moved,
+    Stationary,
+    Ended,
+};
+
+/// A finger. It begins in one frame and ends in a later one.
+struct Touch
+{
+    /// 0 is the mouse with its left button down. With Alt held as it goes down, finger 1 mirrors it about the middle
+    /// of the screen, for pinching.
+    int Id = 0;
+    TouchPhase Phase = TouchPhase::Began;
+    /// Screen pixels from the lower left corner.
+    Vector2 Position;
+    /// Since the frame before.
+    Vector2 Delta;
+};
+
+/// One step of typing: some text, or else a key that went down or repeats.
+struct Keystroke
+{
+    std::string Text;
+    Engine::Key Key = Key::None;
+    bool Shift = false;
+    bool Control = false;
+};
+
+/// What the player does. It is the same all through a frame, from `Phase::Input` on.
+namespace Input
+{
+// By the names of "settings/Input"; an unknown name throws `std::invalid_argument`.
+
+bool IsHeld(std::string_view button);
+/// Went down in this frame. A tap shorter than a frame is not lost: its release waits for the next one.
+bool WasPressed(std::string_view button);
+bool WasReleased(std::string_view button);
+/// 0..1: how far a trigger or stick is pushed.
+float Pressure(std::string_view button);
+/// -1..1
+float Axis(std::string_view axis);
+
+bool IsHeld(Key key);
+bool WasPressed(Key key);
+bool WasReleased(Key key);
+
+std::span<const Touch> Touches();
+/// Where the mouse is, pressed or not.
+Vector2 PointerPosition();
+/// Notches in this frame; y is positive away from the player.
+Vector2 Wheel();
+
+/// In this frame, in their order.
+std::span<const Keystroke> Keystrokes();
+/// Until it is disposed the keyboard writes text, and presses no named button.
+[[nodiscard]] Disposable BeginTextEntry();
+bool IsEnteringText();
+
+/// The desktop's while there is a window.
+std::string Clipboard();
+void SetClipboard(const std::string& text);
+struct IClipboard
+{
+    virtual std::string Read() = 0;
+    virtual void Write(const std::string& text) = 0;
+
+protected:
+    ~IClipboard() = default;
+};
+/// For the host; null for none.
+void UseClipboard(IClipboard* clipboard);
+
+/// How devices, scripts and tests act. It takes effect in the next frame, in the order it was sent.
+namespace Send
+{
+/// For a key that is down already this is a repeat, which only typing notices.
+void Press(Key key);
+void Release(Key key);
+/// Down in the next frame, up in the one after.
+void Tap(Key key);
+/// 0..1
+void Pressure(Key key, float pressure);
+/// The first key of a named button.
+void Press(std::string_view button);
+void Release(std::string_view button);
+
+void PointerTo(Vector2 position);
+/// Moves there and taps the left button: two frames.
+void Click(Vector2 position);
+void Wheel(Vector2 notches);
+void Text(std::string text);
+/// When the window loses the keyboard.
+void ReleaseAll();
+}
+}
+}

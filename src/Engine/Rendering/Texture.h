@@ -1,0 +1,65 @@
+#pragma once
+
+#include "Engine/Base/Color.h"
+#include "Engine/Scene/Asset.h"
+
+#include <span>
+#include <vector>
+
+namespace Engine
+{
+enum class PixelFormat
+{
+    Rgba,  ///< four bytes, not multiplied by alpha
+    Alpha, ///< one byte; drawn as white of that opacity
+};
+
+/// A picture. Its pixels live on the processor's side, row by row from the bottom up, so that pixel (0, 0) is at the
+/// texture coordinates (0, 0). What changed is sent to the graphics device when it is next drawn.
+/// The catalogue reads ".png" files as textures.
+class Texture final : public Asset
+{
+public:
+    /// Clear.
+    Texture(int width, int height, PixelFormat format = PixelFormat::Rgba);
+    /// PNG or JPEG. Throws `std::invalid_argument` for anything else.
+    static std::unique_ptr<Texture> Decode(std::string_view bytes);
+    std::string EncodePng() const;
+
+    int Width() const { return _width; }
+    int Height() const { return _height; }
+    PixelFormat GetFormat() const { return _format; }
+    int BytesPerPixel() const { return _format == PixelFormat::Rgba ? 4 : 1; }
+    std::span<const uint8_t> Pixels() const { return _pixels; }
+
+    // Each throws `std::out_of_range` for a place outside the picture.
+    Color GetPixel(int x, int y) const;
+    void SetPixel(int x, int y, Color color);
+    /// `pixels` are `height` rows of `width` pixels without gaps, the lowest first.
+    void SetPixels(int x, int y, int width, int height, std::span<const uint8_t> pixels);
+    /// Keeps the pixels that still fit where they are, counted from the lower left corner.
+    void Resize(int width, int height);
+
+    /// Set before the first use. Smaller copies keep far surfaces from flickering; a decoded picture has them.
+    bool HasMipmaps = false;
+    /// Otherwise the edge pixels go on for ever. Holds for meshes only: overlays never repeat.
+    bool Repeats = true;
+
+    struct Rows
+    {
+        int Begin = 0;
+        int End = 0;
+    };
+    /// For the renderer: the rows that changed since it last asked.
+    Rows TakeChangedRows() const { return std::exchange(_changed, {}); }
+
+private:
+    size_t OffsetOf(int x, int y) const;
+
+    int _width = 0;
+    int _height = 0;
+    PixelFormat _format;
+    std::vector<uint8_t> _pixels;
+    mutable Rows _changed;
+};
+}
