@@ -1,0 +1,72 @@
+#pragma once
+
+#include "Engine/Canvas/Control.h"
+#include "Engine/Canvas/Label.h"
+
+namespace Engine
+{
+/// Text that the player types. While it has the keyboard, the game's axes and buttons do not.
+class InputField : public Control, public IDragHandler
+{
+    OBJECT_TYPE(InputField)
+
+    std::string GetText() const;
+    /// Drops control characters and what exceeds the limit, as typing does.
+    void SetText(std::string_view text, Notify notify = Notify::Yes);
+    /// 0 for none.
+    int CharacterLimit() const { return _characterLimit; }
+    void SetCharacterLimit(int limit);
+
+    bool IsEditing() const { return _isEditing; }
+    /// Takes the keyboard from any other field.
+    void BeginEdit();
+    void EndEdit();
+
+    const Observable<std::string>& Changed() const { return _changed; }
+    /// Return was pressed in a field of one line; the edit ends after it.
+    const Observable<std::string>& Submitted() const { return _submitted; }
+    const Observable<std::string>& EditBegun() const { return _editBegun; }
+    /// By return, escape, a press elsewhere or the field being switched off.
+    const Observable<std::string>& EditEnded() const { return _editEnded; }
+
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnDragged(const PointerEvent& event) override;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    void OnFrame() override;
+    void ReadKeys();
+    void MoveCaret(int index, bool extendsSelection);
+    void MoveCaretByLines(int lines, bool extendsSelection);
+    void Erase(int direction);
+    void ReplaceSelection(std::string_view typed);
+    std::u32string Acceptable(std::string_view text, size_t keptCount) const;
+    int Length() const;
+    void Show();
+    void ShowCaret();
+
+    std::string _text;
+    int _characterLimit = 0;
+    bool _multiLine = false;
+    /// Fills a parent with a mask, and is moved to keep the caret in view.
+    Ref<Label> _label;
+    /// Shown while the field is empty; may be none.
+    Ref<SceneObject> _placeholder;
+    /// A child of the label. It blinks, or is stretched over the selection.
+    Ref<Graphic> _caret;
+
+    bool _isEditing = false;
+    int _caretIndex = 0;
+    /// The other end of the selection.
+    int _selectionIndex = 0;
+    double _caretMovedAt = 0;
+    DisposableSlot _keyboard;
+    ReactiveCommand<std::string> _changed;
+    ReactiveCommand<std::string> _submitted;
+    ReactiveCommand<std::string> _editBegun;
+    ReactiveCommand<std::string> _editEnded;
+};
+}
