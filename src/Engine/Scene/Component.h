@@ -57,6 +57,7 @@ protected:
     void WatchTransform();
 
 private:
+    friend class Scene;
     friend class SceneObject;
     friend class SceneTree;
     friend class Transform;
@@ -71,7 +72,8 @@ private:
     void CatchUp();
     void JoinLoop();
     void LeaveLoop();
-    static void StartNewComponents();
+    void StartIfDue();
+    void Call(void (Component::*callback)());
 
     SceneObject* _sceneObject = nullptr;
     Transform* _transform = nullptr;
@@ -79,6 +81,7 @@ private:
     LoopHook _frameHook;
     LoopHook _lateFrameHook;
     bool _enabled = true;
+    bool _isBeingCreated = false;
     bool _isCreated = false;
     bool _isRunning = false;
     bool _isStarted = false;

@@ -63,6 +63,7 @@ public:
     void Unload();
 
 private:
+    friend class AssetStore;
     friend class SceneObject;
     friend class SceneTree;
 

@@ -143,6 +143,7 @@ private:
     friend class Component;
     friend class Scene;
     friend class SceneTree;
+    friend class Transform;
 
     explicit SceneObject(std::string name);
     ~SceneObject() override;
@@ -154,7 +155,7 @@ private:
     void AnnounceNewParent();
     void Tell(void (Component::*callback)());
     void RefreshActivity();
-    void SpreadActivity(bool isParentActive, std::vector<Ref<Component>>& affected);
+    void SpreadActivity(bool isParentActive, std::vector<Component*>& affected);
 
     Transform _transform;
     std::string _name;

@@ -1,0 +1,364 @@
+#include "Engine/Scene/AssetFile.h"
+
+#include "Engine/Base/Files.h"
+#include "Engine/Base/Paths.h"
+#include "Engine/Base/Records.h"
+#include "Engine/Scene/AssetStore.h"
+#include "Engine/Scene/Layers.h"
+
+#include <cstdlib>
+
+namespace Engine::AssetFile
+{
+namespace
+{
+/// The members of an object that are not its components, children or template.
+struct ObjectSettings
+{
+    RECORD(ObjectSettings)
+
+    std::string Name;
+    std::string Tag;
+    std::optional<std::string> Layer;
+    std::optional<bool> Static;
+    bool Active = true;
+    Vector3 Position;
+    Vector3 Rotation;
+    Vector3 Scale = Vector3::One;
+};
+DESCRIBE(ObjectSettings, FIELD(Name), FIELD(Tag), FIELD(Layer), FIELD(Static), FIELD(Active), FIELD(Position),
+         FIELD(Rotation), FIELD(Scale));
+
+/// One use of a file. A template that is laid into another file twice is two sources with one document.
+struct Source
+{
+    std::string Address;
+    const Json* Document = nullptr;
+    /// What "#" names; null in scenes and settings.
+    SceneObject* Root = nullptr;
+};
+
+/// Turns errors in `source` into errors that name it.
+template <class Work>
+void Within(const Source& source, Work work)
+{
+    try
+    {
+        work();
+    }
+    catch (const JsonError& error)
+    {
+        throw AssetError("assets/" + source.Address + std::string(Extension) + ", " + error.what());
+    }
+}
+
+/// Turns the error of another file into an error at the place that names that file.
+template <class Work>
+auto OnBehalfOf(const Json& mention, Work work)
+{
+    try
+    {
+        return work();
+    }
+    catch (const AssetError& error)
+    {
+        throw mention.Error(error.what());
+    }
+}
+
+std::span<const Json> ItemsOf(const Json& object, std::string_view name)
+{
+    const Json* list = object.Find(name);
+    return list ? list->Items() : std::span<const Json>();
+}
+
+const ObjectType& TypeNamedBy(const Json& json, const RecordDesc& family)
+{
+    const Json* name = json.Find("Type");
+    if (!name)
+        throw json.Unexpected("an object with a \"Type\"");
+    if (const ObjectType* type = ObjectType::Named(name->AsText()); type && type->Create)
+        for (const RecordDesc* desc = &type->Desc; desc; desc = desc->Base)
+            if (desc == &family)
+                return *type;
+    throw name->Unexpected("the name of a class derived from " + std::string(family.Name));
+}
+
+/// Null if a step leads nowhere.
+SceneObject* Walk(SceneObject* object, std::string_view path)
+{
+    while (object && !path.empty())
+    {
+        const std::string_view step = path.substr(0, path.find('/'));
+        path.remove_prefix(std::min(path.size(), step.size() + 1));
+        if (step != ".")
+            object = step == ".." ? object->Parent() : object->FindChild(step);
+    }
+    return object;
+}
+
+/// `choice` is "Type" or "Type[n]".
+Object* Choose(const SceneObject& object, const std::string& choice)
+{
+    const size_t bracket = choice.find('[');
+    const ObjectType* type = ObjectType::Named(std::string_view(choice).substr(0, bracket));
+    int toSkip = bracket == choice.npos ? 0 : std::atoi(choice.c_str() + bracket + 1);
+    return object.FindHere([&](Component& component) { return type && component.GetType() == type && toSkip-- == 0; });
+}
+
+/// Reads one file: first all objects and blank components, then their fields, then their hooks.
+class Reader
+{
+public:
+    explicit Reader(AssetParts& parts) : _parts(parts) {}
+
+    void ReadAsset(const std::string& address)
+    {
+        Source& source = Open(address);
+        Within(source, [&] {
+            if (source.Document->Find("Type"))
+            {
+                _parts.Main = &NewAsset(*source.Document, source, nullptr);
+                return;
+            }
+            source.Root = &NewRoot(address.substr(address.rfind('/') + 1));
+            _parts.Main = source.Root;
+            Build(*source.Document, source, *source.Root);
+        });
+        Finish(source);
+    }
+
+    void ReadScene(const std::string& address)
+    {
+        const Source& source = Open(address);
+        Within(source, [&] {
+            if (!source.Document->Find("Objects") || source.Document->Members().size() != 1)
+                throw source.Document->Error("expected a scene, whose one member is \"Objects\"");
+            for (const Json& root : ItemsOf(*source.Document, "Objects"))
+                Build(root, source, NewRoot({}));
+        });
+        Finish(source);
+    }
+
+private:
+    /// The fields that one JSON object gives to a component or asset.
+    struct Filling
+    {
+        Object* Target;
+        const Json* Fields;
+        const Source* From;
+        /// What "." names.
+        SceneObject* Holder;
+    };
+
+    Source& Open(const std::string& address)
+    {
+        Source& source = _sources.emplace_back(Source{address});
+        auto document = _documents.find(address);
+        if (document == _documents.end())
+        {
+            const std::string file = address + std::string(Extension);
+            const auto text = AssetStore::IsAddress(address) ? Files::Read(Paths::Asset(file)) : std::nullopt;
+            if (!text)
+                throw AssetError("there is no file assets/" + file);
+            Within(source, [&] { document = _documents.emplace(address, Json::Parse(*text, Json::Syntax::HandWritten)).first; });
+        }
+        source.Document = &document->second;
+        return source;
+    }
+
+    SceneObject& NewRoot(std::string name) { return *_parts.Roots.emplace_back(SceneTree::NewRoot(std::move(name))); }
+
+    Object& NewAsset(const Json& json, const Source& source, SceneObject* holder)
+    {
+        Object& asset = *_parts.Assets.emplace_back(TypeNamedBy(json, Asset::Desc).Create());
+        _made.push_back(&asset);
+        _fillings.push_back({&asset, &json, &source, holder});
+        return asset;
+    }
+
+    /// Lays `json` over what `object` already has from templates.
+    void Build(const Json& json, const Source& source, SceneObject& object)
+    {
+        if (const Json* address = json.Find("Template"))
+            OnBehalfOf(*address, [&] { BuildTemplate(address->AsText(), object); });
+        ReadSettings(json, object);
+        BuildComponents(json, source, object);
+
+        const size_t inherited = object.Children().size();
+        for (const Json& child : ItemsOf(json, "Children"))
+        {
+            const auto candidates = object.Children().first(inherited);
+            const auto same = std::find_if(candidates.begin(), candidates.end(), [&](const SceneObject* candidate) {
+                return child["Name"] == Json(_settings[candidate].Name);
+            });
+            Build(child, source, same != candidates.end() ? **same : SceneTree::NewChild({}, object));
+        }
+    }
+
+    void BuildTemplate(const std::string& address, SceneObject& object)
+    {
+        if (!_openTemplates.insert(address).second)
+            throw AssetError("the template " + address + " contains itself");
+        Source& source = Open(address);
+        source.Root = &object;
+        Within(source, [&] { Build(*source.Document, source, object); });
+        _openTemplates.erase(address);
+    }
+
+    void ReadSettings(const Json& json, const SceneObject& object)
+    {
+        ObjectSettings& settings = _settings[&object];
+        for (const Json& member : json.Members())
+            if (member.Name() != "Template" && member.Name() != "Components" && member.Name() != "Children")
+                Records::ReadField(member, ObjectSettings::Desc, &settings, {.IsStrict = true});
+        if (json["Layer"].IsText() && !Layers::Find(*settings.Layer))
+            throw json["Layer"].Unexpected("a layer of settings/Layers");
+    }
+
+    void BuildComponents(const Json& json, const Source& source, SceneObject& object)
+    {
+        std::vector<Component*> inherited;
+        for (const auto& component : object.Components())
+            inherited.push_back(component.get());
+
+        for (const Json& fields : ItemsOf(json, "Components"))
+        {
+            const ObjectType& type = TypeNamedBy(fields, Component::Desc);
+            const auto same = std::find_if(inherited.begin(), inherited.end(), [&](const Component* component) {
+                return component && component->GetType() == &type;
+            });
+            Object* target = same != inherited.end() ? std::exchange(*same, nullptr) : &NewComponent(type, object);
+            _fillings.push_back({target, &fields, &source, &object});
+        }
+    }
+
+    Component& NewComponent(const ObjectType& type, SceneObject& object)
+    {
+        Component& component = object.Attach(std::unique_ptr<Component>(static_cast<Component*>(type.Create())));
+        _made.push_back(&component);
+        return component;
+    }
+
+    void Finish(const Source& source)
+    {
+        for (const SceneTree::Detached& root : _parts.Roots)
+            ApplySettings(*root);
+        // Assets that are written out in place add to the list.
+        for (size_t i = 0; i < _fillings.size(); ++i)
+            Fill(_fillings[i]);
+        for (Object* object : _made)
+            RunHook(*object, source);
+    }
+
+    void ApplySettings(SceneObject& object)
+    {
+        const ObjectSettings& settings = _settings[&object];
+        const SceneObject* parent = object.Parent();
+        if (!settings.Name.empty())
+            object.SetName(settings.Name);
+        object.SetTag(settings.Tag);
+        object.SetLayer(settings.Layer ? Layers::Named(*settings.Layer) : parent ? parent->Layer() : 0);
+        object.SetStatic(settings.Static.value_or(parent && parent->IsStatic()));
+        object.SetActive(settings.Active);
+        object.GetTransform().SetLocalPose(settings.Position, Quaternion::FromEuler(settings.Rotation));
+        object.GetTransform().SetLocalScale(settings.Scale);
+        for (SceneObject* child : object.Children())
+            ApplySettings(*child);
+    }
+
+    void Fill(Filling filling)
+    {
+        const ObjectType& type = *filling.Target->GetType();
+        const auto resolve = [&](const Json& reference, const ValueType& field) { return Resolve(reference, field, filling); };
+        const Records::ReadRules rules{.IsStrict = true, .References = resolve};
+        Within(*filling.From, [&] {
+            for (const Json& member : filling.Fields->Members())
+                if (member.Name() != "Type")
+                    Records::ReadField(member, type.Desc, type.FieldsOf(*filling.Target), rules);
+        });
+    }
+
+    static void RunHook(Object& object, const Source& source)
+    {
+        const ObjectType& type = *object.GetType();
+        try
+        {
+            if (type.Desc.OnLoaded)
+                type.Desc.OnLoaded(type.FieldsOf(object));
+        }
+        catch (const std::exception& error)
+        {
+            throw AssetError("assets/" + source.Address + std::string(Extension) + ", in a " + type.Desc.Name + ": " + error.what());
+        }
+    }
+
+    Object* Resolve(const Json& reference, const ValueType& field, const Filling& filling)
+    {
+        Object* target = reference.IsObject() ? &NewAsset(reference, *filling.From, filling.Holder)
+                                              : OnBehalfOf(reference, [&] { return Follow(reference.AsText(), filling); });
+        if (!target)
+            throw reference.Error("the reference " + reference.ToText() + " leads to nothing");
+        if (Object* fitting = Fit(*target, field))
+            return fitting;
+        throw reference.Unexpected("a reference to a " + ObjectType::NameOf(*field.Target));
+    }
+
+    Object* Follow(const std::string& text, const Filling& filling) const
+    {
+        const size_t colon = text.find(':');
+        Object* target = FollowPath(text.substr(0, colon), filling);
+        if (colon == text.npos)
+            return target;
+        const auto* object = dynamic_cast<SceneObject*>(target);
+        return object ? Choose(*object, text.substr(colon + 1)) : nullptr;
+    }
+
+    Object* FollowPath(const std::string& path, const Filling& filling) const
+    {
+        if (path.starts_with('.'))
+            return Walk(filling.Holder, path);
+        const size_t hash = path.find('#');
+        if (hash == 0)
+            return filling.From->Root ? Walk(filling.From->Root, path.substr(1)) : WalkFromRoots(path.substr(1));
+        Object& asset = AssetStore::Get().Require(path.substr(0, hash));
+        return hash == path.npos ? &asset : Walk(dynamic_cast<SceneObject*>(&asset), path.substr(hash + 1));
+    }
+
+    SceneObject* WalkFromRoots(const std::string& path) const
+    {
+        const size_t slash = path.find('/');
+        for (const SceneTree::Detached& root : _parts.Roots)
+            if (root->Name() == path.substr(0, slash))
+                return slash == path.npos ? root.get() : Walk(root.get(), path.substr(slash + 1));
+        return nullptr;
+    }
+
+    AssetParts& _parts;
+    std::map<std::string, Json> _documents;
+    std::deque<Source> _sources;
+    std::unordered_set<std::string> _openTemplates;
+    std::unordered_map<const SceneObject*, ObjectSettings> _settings;
+    std::vector<Filling> _fillings;
+    std::vector<Object*> _made;
+};
+}
+
+void ReadAsset(const std::string& address, AssetParts& parts)
+{
+    Reader(parts).ReadAsset(address);
+}
+
+void ReadScene(const std::string& address, AssetParts& parts)
+{
+    Reader(parts).ReadScene(address);
+}
+
+Object* Fit(Object& object, const ValueType& reference)
+{
+    if (reference.Cast(&object))
+        return &object;
+    const auto* sceneObject = dynamic_cast<SceneObject*>(&object);
+    return sceneObject ? sceneObject->FindHere([&](Component& component) { return reference.Cast(&component) != nullptr; }) : nullptr;
+}
+}
