@@ -161,7 +161,9 @@ private:
             const auto text = AssetStore::IsAddress(address) ? Files::Read(Paths::Asset(file)) : std::nullopt;
             if (!text)
                 throw AssetError("there is no file assets/" + file);
-            Within(source, [&] { document = _documents.emplace(address, Json::Parse(*text, Json::Syntax::HandWritten)).first; });
+            Within(source, [&] {
+                document = _documents.emplace(address, Json::Parse(*text, Json::Syntax::HandWritten)).first;
+            });
         }
         source.Document = &document->second;
         return source;
@@ -270,7 +272,9 @@ private:
     void Fill(Filling filling)
     {
         const ObjectType& type = *filling.Target->GetType();
-        const auto resolve = [&](const Json& reference, const ValueType& field) { return Resolve(reference, field, filling); };
+        const auto resolve = [&](const Json& reference, const ValueType& field) {
+            return Resolve(reference, field, filling);
+        };
         const Records::ReadRules rules{.IsStrict = true, .References = resolve};
         Within(*filling.From, [&] {
             for (const Json& member : filling.Fields->Members())
@@ -289,14 +293,16 @@ private:
         }
         catch (const std::exception& error)
         {
-            throw AssetError("assets/" + source.Address + std::string(Extension) + ", in a " + type.Desc.Name + ": " + error.what());
+            throw AssetError("assets/" + source.Address + std::string(Extension) + ", in a " + type.Desc.Name + ": " +
+                             error.what());
         }
     }
 
     Object* Resolve(const Json& reference, const ValueType& field, const Filling& filling)
     {
-        Object* target = reference.IsObject() ? &NewAsset(reference, *filling.From, filling.Holder)
-                                              : OnBehalfOf(reference, [&] { return Follow(reference.AsText(), filling); });
+        Object* target = reference.IsObject()
+                             ? &NewAsset(reference, *filling.From, filling.Holder)
+                             : OnBehalfOf(reference, [&] { return Follow(reference.AsText(), filling); });
         if (!target)
             throw reference.Error("the reference " + reference.ToText() + " leads to nothing");
         if (Object* fitting = Fit(*target, field))
@@ -359,6 +365,8 @@ Object* Fit(Object& object, const ValueType& reference)
     if (reference.Cast(&object))
         return &object;
     const auto* sceneObject = dynamic_cast<SceneObject*>(&object);
-    return sceneObject ? sceneObject->FindHere([&](Component& component) { return reference.Cast(&component) != nullptr; }) : nullptr;
+    return sceneObject
+               ? sceneObject->FindHere([&](Component& component) { return reference.Cast(&component) != nullptr; })
+               : nullptr;
 }
 }

@@ -105,7 +105,8 @@ std::vector<std::string> AssetStore::Addresses() const
         addresses.insert(address);
     for (const std::string& folder : Paths::AssetFolders())
         for (const std::string& file : Files::List(folder))
-            if (const auto extension = ExtensionOf(file); extension == AssetFile::Extension || _formats.contains(extension))
+            if (const auto extension = ExtensionOf(file);
+                extension == AssetFile::Extension || _formats.contains(extension))
                 addresses.insert(file.substr(0, file.size() - extension.size()));
     return {addresses.begin(), addresses.end()};
 }

@@ -29,7 +29,8 @@ Lists& AllLists()
 template <class T>
 std::unique_ptr<T> TakeOut(std::vector<std::unique_ptr<T>>& owners, const T& item)
 {
-    const auto place = std::find_if(owners.begin(), owners.end(), [&](const auto& owner) { return owner.get() == &item; });
+    const auto place =
+        std::find_if(owners.begin(), owners.end(), [&](const auto& owner) { return owner.get() == &item; });
     std::unique_ptr<T> taken = std::move(*place);
     owners.erase(place);
     return taken;

@@ -22,7 +22,8 @@ public:
     static SceneObject& Insert(Detached root, const Placement& placement);
     static void InsertRoot(Detached root, Scene& scene);
 
-    /// A copy with all fields filled and all `OnLoaded` hooks run; `counterpart` is moved from the original to the copy.
+    /// A copy with all fields filled and all `OnLoaded` hooks run; `counterpart` is moved from the original to the
+    /// copy.
     static Detached Copy(const SceneObject& original, const Component** counterpart = nullptr);
 
     static std::vector<std::unique_ptr<Scene>>& Scenes();

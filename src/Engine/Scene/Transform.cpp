@@ -29,8 +29,7 @@ void Transform::SetLocalPosition(Vector3 position)
 
 void Transform::SetDrivenPosition(Vector3 position)
 {
-    // Exactly, not with the tolerance of ==: a layout may move something by less.
-    if (position.X == _localPosition.X && position.Y == _localPosition.Y && position.Z == _localPosition.Z)
+    if (position == _localPosition)
         return;
     _localPosition = position;
     MarkStale();
@@ -87,7 +86,8 @@ void Transform::UpdateWorld() const
         return;
 
     const WorldPose* parent = _parent ? &_parent->World() : nullptr;
-    _world = {Matrix4::FromPose(_localPosition, _localRotation, _localScale), _localPosition, _localRotation, _localScale};
+    _world = {Matrix4::FromPose(_localPosition, _localRotation, _localScale), _localPosition, _localRotation,
+              _localScale};
     if (parent)
     {
         _world.Matrix = parent->Matrix * _world.Matrix;

@@ -1,0 +1,24 @@
+#include "Engine/Scene/Catalogue.h"
+#include "Engine/Scene/Scene.h"
+#include "Support/EngineTest.h"
+
+using namespace Engine;
+
+namespace
+{
+using ShippedAssets = Testing::EngineTest;
+
+TEST_F(ShippedAssets, AllLoad)
+{
+    constexpr std::string_view scenes = "scenes/";
+    for (const std::string& address : Catalogue::Addresses())
+    {
+        if (address.starts_with("content/"))
+            continue; // game data, which contentpack checks
+        if (address.starts_with(scenes))
+            EXPECT_NO_THROW(Scene::LoadNow(address.substr(scenes.size())));
+        else
+            EXPECT_NO_THROW(Catalogue::Get<Object>(address));
+    }
+}
+}
