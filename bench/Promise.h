@@ -16,5 +16,8 @@ struct Promise
     static Promise Microseconds(const char* name, Body measured, double limit);
     /// What `measure` returns, such as megabytes or a share of a core, is at most `limit`.
     static Promise Amount(const char* name, double (*measure)(), double limit, const char* unit);
+
+    /// Tells the compiler that a constant of this type is there for its effect.
+    ~Promise() {}
 };
 }
