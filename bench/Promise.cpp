@@ -43,10 +43,14 @@ struct Stopwatch : benchmark::BenchmarkReporter
 double TimeOf(Body body)
 {
     benchmark::ClearRegisteredBenchmarks();
-    benchmark::RegisterBenchmark("body", body)->MinTime(SecondsPerRound)->Unit(benchmark::kMicrosecond);
+    // The library calls a body several times while it looks for the number of iterations.
+    const auto bodyThenReset = [body](benchmark::State& state) {
+        body(state);
+        Engine::Loop::Reset();
+    };
+    benchmark::RegisterBenchmark("body", bodyThenReset)->MinTime(SecondsPerRound)->Unit(benchmark::kMicrosecond);
     Stopwatch stopwatch;
     benchmark::RunSpecifiedBenchmarks(&stopwatch);
-    Engine::Loop::Reset();
     return stopwatch.Microseconds;
 }
 

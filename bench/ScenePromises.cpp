@@ -31,13 +31,15 @@ void FrameCallbacks(benchmark::State& state)
         Loop::RunFrame(0.02f);
 }
 
+/// Laid out like a `Counter`, so that both touch the same amount of memory.
 struct Plain
 {
     virtual ~Plain() = default;
     virtual void Tick() { ++Frames; }
 
+    char Base[sizeof(Component) - sizeof(void*)] = {};
     int Frames = 0;
-    char Rest[sizeof(Counter) - 12] = {};
+    char Rest[sizeof(Counter) - sizeof(Component) - sizeof(int)] = {};
 };
 
 /// Keeps the compiler from seeing which function is called.
