@@ -3,6 +3,7 @@
 #include "Engine/Base/Loop.h"
 #include "Engine/Net/Transfer.h"
 #include "Engine/Net/Url.h"
+#include "Engine/Tasks/CompletionSource.h"
 
 namespace Engine::Http
 {
@@ -144,6 +145,14 @@ Disposable Send(HttpRequest request, std::function<void(HttpResponse)> onDone)
     const auto transfer = std::make_shared<HttpTransfer>(std::move(url), std::move(request), std::move(onDone));
     transfer->Start();
     return Disposable(transfer);
+}
+
+Task<HttpResponse> Fetch(HttpRequest request)
+{
+    const CompletionSource<HttpResponse> done;
+    DisposableSlot transfer;
+    transfer = Send(std::move(request), [done](HttpResponse response) { done.SetResult(std::move(response)); });
+    co_return co_await done.GetTask();
 }
 
 Disposable MapDefaultPort(std::string host, int port)

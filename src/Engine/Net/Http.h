@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Engine/Base/Disposable.h"
+#include "Engine/Tasks/Task.h"
 
 #include <functional>
 #include <optional>
@@ -54,6 +54,8 @@ namespace Http
 {
 /// `onDone` runs once on the main loop, unless the handle is disposed first; that also ends the transfer.
 [[nodiscard]] Disposable Send(HttpRequest request, std::function<void(HttpResponse)> onDone);
+/// The same as a task, which never fails. Cancelling it ends the transfer.
+Task<HttpResponse> Fetch(HttpRequest request);
 
 /// Sends requests for `host` that name no port to `port`, until the handle is disposed. It lets a server that may not
 /// open port 80 answer addresses that cannot carry a port.

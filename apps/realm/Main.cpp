@@ -1,0 +1,82 @@
+#include "Engine/Base/LogSink.h"
+#include "Engine/Base/Paths.h"
+#include "Engine/Base/Text.h"
+#include "LocalRealm/Realm.h"
+
+#include <csignal>
+#include <cstdio>
+
+using namespace Engine;
+using namespace LocalRealm;
+
+namespace
+{
+constexpr int DefaultPort = 7350;
+constexpr const char* Usage = R"(The game's servers in small, on this machine only.
+
+  --port N          where to listen (7350); 0 takes any free port
+  --database FILE   where the players are kept (realm.sqlite in the user's data folder)
+  --content FOLDER  the packed game data to serve (the set beside this program)
+  --fresh           forget all players first
+  --verbose         print each call with its time
+)";
+
+std::optional<RealmOptions> ReadOptions(std::span<char*> arguments)
+{
+    RealmOptions options = RealmOptions::ForThisUser();
+    options.Port = DefaultPort;
+    for (size_t index = 1; index < arguments.size(); ++index)
+    {
+        const std::string_view name = arguments[index];
+        const bool hasValue = index + 1 < arguments.size();
+        if (name == "--fresh")
+            options.IsFresh = true;
+        else if (name == "--verbose")
+            options.IsVerbose = true;
+        else if (name == "--port" && hasValue)
+            options.Port = Text::ParseInt(arguments[++index]).value_or(-1);
+        else if (name == "--database" && hasValue)
+            options.DatabasePath = arguments[++index];
+        else if (name == "--content" && hasValue)
+            options.ContentFolder = arguments[++index];
+        else
+            return std::nullopt;
+    }
+    if (options.Port < 0 || options.Port > UINT16_MAX)
+        return std::nullopt;
+    return options;
+}
+}
+
+int main(int count, char** arguments)
+{
+    Paths::SetUserData(Paths::DefaultUserData("varnholt"));
+    const std::optional<RealmOptions> options = ReadOptions({arguments, arguments + count});
+    if (!options)
+    {
+        std::fputs(Usage, stderr);
+        return 2;
+    }
+
+    // Blocked before the realm's threads start, so that only the wait below gets them.
+    sigset_t stopSignals;
+    sigemptyset(&stopSignals);
+    sigaddset(&stopSignals, SIGINT);
+    sigaddset(&stopSignals, SIGTERM);
+    pthread_sigmask(SIG_BLOCK, &stopSignals, nullptr);
+
+    try
+    {
+        const Realm realm(*options);
+        std::printf("Sign in at %s\n", realm.AuthUrl().c_str());
+        std::fflush(stdout);
+        int received = 0;
+        sigwait(&stopSignals, &received);
+        return 0;
+    }
+    catch (const std::exception& error)
+    {
+        LogSink::Error(error.what());
+        return 1;
+    }
+}

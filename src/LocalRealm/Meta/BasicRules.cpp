@@ -1,0 +1,43 @@
+#include "LocalRealm/Meta/CallTable.h"
+
+namespace LocalRealm
+{
+using namespace Engine;
+using namespace Game;
+
+namespace
+{
+constexpr size_t MaxSettingCount = 256;
+constexpr size_t MaxSettingKeySize = 128;
+constexpr size_t MaxSettingValueSize = 16 << 10;
+
+void GetTime(PlayerTransaction& player, const EmptyRpcParameters&)
+{
+    player.SetCustomData(Json::Object({{"time", player.Now()}}));
+}
+
+void UpdateSettings(PlayerTransaction& player, const UpdateSettingsRpcParameters& parameters)
+{
+    auto settings = player.Read<SettingsDiff>("settings");
+    for (const SettingsKeyValuePair& pair : parameters.settings)
+    {
+        if (pair.key.empty() || pair.key.size() > MaxSettingKeySize || pair.value.size() > MaxSettingValueSize)
+            throw Refusal("BAD_SETTING");
+        const auto known = std::ranges::find(settings, pair.key, &SettingsKeyValuePair::key);
+        if (known != settings.end())
+            known->value = pair.value;
+        else if (settings.size() < MaxSettingCount)
+            settings.push_back(pair);
+        else
+            throw Refusal("TOO_MANY_SETTINGS");
+    }
+    player.Write("settings", settings);
+}
+}
+
+void AddBasicRules(CallTable& calls)
+{
+    calls.Add(Calls::GetTime, GetTime);
+    calls.Add(Calls::SettingsUpdate, UpdateSettings);
+}
+}

@@ -1,0 +1,113 @@
+#include "LocalRealm/Meta/CallRunner.h"
+
+#include "Engine/Net/Digest.h"
+#include "Engine/Net/Encoding.h"
+#include "Shared/Link/CallEnvelope.h"
+
+namespace LocalRealm
+{
+using namespace Engine;
+
+namespace
+{
+constexpr std::string_view LastCallKey = "lastCall";
+constexpr std::string_view ContextKey = "context";
+
+struct LastCall
+{
+    RECORD(LastCall)
+
+    std::string Fingerprint;
+    std::string Reply;
+    std::string Notification;
+};
+DESCRIBE(LastCall, FIELD(Fingerprint), FIELD(Reply), FIELD(Notification));
+
+Game::CallEnvelope ReadEnvelope(const std::string& payload)
+{
+    try
+    {
+        return Records::FromText<Game::CallEnvelope>(payload);
+    }
+    catch (const JsonError& error)
+    {
+        throw Refusal(std::string("BAD_ENVELOPE: ") + error.what());
+    }
+}
+
+std::string FingerprintOf(const std::string& name, const Game::CallEnvelope& envelope)
+{
+    return Encoding::ToHex(Digest::Sha256(Json::List({envelope.RpcId, name, envelope.Data}).ToText()));
+}
+
+/// The count is the server's own. The client adds it to a large base, so its id must never be echoed.
+Json CountCall(PlayerTransaction& player)
+{
+    const Json before = player.ReadJson(ContextKey);
+    const Json context = Json::Object({{"rpcId", (before.IsNull() ? 0 : before["rpcId"].AsInteger()) + 1}});
+    player.WriteJson(ContextKey, context);
+    return context;
+}
+
+CallOutcome Apply(PlayerTransaction& player, const CallTable::Rule& rule, const std::string& parametersJson)
+{
+    rule(player, parametersJson);
+
+    CallOutcome outcome;
+    if (player.IsDeliveredByNotification())
+        outcome.Notification = NotificationOf(player.Diff());
+    const Json context = CountCall(player);
+    Json reply = Json::Object({{"error", ""}});
+    reply.Add("diff", player.IsDeliveredByNotification() ? Json::Object({{ContextKey, context}}) : player.Diff());
+    if (!player.CustomData().IsNull())
+        reply.Add("customData", player.CustomData());
+    outcome.Reply = reply.ToText();
+    return outcome;
+}
+
+CallOutcome ApplyOnce(PlayerTransaction& player, const std::string& name, const CallTable::Rule& rule,
+                      const Game::CallEnvelope& envelope)
+{
+    const std::string fingerprint = FingerprintOf(name, envelope);
+    const auto last = Records::FromJson<LastCall>(player.ReadPrivate(LastCallKey));
+    if (last.Fingerprint == fingerprint)
+        return {.Reply = last.Reply, .Notification = last.Notification, .Remark = "repeated"};
+
+    const CallOutcome outcome = Apply(player, rule, envelope.Data);
+    player.WritePrivate(LastCallKey, Records::ToJson(LastCall{fingerprint, outcome.Reply, outcome.Notification}));
+    return outcome;
+}
+}
+
+CallOutcome CallOutcome::Refused(const std::string& error)
+{
+    return {.Reply = Json::Object({{"error", error}}).ToText(), .Remark = "refused: " + error};
+}
+
+CallOutcome RunCall(PlayerStore& store, const std::string& userId, int64_t now, const std::string& name,
+                    const CallTable::Rule& rule, const std::string& payload)
+{
+    try
+    {
+        const Game::CallEnvelope envelope = ReadEnvelope(payload);
+        CallOutcome outcome;
+        store.Transact([&] {
+            std::optional<Account> account = store.Find(userId);
+            if (!account || account->IsBanned)
+                throw Refusal("NO_SUCH_PLAYER");
+            PlayerTransaction player(store, std::move(*account), now);
+            outcome = ApplyOnce(player, name, rule, envelope);
+        });
+        return outcome;
+    }
+    catch (const Refusal& refusal)
+    {
+        return CallOutcome::Refused(refusal.what());
+    }
+}
+
+std::string NotificationOf(const Json& diff)
+{
+    return Json::Object({{"error", ""}, {"diff", diff}}).ToText();
+}
+}

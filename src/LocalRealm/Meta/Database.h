@@ -1,0 +1,48 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+namespace LocalRealm
+{
+/// A SQLite file in which a finished transaction survives a crash or a power cut. For one thread at a time; other
+/// processes may share the file. Every failure throws `std::runtime_error`.
+class Database
+{
+public:
+    using Row = std::vector<std::string>;
+
+    /// An empty path keeps it in memory.
+    explicit Database(const std::string& path);
+    Database(const Database&) = delete;
+    Database& operator=(const Database&) = delete;
+    ~Database();
+
+    /// Runs one statement with a value for each "?" and returns its first row. The text must be a literal: it is
+    /// prepared once, and nothing from outside can become part of it.
+    template <size_t Length>
+    std::optional<Row> Run(const char (&sql)[Length], std::initializer_list<std::string_view> values = {})
+    {
+        return RunPrepared(sql, values);
+    }
+
+    /// Keeps all that `work` did, or, if it throws, nothing.
+    void Transact(const std::function<void()>& work);
+
+private:
+    std::optional<Row> RunPrepared(const char* sql, std::initializer_list<std::string_view> values);
+    [[noreturn]] void ThrowLastError() const;
+    void Close();
+
+    std::string _path;
+    sqlite3* _connection = nullptr;
+    std::map<const char*, sqlite3_stmt*> _statements;
+};
+}

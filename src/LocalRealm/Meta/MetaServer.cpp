@@ -1,0 +1,354 @@
+#include "LocalRealm/Meta/MetaServer.h"
+
+#include "Engine/Base/Format.h"
+#include "Engine/Base/LogSink.h"
+#include "Engine/Base/Text.h"
+#include "Engine/Net/Digest.h"
+#include "Engine/Net/Encoding.h"
+#include "Engine/Net/SecureRandom.h"
+#include "Engine/Net/WebSocket.h"
+#include "LocalRealm/Meta/CallRunner.h"
+#include "LocalRealm/Realm.h"
+#include "Shared/Link/StoredObject.h"
+#include "Shared/User/Diff.h"
+
+#include <chrono>
+#include <ctime>
+
+namespace LocalRealm
+{
+using namespace Engine;
+using namespace Game;
+
+namespace
+{
+constexpr size_t ShortestDeviceId = 10;
+constexpr size_t LongestDeviceId = 128;
+constexpr size_t MaxObjectsPerRead = 256;
+constexpr size_t MaxEnvelopeSize = 256 << 10;
+
+/// The failure of an HTTP request, with its status and the protocol's code for it.
+struct RequestError
+{
+    struct Kind
+    {
+        int Status;
+        int Code;
+    };
+    static constexpr Kind InvalidArgument{400, 3};
+    static constexpr Kind NotFound{404, 5};
+    static constexpr Kind PermissionDenied{403, 7};
+    static constexpr Kind Unauthenticated{401, 16};
+
+    void SendTo(const HttpExchange& exchange) const
+    {
+        exchange.Reply(What.Status, Json::Object({{"code", What.Code}, {"message", Message}}).ToText());
+    }
+
+    Kind What;
+    std::string Message;
+};
+
+enum class SocketError
+{
+    UnrecognizedPayload = 1,
+    FunctionNotFound = 6,
+    FunctionException = 7,
+};
+
+HttpServer::Handler Answering(MetaServer* server, void (MetaServer::*serve)(const HttpExchange&))
+{
+    return [=](const HttpExchange& exchange) {
+        try
+        {
+            (server->*serve)(exchange);
+        }
+        catch (const RequestError& error)
+        {
+            error.SendTo(exchange);
+        }
+        catch (const JsonError& error)
+        {
+            RequestError{RequestError::InvalidArgument, error.what()}.SendTo(exchange);
+        }
+    };
+}
+
+std::string_view Credentials(const HttpExchange& exchange, std::string_view scheme)
+{
+    std::string_view value = exchange.Head.Field("authorization");
+    return Text::TakeUntil(value, " ") == scheme ? value : std::string_view();
+}
+
+/// `cid` is what the client marked its request with, or null.
+void SendEnvelope(WebSocket& socket, const Json& cid, std::string_view kind, Json message)
+{
+    Json envelope = Json::Object();
+    if (cid.IsText())
+        envelope.Add("cid", cid);
+    envelope.Add(kind, std::move(message));
+    socket.Send(Opcode::Text, envelope.ToText());
+}
+
+void SendError(WebSocket& socket, const Json& cid, SocketError code, std::string_view message)
+{
+    SendEnvelope(socket, cid, "error", Json::Object({{"code", static_cast<int>(code)}, {"message", message}}));
+}
+}
+
+MetaServer::MetaServer(NetThread& thread, HttpServer& http, const RealmOptions& options)
+    : _thread(thread), _clock(options.Clock), _isVerbose(options.IsVerbose),
+      _store(options.DatabasePath, options.IsFresh)
+{
+    if (!_clock)
+        _clock = [] { return std::time(nullptr); };
+    AddBasicRules(_calls);
+    http.Route("/v2/account/authenticate/device", Answering(this, &MetaServer::AuthenticateDevice));
+    http.Route("/v2/storage", Answering(this, &MetaServer::ReadStorage));
+    http.Route("/ws", Answering(this, &MetaServer::OpenSocket));
+}
+
+std::optional<std::string> MetaServer::UserOfToken(std::string_view token)
+{
+    const std::optional<std::string> userId = _tokens.Check(token, _clock());
+    const std::optional<Account> account = userId ? _store.Find(*userId) : std::nullopt;
+    return account && !account->IsBanned ? userId : std::nullopt;
+}
+
+void MetaServer::AuthenticateDevice(const HttpExchange& exchange)
+{
+    if (!Digest::SecretsEqual(Encoding::FromBase64(Credentials(exchange, "Basic")).value_or(""), ServerKey() + ":"))
+        throw RequestError{RequestError::Unauthenticated, "Server key invalid"};
+    const std::string deviceId = Json::Parse(exchange.Body)["id"].AsText();
+    if (deviceId.size() < ShortestDeviceId || deviceId.size() > LongestDeviceId)
+        throw RequestError{RequestError::InvalidArgument, "Device ID invalid, must be 10-128 bytes."};
+
+    std::optional<Account> account;
+    bool isNew = false;
+    _store.Transact([&] {
+        account = _store.FindByDevice(deviceId);
+        isNew = !account && exchange.Parameter("create") != "false";
+        if (!isNew)
+            return;
+        PlayerTransaction player(_store, _store.Create(deviceId), _clock());
+        _calls.SetUpNewPlayer(player);
+        account = _store.Find(player.UserId());
+    });
+    if (!account)
+        throw RequestError{RequestError::NotFound, "User account not found."};
+    if (account->IsBanned)
+        throw RequestError{RequestError::PermissionDenied, "User account banned."};
+    if (_isVerbose)
+        LogSink::Info(Format("{0} signs in{1}", account->UserId, isNew ? " for the first time" : ""));
+    exchange.Reply(200, Json::Object({{"created", isNew}, {"token", _tokens.Issue(*account, _clock())}}).ToText());
+}
+
+void MetaServer::ReadStorage(const HttpExchange& exchange)
+{
+    const std::optional<std::string> userId = UserOfToken(Credentials(exchange, "Bearer"));
+    if (!userId)
+        throw RequestError{RequestError::Unauthenticated, "Auth token invalid"};
+    if (exchange.Method != "POST")
+        throw RequestError{RequestError::PermissionDenied, "Only the server writes documents."};
+    const auto wanted = Records::FromJson<std::vector<StoredObject>>(Json::Parse(exchange.Body)["object_ids"]);
+    if (wanted.size() > MaxObjectsPerRead)
+        throw RequestError{RequestError::InvalidArgument, "Too many objects."};
+
+    // What the caller may not read is left out like what does not exist.
+    Json objects = Json::List();
+    for (StoredObject object : wanted)
+    {
+        if (object.UserId != *userId || object.Collection != UserModelsCollection)
+            continue;
+        if (std::optional<std::string> value = _store.Read(*userId, object.Collection, object.Key))
+        {
+            object.Value = std::move(*value);
+            Json found = Records::ToJson(object);
+            found.Add("version", Encoding::ToHex(Digest::Md5(object.Value)));
+            found.Add("permission_read", 1); // the owner only
+            objects.Add(std::move(found));
+        }
+    }
+    exchange.Reply(200, Json::Object({{"objects", objects}}).ToText());
+}
+
+void MetaServer::OpenSocket(const HttpExchange& exchange)
+{
+    const std::optional<std::string> userId = UserOfToken(exchange.Parameter("token"));
+    if (!userId)
+        throw RequestError{RequestError::Unauthenticated, "Missing or invalid token"};
+    WebSocketOptions options = WebSocketOptions::Server();
+    options.Received.MaxMessageSize = MaxEnvelopeSize;
+    const Session session{*userId, WebSocket::Accept(exchange, options)};
+    if (!session.Socket)
+        return;
+    _sessions.push_back(session);
+    session.Socket->SetHandlers({
+        .OnMessage = [this, session](const FrameReader::Message& message) { Receive(session, message.Payload); },
+        .OnClosed =
+            [this, session](const std::string&) {
+                std::erase_if(_sessions, [&](const Session& other) { return other.Socket == session.Socket; });
+            },
+    });
+}
+
+void MetaServer::Receive(const Session& session, std::string_view text)
+{
+    Json envelope;
+    try
+    {
+        envelope = Json::Parse(text);
+        if (envelope.Find("ping"))
+            return SendEnvelope(*session.Socket, envelope["cid"], "pong", Json::Object());
+        const Json& call = envelope["rpc"];
+        Call(session, envelope["cid"], call["id"].AsText(), call["payload"].IsNull() ? "" : call["payload"].AsText());
+    }
+    catch (const JsonError& error)
+    {
+        LogSink::Error(Format("{0} sent an envelope that cannot be read: {1}", session.UserId, error.what()));
+        SendError(*session.Socket, envelope["cid"], SocketError::UnrecognizedPayload, "Unrecognized message.");
+    }
+}
+
+void MetaServer::Call(const Session& session, const Json& cid, const std::string& name, const std::string& payload)
+{
+    if (_callListener)
+        _callListener(name, payload);
+    const auto answer = [this, session, cid, name](const CallOutcome& outcome) {
+        SendEnvelope(*session.Socket, cid, "rpc", Json::Object({{"id", name}, {"payload", outcome.Reply}}));
+        if (!outcome.Notification.empty())
+            Notify(session.UserId, outcome.Notification);
+    };
+    const std::optional<Fault> fault = TakeFault(name);
+    if (!_calls.Find(name))
+        return SendError(*session.Socket, cid, SocketError::FunctionNotFound, "RPC function not found");
+
+    try
+    {
+        if (!fault)
+            return answer(Run(session, name, payload));
+        switch (fault->What)
+        {
+        case Fault::Kind::Refuse: return answer(CallOutcome::Refused(fault->Text));
+        case Fault::Kind::Fail: return SendError(*session.Socket, cid, SocketError::FunctionException, fault->Text);
+        case Fault::Kind::Drop: return;
+        case Fault::Kind::Rubbish: return answer({.Reply = fault->Text});
+        case Fault::Kind::Delay:
+            return _thread.After(fault->Seconds, std::bind_front(answer, Run(session, name, payload)));
+        case Fault::Kind::Hold: return _heldReplies.push_back(std::bind_front(answer, Run(session, name, payload)));
+        case Fault::Kind::CutSocket: Run(session, name, payload); return session.Socket->Connection().Close();
+        }
+    }
+    catch (const std::exception& error)
+    {
+        LogSink::Error(Format("The rule of {0} has failed: {1}", name, error.what()));
+        SendError(*session.Socket, cid, SocketError::FunctionException, "The call has failed on the server");
+    }
+}
+
+CallOutcome MetaServer::Run(const Session& session, const std::string& name, const std::string& payload)
+{
+    const auto start = std::chrono::steady_clock::now();
+    CallOutcome outcome = RunCall(_store, session.UserId, _clock(), name, *_calls.Find(name), payload);
+    const std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - start;
+    if (_isVerbose)
+        LogSink::Info(Format("{0} {1} {2:F2} ms {3}", session.UserId, name, taken.count(), outcome.Remark));
+    return outcome;
+}
+
+std::optional<Fault> MetaServer::TakeFault(const std::string& name)
+{
+    const auto strikes = [&](const Fault& fault) { return fault.CallName.empty() || fault.CallName == name; };
+    const auto found = std::ranges::find_if(_faults, strikes);
+    if (found == _faults.end())
+        return std::nullopt;
+    const Fault fault = *found;
+    _faults.erase(found);
+    return fault;
+}
+
+Account MetaServer::AccountOf(const std::string& userId)
+{
+    std::optional<Account> account = _store.Find(userId);
+    if (!account)
+        throw std::invalid_argument("There is no player " + userId);
+    return *account;
+}
+
+void MetaServer::EditRules(const std::function<void(CallTable&)>& edit)
+{
+    _thread.Invoke([&] { edit(_calls); });
+}
+
+void MetaServer::Update(const std::string& userId, const CallTable::Change& change)
+{
+    _thread.Invoke([&] {
+        Json diff;
+        _store.Transact([&] {
+            PlayerTransaction player(_store, AccountOf(userId), _clock());
+            change(player);
+            diff = player.Diff();
+        });
+        if (!diff.Members().empty())
+            Notify(userId, NotificationOf(diff));
+    });
+}
+
+void MetaServer::Notify(const std::string& userId, const std::string& content)
+{
+    const Json notification =
+        Json::Object({{"id", SecureRandom::Guid()}, {"subject", "diff"}, {"content", content}, {"code", 1}});
+    _thread.Invoke([&] {
+        for (const Session& session : _sessions)
+            if (session.UserId == userId)
+                SendEnvelope(*session.Socket, {}, "notifications",
+                             Json::Object({{"notifications", Json::List({notification})}}));
+    });
+}
+
+void MetaServer::Ban(const std::string& userId)
+{
+    _thread.Invoke([&] {
+        Account account = AccountOf(userId);
+        account.IsBanned = true;
+        _store.Save(account);
+        for (const Session& session : _sessions)
+            if (session.UserId == userId)
+                session.Socket->Close();
+    });
+}
+
+void MetaServer::AddFault(Fault fault)
+{
+    _thread.Invoke([&] { _faults.push_back(std::move(fault)); });
+}
+
+void MetaServer::ReleaseHeldReplies()
+{
+    _thread.Invoke([&] {
+        for (const auto& send : std::exchange(_heldReplies, {}))
+            send();
+    });
+}
+
+void MetaServer::CutSockets()
+{
+    _thread.Invoke([&] {
+        for (const Session& session : _sessions)
+            session.Socket->Connection().Close();
+    });
+}
+
+void MetaServer::SendRaw(const std::string& text)
+{
+    _thread.Invoke([&] {
+        for (const Session& session : _sessions)
+            session.Socket->Send(Opcode::Text, text);
+    });
+}
+
+void MetaServer::WatchCalls(std::function<void(const std::string&, const std::string&)> listener)
+{
+    _thread.Invoke([&] { _callListener = std::move(listener); });
+}
+}

@@ -1,0 +1,81 @@
+#pragma once
+
+#include "LocalRealm/Meta/CallTable.h"
+#include "LocalRealm/Meta/Fault.h"
+#include "LocalRealm/Meta/SessionTokens.h"
+
+namespace Engine
+{
+class HttpServer;
+class NetThread;
+class WebSocket;
+struct HttpExchange;
+}
+
+namespace LocalRealm
+{
+struct CallOutcome;
+struct RealmOptions;
+
+/// The owner of the players' state. It speaks the public protocol of a Nakama server, as far as the game uses it:
+/// device sign-in, storage reads, and a socket for remote calls and notifications.
+/// Any thread may call its operations; they run on the realm's thread and return when done.
+class MetaServer
+{
+public:
+    MetaServer(Engine::NetThread& thread, Engine::HttpServer& http, const RealmOptions& options);
+
+    const std::string& ServerKey() const { return _store.ServerKey(); }
+    /// On the realm's thread only. The user id of a session token that holds.
+    std::optional<std::string> UserOfToken(std::string_view token);
+
+    /// Adds or replaces rules.
+    void EditRules(const std::function<void(CallTable&)>& edit);
+    /// Runs `change` on a player outside any call, and sends its diff, if it has one, as a notification. What it throws
+    /// reaches the caller, and then nothing is kept.
+    void Update(const std::string& userId, const CallTable::Change& change);
+    /// Sends `content` as it stands to each of the player's sockets.
+    void Notify(const std::string& userId, const std::string& content);
+    /// Refuses the player's sign-ins and tokens from now on, and cuts their sockets.
+    void Ban(const std::string& userId);
+
+    // For tests.
+
+    /// Each fault strikes once.
+    void AddFault(Fault fault);
+    void ReleaseHeldReplies();
+    void CutSockets();
+    /// Sends `text` to every socket as a whole envelope.
+    void SendRaw(const std::string& text);
+    /// `listener` hears each call as it arrives, on the realm's thread.
+    void WatchCalls(std::function<void(const std::string& name, const std::string& payload)> listener);
+
+private:
+    struct Session
+    {
+        std::string UserId;
+        std::shared_ptr<Engine::WebSocket> Socket;
+    };
+
+    void AuthenticateDevice(const Engine::HttpExchange& exchange);
+    void ReadStorage(const Engine::HttpExchange& exchange);
+    void OpenSocket(const Engine::HttpExchange& exchange);
+
+    void Receive(const Session& session, std::string_view text);
+    void Call(const Session& session, const Engine::Json& cid, const std::string& name, const std::string& payload);
+    CallOutcome Run(const Session& session, const std::string& name, const std::string& payload);
+    std::optional<Fault> TakeFault(const std::string& name);
+    Account AccountOf(const std::string& userId);
+
+    Engine::NetThread& _thread;
+    std::function<int64_t()> _clock;
+    bool _isVerbose;
+    PlayerStore _store;
+    SessionTokens _tokens;
+    CallTable _calls;
+    std::vector<Session> _sessions;
+    std::vector<Fault> _faults;
+    std::vector<std::function<void()>> _heldReplies;
+    std::function<void(const std::string&, const std::string&)> _callListener;
+};
+}

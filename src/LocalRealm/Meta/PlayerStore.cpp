@@ -1,0 +1,94 @@
+#include "LocalRealm/Meta/PlayerStore.h"
+
+#include "Engine/Net/Digest.h"
+#include "Engine/Net/Encoding.h"
+#include "Engine/Net/SecureRandom.h"
+
+namespace LocalRealm
+{
+using namespace Engine;
+
+namespace
+{
+std::optional<Account> ToAccount(const std::optional<Database::Row>& row)
+{
+    if (!row)
+        return std::nullopt;
+    return Account{.UserId = row->at(0), .Username = row->at(1), .IsBanned = row->at(2) == "1"};
+}
+}
+
+PlayerStore::PlayerStore(const std::string& path, bool isFresh) : _database(path)
+{
+    Transact([&] {
+        CreateTables();
+        if (isFresh)
+        {
+            _database.Run("DELETE FROM documents");
+            _database.Run("DELETE FROM accounts");
+        }
+        _serverKey = RandomSetting("server_key");
+        _deviceSalt = RandomSetting("device_salt");
+    });
+}
+
+void PlayerStore::CreateTables()
+{
+    _database.Run("CREATE TABLE IF NOT EXISTS settings (name TEXT PRIMARY KEY, value TEXT NOT NULL)");
+    _database.Run("CREATE TABLE IF NOT EXISTS accounts (user_id TEXT PRIMARY KEY, username TEXT NOT NULL, "
+                  "is_banned INTEGER NOT NULL DEFAULT 0, device_digest TEXT NOT NULL UNIQUE)");
+    _database.Run("CREATE TABLE IF NOT EXISTS documents (user_id TEXT, collection TEXT, key TEXT, "
+                  "value TEXT NOT NULL, PRIMARY KEY (user_id, collection, key)) WITHOUT ROWID");
+}
+
+std::string PlayerStore::RandomSetting(std::string_view name)
+{
+    constexpr size_t Size = 16;
+    _database.Run("INSERT OR IGNORE INTO settings VALUES (?, ?)", {name, Encoding::ToHex(SecureRandom::Bytes(Size))});
+    return _database.Run("SELECT value FROM settings WHERE name = ?", {name}).value().at(0);
+}
+
+std::string PlayerStore::DigestOf(std::string_view deviceId) const
+{
+    return Encoding::ToHex(Digest::HmacSha256(_deviceSalt, deviceId));
+}
+
+std::optional<Account> PlayerStore::FindByDevice(std::string_view deviceId)
+{
+    return ToAccount(_database.Run("SELECT user_id, username, is_banned FROM accounts WHERE device_digest = ?",
+                                   {DigestOf(deviceId)}));
+}
+
+std::optional<Account> PlayerStore::Find(std::string_view userId)
+{
+    return ToAccount(_database.Run("SELECT user_id, username, is_banned FROM accounts WHERE user_id = ?", {userId}));
+}
+
+Account PlayerStore::Create(std::string_view deviceId)
+{
+    const std::string number = _database.Run("SELECT COUNT(*) + 1 FROM accounts").value().at(0);
+    const Account account{.UserId = SecureRandom::Guid(), .Username = "Rider" + number};
+    _database.Run("INSERT INTO accounts (user_id, username, device_digest) VALUES (?, ?, ?)",
+                  {account.UserId, account.Username, DigestOf(deviceId)});
+    return account;
+}
+
+void PlayerStore::Save(const Account& account)
+{
+    _database.Run("UPDATE accounts SET username = ?, is_banned = ? WHERE user_id = ?",
+                  {account.Username, account.IsBanned ? "1" : "0", account.UserId});
+}
+
+std::optional<std::string> PlayerStore::Read(std::string_view userId, std::string_view collection, std::string_view key)
+{
+    const auto row = _database.Run("SELECT value FROM documents WHERE user_id = ? AND collection = ? AND key = ?",
+                                   {userId, collection, key});
+    return row ? std::optional(row->at(0)) : std::nullopt;
+}
+
+void PlayerStore::Write(std::string_view userId, std::string_view collection, std::string_view key,
+                        std::string_view value)
+{
+    _database.Run("INSERT OR REPLACE INTO documents VALUES (?, ?, ?, ?)", {userId, collection, key, value});
+}
+}

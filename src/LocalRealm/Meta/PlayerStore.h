@@ -1,0 +1,42 @@
+#pragma once
+
+#include "LocalRealm/Meta/Database.h"
+
+namespace LocalRealm
+{
+struct Account
+{
+    std::string UserId;
+    std::string Username;
+    bool IsBanned = false;
+};
+
+/// Accounts and their documents. A device id is its player's login, so only a keyed digest of it is kept.
+class PlayerStore
+{
+public:
+    PlayerStore(const std::string& path, bool isFresh);
+
+    void Transact(const std::function<void()>& work) { _database.Transact(work); }
+
+    /// Made once for each file, so that it still holds for a client that reconnects after a restart.
+    const std::string& ServerKey() const { return _serverKey; }
+
+    std::optional<Account> FindByDevice(std::string_view deviceId);
+    std::optional<Account> Find(std::string_view userId);
+    Account Create(std::string_view deviceId);
+    void Save(const Account& account);
+
+    std::optional<std::string> Read(std::string_view userId, std::string_view collection, std::string_view key);
+    void Write(std::string_view userId, std::string_view collection, std::string_view key, std::string_view value);
+
+private:
+    void CreateTables();
+    std::string RandomSetting(std::string_view name);
+    std::string DigestOf(std::string_view deviceId) const;
+
+    Database _database;
+    std::string _serverKey;
+    std::string _deviceSalt;
+};
+}

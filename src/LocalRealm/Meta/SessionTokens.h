@@ -1,0 +1,25 @@
+#pragma once
+
+#include "LocalRealm/Meta/PlayerStore.h"
+
+namespace LocalRealm
+{
+/// JSON Web Tokens under a key that exists only in this process: after a restart every client signs in again, which it
+/// does anyway when its socket is lost.
+class SessionTokens
+{
+public:
+    static constexpr int64_t LifeSeconds = 24 * 60 * 60;
+
+    SessionTokens();
+
+    std::string Issue(const Account& account, int64_t now) const;
+    /// The user id of a token that was issued here and has not expired.
+    std::optional<std::string> Check(std::string_view token, int64_t now) const;
+
+private:
+    std::string Sign(std::string_view text) const;
+
+    std::string _key;
+};
+}

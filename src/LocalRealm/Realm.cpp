@@ -1,0 +1,88 @@
+#include "LocalRealm/Realm.h"
+
+#include "Engine/Base/Files.h"
+#include "Engine/Base/Paths.h"
+#include "Engine/Base/Text.h"
+#include "MetaNetwork/AuthResponses.h"
+
+namespace LocalRealm
+{
+using namespace Engine;
+using namespace Game;
+
+namespace
+{
+constexpr std::string_view ContentPath = "/content/";
+}
+
+RealmOptions RealmOptions::ForThisUser()
+{
+    return {.DatabasePath = Paths::UserData() + "/realm.sqlite",
+            .ContentFolder = Paths::Program() + "/EmbeddedWebContent"};
+}
+
+Realm::Realm(const RealmOptions& options)
+{
+    // Built on the thread, which therefore serves no request before every route stands.
+    _thread.Invoke([&] {
+        _http = std::make_unique<HttpServer>(_thread, Endpoint{.Port = options.Port});
+        _meta = std::make_unique<MetaServer>(_thread, *_http, options);
+        ServeSignIn(options.ContentFolder);
+        ServeContent(options.ContentFolder);
+        SetRoomDirectory([] { return RealtimeConfigResponse(); }, [] { return RealtimeRoomsConfigResponse(); });
+    });
+}
+
+Realm::~Realm()
+{
+    _thread.Stop();
+}
+
+int Realm::Port() const
+{
+    return _http->Port();
+}
+
+std::string Realm::AuthUrl() const
+{
+    return _http->Address() + "/";
+}
+
+void Realm::ServeSignIn(const std::string& contentFolder)
+{
+    _http->Route("/", [this, contentFolder](const HttpExchange& exchange) {
+        const std::optional<std::string> hash = Files::Read(contentFolder + "/cataloghash.bytes");
+        const AuthResponse answer{
+            .ContentUrl = _http->Address() + std::string(ContentPath),
+            .MetaServerIP = _http->Address() + "/",
+            .ServerKey = _meta->ServerKey(),
+            .ContentHash = hash ? Json::Parse(*hash).AsText() : "none",
+            .CheckUpdate = hash.has_value(),
+        };
+        exchange.Reply(200, Records::ToText(answer));
+    });
+}
+
+void Realm::ServeContent(const std::string& folder)
+{
+    _http->Route(std::string(ContentPath) + "*", [folder](const HttpExchange& exchange) {
+        // The set is one flat folder, so whatever leads the name has no say.
+        const std::string name = Text::ToLower(exchange.Path.substr(exchange.Path.rfind('/') + 1));
+        const bool isContent = !folder.empty() && name.ends_with(".bytes") && name.find('\0') == std::string::npos;
+        if (const std::optional<std::string> bytes = isContent ? Files::Read(folder + "/" + name) : std::nullopt)
+            exchange.Reply(200, *bytes, "application/octet-stream");
+        else
+            exchange.Reply(404, "Not found", "text/plain");
+    });
+}
+
+void Realm::SetRoomDirectory(std::function<RealtimeConfigResponse()> regions,
+                             std::function<RealtimeRoomsConfigResponse()> rooms)
+{
+    const auto answerWith = [](auto list) {
+        return [list](const HttpExchange& exchange) { exchange.Reply(200, Records::ToText(list())); };
+    };
+    _http->Route("/getRealtimeConfig.php", answerWith(std::move(regions)));
+    _http->Route("/getRealmList.php", answerWith(std::move(rooms)));
+}
+}

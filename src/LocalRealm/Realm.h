@@ -1,0 +1,64 @@
+#pragma once
+
+#include "Engine/Net/HttpServer.h"
+#include "LocalRealm/Meta/MetaServer.h"
+
+namespace Game
+{
+struct RealtimeConfigResponse;
+struct RealtimeRoomsConfigResponse;
+}
+
+namespace LocalRealm
+{
+struct RealmOptions
+{
+    /// On loopback; 0 takes any free one.
+    int Port = 0;
+    /// The SQLite file; empty keeps everything in memory.
+    std::string DatabasePath;
+    /// Forgets all players first.
+    bool IsFresh = false;
+    /// The packed game data; empty serves none.
+    std::string ContentFolder;
+    /// Logs each call with its time.
+    bool IsVerbose = false;
+    /// Unix seconds, asked on the realm's thread; the system's clock if there is none.
+    std::function<int64_t()> Clock;
+
+    /// The file in the user's data folder and the game data that ships with the program.
+    static RealmOptions ForThisUser();
+};
+
+/// The game's servers in small, behind one port: sign-in, game data and the meta server. It serves from construction
+/// to destruction, on a thread of its own, and touches nothing of the main loop.
+class Realm
+{
+public:
+    /// Throws if the port or the database cannot be had.
+    explicit Realm(const RealmOptions& options = {});
+    ~Realm();
+
+    int Port() const;
+    /// What the client is given as its sign-in address: "http://127.0.0.1:PORT/".
+    std::string AuthUrl() const;
+
+    /// Waits for the disk at every call, so whatever must answer quickly wants a thread of its own.
+    Engine::NetThread& Thread() { return _thread; }
+    /// For further routes and socket upgrades.
+    Engine::HttpServer& Http() { return *_http; }
+    MetaServer& Meta() { return *_meta; }
+
+    /// What the sign-in service says about rooms; both are asked on the realm's thread. Until then both are empty.
+    void SetRoomDirectory(std::function<Game::RealtimeConfigResponse()> regions,
+                          std::function<Game::RealtimeRoomsConfigResponse()> rooms);
+
+private:
+    void ServeSignIn(const std::string& contentFolder);
+    void ServeContent(const std::string& folder);
+
+    Engine::NetThread _thread;
+    std::unique_ptr<Engine::HttpServer> _http;
+    std::unique_ptr<MetaServer> _meta;
+};
+}

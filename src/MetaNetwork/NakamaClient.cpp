@@ -1,0 +1,253 @@
+#include "MetaNetwork/NakamaClient.h"
+
+#include "Engine/Base/Format.h"
+#include "Engine/Base/LogSink.h"
+#include "Engine/Tasks/Waits.h"
+#include "Shared/Link/CallEnvelope.h"
+
+namespace Game
+{
+using namespace Engine;
+
+DESCRIBE(MetaLinkSettings, FIELD(SocketPingDelaySec), FIELD(SocketRetriesCooldownMs), FIELD(SocketRetriesCount));
+
+namespace
+{
+/// Of game time.
+constexpr float ResendDelaySeconds = 1;
+
+bool Mentions(const std::exception& error, std::string_view words)
+{
+    return std::string_view(error.what()).find(words) != std::string_view::npos;
+}
+
+ClientError ErrorOf(ClientErrorType type, std::string detail = {})
+{
+    return {ClientErrorCategory::Error, type, std::move(detail)};
+}
+
+ClientError ReportFailedCall(const std::string& api, const std::string& message)
+{
+    LogSink::Error(Format("NakamaClient can't send api:{0} \n{1}", api, message));
+    return ErrorOf(ClientErrorType::NakamaRpcError, message);
+}
+}
+
+NakamaClient::NakamaClient(const MetaLinkSettings& settings, std::string deviceId, std::unique_ptr<IMetaServer> server)
+    : _settings(settings), _deviceId(std::move(deviceId)), _server(std::move(server))
+{
+}
+
+NakamaClient::~NakamaClient()
+{
+    Dispose();
+}
+
+void NakamaClient::Dispose()
+{
+    _tasks.Dispose();
+    _socket.reset();
+    _session.reset();
+
+    const auto connecting = std::exchange(_connecting, std::nullopt);
+    const auto requests = std::exchange(_requestsQueue, {});
+    _isSocketConnected.SetValue(false);
+    if (connecting)
+        connecting->SetResult(std::nullopt);
+    for (const auto& request : requests)
+        request->Done.SetResult(std::nullopt);
+}
+
+bool NakamaClient::IsReady() const
+{
+    return _session && _socket && _socket->IsConnected();
+}
+
+void NakamaClient::Raise(ClientErrorType type, std::string detail)
+{
+    _errorOccured.Execute(ErrorOf(type, std::move(detail)));
+}
+
+Task<std::optional<MetaSession>> NakamaClient::TryAuthenticateAndWaitUntilSocketIsReady()
+{
+    if (_tasks.IsDisposed())
+        return Task<std::optional<MetaSession>>::FromResult(std::nullopt);
+    if (_connecting)
+        return _connecting->GetTask();
+    const SessionSource done = _connecting.emplace();
+    Connect(done).AddTo(_tasks);
+    return done.GetTask();
+}
+
+Task<> NakamaClient::Connect(SessionSource done)
+{
+    const Ref self(this);
+    std::optional<MetaSession> session = co_await Authenticate();
+    if (session)
+    {
+        const bool isOpen = co_await OpenSocket(*session);
+        if (!isOpen)
+            session.reset();
+        _session = session;
+        _connectedAndReady.Execute(isOpen);
+    }
+    if (self)
+        _connecting.reset();
+    done.SetResult(session);
+}
+
+Task<std::optional<MetaSession>> NakamaClient::Authenticate()
+{
+    try
+    {
+        co_return co_await _server->AuthenticateDevice(_deviceId);
+    }
+    catch (const std::exception& error)
+    {
+        LogSink::Error(std::string("Unable to get session ready.\n") + error.what());
+        if (Mentions(error, "User account banned"))
+            Raise(ClientErrorType::AccountBan);
+        else
+            Raise(ClientErrorType::CantAuthToNakamaServer, error.what());
+    }
+    co_return std::nullopt;
+}
+
+Task<bool> NakamaClient::OpenSocket(MetaSession session)
+{
+    // The call in flight on the old socket hears of its end, and waits for the new one.
+    _socket = _server->CreateSocket(_settings.SocketPingDelaySec);
+    _socket->Closed().Subscribe([this](const std::string& reason) { OnSocketClosed(reason); });
+    _socket->NotificationReceived().Subscribe([this](const std::string& text) { _notificationReceived.Execute(text); });
+    const Task<> connect = _socket->Connect(session);
+    _isSocketConnected.SetValue(false);
+    try
+    {
+        co_await connect;
+    }
+    catch (const std::exception&)
+    {
+        LogSink::Error("[NakamaClient] Unable to get socket ready.");
+        Raise(ClientErrorType::NakamaSocketError);
+        co_return false;
+    }
+    _isSocketConnected.SetValue(true);
+    co_return true;
+}
+
+void NakamaClient::OnSocketClosed(const std::string& reason)
+{
+    const Ref self(this);
+    _isSocketConnected.SetValue(false);
+    if (self && !_tasks.IsDisposed())
+        Raise(ClientErrorType::NakamaSocketError, reason);
+}
+
+Task<std::optional<std::string>> NakamaClient::RpcText(std::string api, std::string parametersJson)
+{
+    if (_tasks.IsDisposed())
+        return Task<std::optional<std::string>>::FromResult(std::nullopt);
+    const auto request = std::make_shared<Request>(Request{.Api = std::move(api), .Data = std::move(parametersJson)});
+    _requestsQueue.push_back(request);
+    if (!std::exchange(_isQueueRunning, true))
+        RunQueue().AddTo(_tasks);
+    return request->Done.GetTask();
+}
+
+Task<> NakamaClient::RunQueue()
+{
+    const Ref self(this);
+    while (!_requestsQueue.empty())
+    {
+        while (!IsReady())
+            co_await NextFrame();
+        const std::shared_ptr<Request> request = _requestsQueue.front();
+        Attempt attempt = co_await Send(request);
+        if (attempt.MustResend)
+        {
+            co_await Delay(ResendDelaySeconds);
+            continue;
+        }
+
+        // The caller applies the reply inside `SetResult`, so the next call's id already counts this one.
+        _requestsQueue.pop_front();
+        if (attempt.Error)
+            _errorOccured.Execute(*attempt.Error);
+        request->Done.SetResult(std::move(attempt.Reply));
+        if (!self)
+            co_return;
+    }
+    _isQueueRunning = false;
+}
+
+Task<NakamaClient::Attempt> NakamaClient::Send(std::shared_ptr<Request> request)
+{
+    const int64_t currentRpcId = _rpcIdProvider ? _rpcIdProvider() : 0;
+    const CallEnvelope envelope{request->SentRpcId.value_or(static_cast<int32_t>(currentRpcId + 1)), request->Data};
+    const Task<std::string> reply = _socket->Rpc(request->Api, Records::ToText(envelope));
+    co_await FirstOf(WhenEnded(reply), RealDelay(_settings.SocketRetriesCooldownMs / 1000.0f));
+
+    if (!reply.IsDone())
+    {
+        PassOnLateReply(reply).AddTo(_tasks);
+        const std::string detail = Format("The operation has timed out {0}", _settings.SocketRetriesCooldownMs);
+        co_return Attempt{.Error = ErrorOf(ClientErrorType::NakamaRpcTimeoutError, detail)};
+    }
+    if (reply.IsCancelled())
+        co_return JudgeFailure(*request, envelope.RpcId, MetaError("", MetaError::Kind::ConnectionLost));
+    try
+    {
+        co_return Attempt{.Reply = reply.Result()};
+    }
+    catch (const MetaError& error)
+    {
+        co_return JudgeFailure(*request, envelope.RpcId, error);
+    }
+}
+
+NakamaClient::Attempt NakamaClient::JudgeFailure(Request& request, int32_t rpcId, const MetaError& error) const
+{
+    if (error.Cause == MetaError::Kind::NotConnected)
+        return {.MustResend = true};
+    if (error.Cause == MetaError::Kind::ConnectionLost)
+    {
+        request.SentRpcId = rpcId;
+        if (++request.LostCount < _settings.SocketRetriesCount)
+            return {.MustResend = true};
+        return {.Error = ReportFailedCall(
+                    request.Api, Format("The operation has timed out after {0} failed attempts", request.LostCount))};
+    }
+    if (Mentions(error, "Cannot connect to destination host"))
+        return {.Error = ErrorOf(ClientErrorType::NoInternet)};
+    return {.Error = ReportFailedCall(request.Api, error.what())};
+}
+
+Task<> NakamaClient::PassOnLateReply(Task<std::string> reply)
+{
+    try
+    {
+        const std::string text = co_await reply;
+        _lateReplyReceived.Execute(text);
+    }
+    catch (const MetaError&)
+    {
+        // The call has been reported as failed already.
+    }
+}
+
+Task<std::optional<std::vector<StoredObject>>> NakamaClient::GetCollectionData(std::string collection,
+                                                                               std::vector<std::string> keys)
+{
+    try
+    {
+        const auto read = _server->ReadStorage(_session.value(), std::move(collection), std::move(keys));
+        co_return co_await read;
+    }
+    catch (const std::exception&)
+    {
+        if (!_tasks.IsDisposed())
+            Raise(ClientErrorType::NakamaStorageError);
+    }
+    co_return std::nullopt;
+}
+}

@@ -1,0 +1,109 @@
+#pragma once
+
+#include "Engine/Reactive/ReactiveCommand.h"
+#include "Engine/Reactive/ReactiveProperty.h"
+#include "Engine/Tasks/CompletionSource.h"
+#include "MetaNetwork/IMetaServer.h"
+#include "Shared/Link/ClientError.h"
+#include "Shared/Link/IMetaLink.h"
+
+#include <deque>
+
+namespace Game
+{
+struct MetaLinkSettings
+{
+    RECORD(MetaLinkSettings)
+
+    /// Between two keep-alive pings of the socket.
+    int SocketPingDelaySec = 2;
+    /// How long a call waits for its reply, in real time.
+    int SocketRetriesCooldownMs = 1000;
+    /// How often a call leaves if the socket is lost under it.
+    int SocketRetriesCount = 3;
+};
+
+/// The game's one link to the meta server: signs the device in, keeps a socket, and sends the calls one at a time.
+/// No operation throws; failures are raised on `ErrorOccured`. All signals fire on the main loop.
+class NakamaClient final : public IMetaLink, public Engine::Object
+{
+public:
+    NakamaClient(const MetaLinkSettings& settings, std::string deviceId, std::unique_ptr<IMetaServer> server);
+    ~NakamaClient() override;
+
+    /// Closes the socket without an error and fails the calls that wait, and all later ones.
+    void Dispose();
+
+    /// Signs in and opens a new socket: at the start, and after each loss. None on failure. While one attempt runs, a
+    /// second call joins it.
+    Engine::Task<std::optional<MetaSession>> TryAuthenticateAndWaitUntilSocketIsReady();
+    bool IsReady() const;
+
+    /// A call carries this function's value plus one.
+    void InjectRpcIdProvider(std::function<int32_t()> currentRpcId) { _rpcIdProvider = std::move(currentRpcId); }
+
+    Engine::Task<std::optional<std::string>> RpcText(std::string api, std::string parametersJson) override;
+    Engine::Task<std::optional<std::vector<StoredObject>>> GetCollectionData(std::string collection,
+                                                                             std::vector<std::string> keys) override;
+
+    Engine::Observable<ClientError> ErrorOccured() const { return _errorOccured; }
+    Engine::Observable<std::string> NotificationReceived() const override { return _notificationReceived; }
+    Engine::Observable<std::string> LateReplyReceived() const override { return _lateReplyReceived; }
+    /// After each sign-in that succeeded: whether the socket came up too.
+    Engine::Observable<bool> ConnectedAndReady() const { return _connectedAndReady; }
+    const Engine::ReadOnlyProperty<bool>& IsSocketConnected() const { return _isSocketConnected; }
+    /// For other users of the same server.
+    IMetaServer& BaseClient() const { return *_server; }
+
+private:
+    struct Request
+    {
+        std::string Api;
+        std::string Data;
+        Engine::CompletionSource<std::optional<std::string>> Done;
+        /// Set once the server may have seen the call, which it then knows again by this id.
+        std::optional<int32_t> SentRpcId;
+        int LostCount = 0;
+    };
+
+    /// How one sending of a call ended.
+    struct Attempt
+    {
+        std::optional<std::string> Reply;
+        std::optional<ClientError> Error;
+        bool MustResend = false;
+    };
+
+    using SessionSource = Engine::CompletionSource<std::optional<MetaSession>>;
+
+    Engine::Task<> Connect(SessionSource done);
+    Engine::Task<std::optional<MetaSession>> Authenticate();
+    Engine::Task<bool> OpenSocket(MetaSession session);
+    void OnSocketClosed(const std::string& reason);
+
+    Engine::Task<> RunQueue();
+    Engine::Task<Attempt> Send(std::shared_ptr<Request> request);
+    Attempt JudgeFailure(Request& request, int32_t rpcId, const MetaError& error) const;
+    Engine::Task<> PassOnLateReply(Engine::Task<std::string> reply);
+
+    void Raise(ClientErrorType type, std::string detail = {});
+
+    MetaLinkSettings _settings;
+    std::string _deviceId;
+    std::unique_ptr<IMetaServer> _server;
+    std::unique_ptr<IMetaSocket> _socket;
+    std::optional<MetaSession> _session;
+    std::optional<SessionSource> _connecting;
+    std::function<int32_t()> _rpcIdProvider;
+    /// The first is the call in flight.
+    std::deque<std::shared_ptr<Request>> _requestsQueue;
+    bool _isQueueRunning = false;
+
+    Engine::ReactiveProperty<bool> _isSocketConnected;
+    Engine::ReactiveCommand<ClientError> _errorOccured;
+    Engine::ReactiveCommand<std::string> _notificationReceived;
+    Engine::ReactiveCommand<std::string> _lateReplyReceived;
+    Engine::ReactiveCommand<bool> _connectedAndReady;
+    Engine::DisposableGroup _tasks;
+};
+}

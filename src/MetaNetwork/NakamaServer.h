@@ -1,0 +1,31 @@
+#pragma once
+
+#include "Engine/Net/Url.h"
+#include "MetaNetwork/IMetaServer.h"
+
+namespace Engine
+{
+class Json;
+}
+
+namespace Game
+{
+/// A Nakama server, reached through its public protocol.
+class NakamaServer final : public IMetaServer, public Engine::Object
+{
+public:
+    /// Scheme, host and port of `address` count. Throws `std::invalid_argument` if it is no absolute address.
+    NakamaServer(std::string_view address, std::string serverKey);
+
+    Engine::Task<MetaSession> AuthenticateDevice(std::string deviceId) override;
+    std::unique_ptr<IMetaSocket> CreateSocket(int keepAliveSeconds) override;
+    Engine::Task<std::vector<StoredObject>> ReadStorage(MetaSession session, std::string collection,
+                                                        std::vector<std::string> keys) override;
+
+private:
+    Engine::Task<Engine::Json> Post(std::string path, std::string authorization, std::string body);
+
+    Engine::Url _address;
+    std::string _serverKey;
+};
+}
