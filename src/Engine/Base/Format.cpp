@@ -216,7 +216,8 @@ std::string FormatList(std::string_view format, std::span<const FormatArgument> 
 {
     if (std::optional<std::string> text = TryFormat(format, arguments))
         return std::move(*text);
-    LogSink::Error("Malformed format: " + std::string(format));
+    LogSink::Error("Failed to format string '" + std::string(format) +
+                   "'\nMalformed format, or a place without an argument");
     return std::string(format);
 }
 }

@@ -21,8 +21,26 @@ Sink& TheSink()
     return sink;
 }
 
-void Print(LogLevel level, std::string_view line)
+/// Lines may carry the mark-up of labels, which a terminal would show as it is.
+std::string WithoutMarkUp(std::string_view line)
 {
+    std::string plain(line);
+    for (const std::string_view tag : {"<color=", "</color>", "<b>", "</b>"})
+    {
+        for (size_t start = plain.find(tag); start != plain.npos; start = plain.find(tag, start))
+        {
+            const size_t end = plain.find('>', start);
+            if (end == plain.npos)
+                break;
+            plain.erase(start, end + 1 - start);
+        }
+    }
+    return plain;
+}
+
+void Print(LogLevel level, std::string_view markedUp)
+{
+    const std::string line = WithoutMarkUp(markedUp);
     const char* prefix = level == LogLevel::Error ? "error: " : level == LogLevel::Warning ? "warning: " : "";
     std::fprintf(stderr, "%s%.*s\n", prefix, static_cast<int>(line.size()), line.data());
 }

@@ -1,0 +1,16 @@
+#include "Runtime/Extensions/TimeExtensions.h"
+
+#include <algorithm>
+
+namespace Game
+{
+DateTime UtcNow()
+{
+    return std::chrono::floor<Ticks>(std::chrono::system_clock::now());
+}
+
+int64_t ToTimestamp(DateTime date)
+{
+    return std::chrono::floor<std::chrono::seconds>(std::clamp(date, EpochTime, MaxUnixDateTime) - EpochTime).count();
+}
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "Runtime/Game.h"
+
+#include <chrono>
+
+namespace Game
+{
+/// 100 nanoseconds each.
+using Ticks = std::chrono::duration<int64_t, std::ratio<1, 10'000'000>>;
+/// A moment in universal time.
+using DateTime = std::chrono::sys_time<Ticks>;
+
+constexpr DateTime EpochTime{};
+/// The last second that fits a signed 32-bit time stamp, in the year 2038.
+constexpr DateTime MaxUnixDateTime = EpochTime + std::chrono::seconds(INT32_MAX);
+
+/// The device's clock.
+DateTime UtcNow();
+/// Whole seconds since `EpochTime`, held between that and `MaxUnixDateTime`.
+int64_t ToTimestamp(DateTime date);
+}

@@ -1,0 +1,6 @@
+#include "Runtime/TrajectoryDebugDrawer.h"
+
+namespace Game
+{
+DESCRIBE_TYPE(TrajectoryDebugDrawer, Component, FIELD(_duration));
+}
