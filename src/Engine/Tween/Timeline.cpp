@@ -1,0 +1,228 @@
+#include "Engine/Tween/Timeline.h"
+
+#include "Engine/Base/LogSink.h"
+#include "Engine/Base/Loop.h"
+#include "Engine/Base/Time.h"
+
+#include <algorithm>
+
+namespace Engine
+{
+namespace
+{
+/// Frame lengths add up to a little less than a round duration; that must not cost another frame.
+constexpr double EndTolerance = 1e-5;
+
+/// All that play, and those that have stopped since the last tween phase.
+constinit std::vector<std::shared_ptr<Timeline>> listed;
+
+/// By value, because a listener may replace itself.
+void Notify(std::function<void()> listener)
+{
+    if (listener)
+        LogSink::Guard(listener);
+}
+}
+
+std::shared_ptr<Timeline> Timeline::Start(std::unique_ptr<TweenTrack> track, float seconds)
+{
+    static const LoopHook advance(Phase::Tweens, AdvanceAll);
+    static const LoopHook reset(Phase::EndSystems, KillAll);
+
+    const auto timeline = std::make_shared<Timeline>();
+    timeline->_ease = FunctionOf(track ? Ease::Unset : Ease::Linear);
+    timeline->_track = std::move(track);
+    timeline->_duration = std::max(0.0f, seconds);
+    timeline->Play();
+    return timeline;
+}
+
+bool Timeline::IsDisposed() const
+{
+    // One that has stopped and is known to a single handle, the asking one, can never move again.
+    return _isKilled || (!_isPlaying && weak_from_this().use_count() == 1);
+}
+
+void Timeline::AdvanceAll()
+{
+    const float scaled = Time::Delta();
+    const float unscaled = Time::UnscaledDelta();
+    bool hasAnyStopped = false;
+    for (size_t index = 0, count = listed.size(); index < count; ++index)
+    {
+        Timeline& timeline = *listed[index];
+        try
+        {
+            if (timeline._isPlaying)
+                timeline.Advance(timeline._isUnscaled ? unscaled : scaled);
+        }
+        catch (...)
+        {
+            LogSink::CurrentException();
+            timeline.Kill();
+        }
+        hasAnyStopped |= !timeline._isPlaying;
+    }
+    if (!hasAnyStopped)
+        return;
+
+    // What a tween captured may start another as it is freed, so the list must be in order by then.
+    for (std::shared_ptr<Timeline>& timeline : std::exchange(listed, {}))
+    {
+        timeline->_isListed = timeline->_isPlaying;
+        if (timeline->_isListed)
+            listed.push_back(std::move(timeline));
+    }
+}
+
+void Timeline::KillAll()
+{
+    while (!listed.empty())
+        for (const std::shared_ptr<Timeline>& timeline : std::exchange(listed, {}))
+            timeline->Kill();
+}
+
+bool Timeline::TakesOrders()
+{
+    if (HasLostOwner())
+        Kill();
+    return !_isKilled && !_isMember;
+}
+
+void Timeline::Play()
+{
+    _isPlaying = _isBackwards ? _position > 0 || _isComplete : !_isComplete;
+    if (_isPlaying && !std::exchange(_isListed, true))
+        listed.push_back(shared_from_this());
+}
+
+void Timeline::Advance(float seconds)
+{
+    if (HasLostOwner())
+        return Kill();
+
+    const double position = _position + (_isBackwards ? -seconds : seconds);
+    const double end = EndPosition();
+    const bool arrives = _isBackwards ? position <= EndTolerance : position >= end - EndTolerance;
+    _isComplete = arrives && !_isBackwards;
+    if (!arrives)
+        return Seek(position, false);
+
+    Seek(_isBackwards ? -1 : end, false);
+    if (_isPlaying)
+        Stop(_isComplete);
+}
+
+void Timeline::Stop(bool isCompleted)
+{
+    const auto pinned = shared_from_this();
+    _isPlaying = false;
+    if (isCompleted)
+        Notify(_onCompleted);
+    Notify(_onStopped);
+}
+
+void Timeline::Kill()
+{
+    const auto pinned = shared_from_this();
+    _isKilled = true;
+    _isPlaying = false;
+    _onStopped = _onCompleted = nullptr;
+    Notify(std::exchange(_onKilled, nullptr));
+}
+
+void Timeline::Begin()
+{
+    if (!std::exchange(_hasBegun, true) && _track)
+        _track->Begin(_isRelative);
+}
+
+void Timeline::Insert(float atSeconds, const std::shared_ptr<Timeline>& member)
+{
+    if (!member || member.get() == this || !member->TakesOrders())
+        return;
+    if (member->_loops == Tween::Endless)
+    {
+        LogSink::Error("A member of a tween sequence cannot be endless; it runs once");
+        member->_loops = 1;
+    }
+    member->_isMember = true;
+    member->_isPlaying = false;
+    if (!_hasOwner)
+    {
+        _hasOwner = member->_hasOwner;
+        _owner = member->_owner;
+    }
+    _duration = std::max(_duration, atSeconds + static_cast<float>(member->EndPosition()));
+    _members.insert(std::ranges::upper_bound(_members, atSeconds, {}, &Member::StartTime), {atSeconds, member});
+}
+
+Timeline::Moment Timeline::MomentAt(double position) const
+{
+    const double time = position - _delay;
+    if (time < 0)
+        return {0, -1};
+    if (time < _duration)
+        return {0, static_cast<float>(time)};
+    if (position >= EndPosition() - EndTolerance)
+        return {_loops - 1, _duration};
+    const int run = static_cast<int>(time / _duration);
+    return {run, static_cast<float>(time - static_cast<double>(_duration) * run)};
+}
+
+void Timeline::Seek(double position, bool isForced, int increments)
+{
+    _position = std::max(0.0, position);
+    const Moment moment = MomentAt(position);
+    if (moment == _shown && !isForced)
+        return;
+
+    // A sequence finishes a run before it begins the next: its members read their start values as they are reached.
+    const int shownRun = _shown ? _shown->Run : 0;
+    if (!_track && moment.Run != shownRun)
+    {
+        Show({0, _duration}, false, increments);
+        isForced = true;
+    }
+    Show(moment, isForced, increments);
+}
+
+void Timeline::Show(Moment moment, bool isForced, int increments)
+{
+    _shown = moment;
+    const bool isReached = moment.Time >= 0;
+    float t = 0;
+    if (isReached)
+        t = moment.Time < _duration ? moment.Time / _duration : 1;
+    if (_loopType == LoopType::Yoyo && moment.Run % 2 == 1)
+        t = 1 - t;
+    else if (_loopType == LoopType::Incremental)
+        increments += moment.Run;
+
+    const float eased = Eased(t);
+    if (!_track)
+        return ShowMembers(isReached ? eased * _duration : -1, isForced, increments);
+
+    if (isReached)
+        Begin();
+    const float progress = eased + static_cast<float>(increments);
+    if (_hasBegun)
+        _track->Show(_isFrom ? 1 - progress : progress);
+}
+
+void Timeline::ShowMembers(float time, bool isForced, int increments)
+{
+    const auto seek = [&](const Member& member)
+    {
+        if (!_isKilled && !member.Content->_isKilled && !member.Content->HasLostOwner())
+            member.Content->Seek(static_cast<double>(time) - member.StartTime, isForced, increments);
+    };
+
+    // Members still to come are undone last one first, so that the earliest start value stays.
+    const size_t reached = std::ranges::upper_bound(_members, time, {}, &Member::StartTime) - _members.begin();
+    for (size_t index = _members.size(); index > reached; --index)
+        seek(_members[index - 1]);
+    for (size_t index = 0; index < reached; ++index)
+        seek(_members[index]);
+}
+}

@@ -1,0 +1,143 @@
+#pragma once
+
+#include "Engine/Base/Color.h"
+#include "Engine/Base/Quaternion.h"
+#include "Engine/Base/RecordDesc.h"
+#include "Engine/Tween/Tween.h"
+
+namespace Engine
+{
+class Transform;
+
+/// A value that a tween can read and write.
+template <class T>
+struct TweenProperty
+{
+    std::function<T()> Get;
+    std::function<void(T)> Set;
+    /// Becomes the tween's owner; may be left out.
+    Ref<Object> Owner;
+};
+
+enum class RotateMode
+{
+    Fast,          ///< the short way to the goal
+    FastBeyond360, ///< angle by angle, so a goal of 720 makes two turns
+    WorldAxisAdd,  ///< turns by the angles, about the axes around the target
+    LocalAxisAdd,  ///< turns by the angles, about the target's own axes
+};
+DESCRIBE_ENUM(RotateMode, Fast, FastBeyond360, WorldAxisAdd, LocalAxisAdd)
+
+/// What stands in for the part of a text that is not written yet.
+enum class ScrambleMode
+{
+    None, ///< what is left of the old text
+    All,
+    Uppercase,
+    Lowercase,
+    Numerals,
+    Custom,
+};
+DESCRIBE_ENUM(ScrambleMode, None, All, Uppercase, Lowercase, Numerals, Custom)
+
+struct TextTweenOptions
+{
+    /// Tags such as <b> appear whole and take no time.
+    bool HasMarkup = false;
+    ScrambleMode Scramble = ScrambleMode::None;
+    std::string CustomCharacters;
+};
+
+struct PunchParams
+{
+    RECORD(PunchParams)
+
+    /// How many times it swings out, to either side.
+    int Vibrato = 10;
+    /// 0..1: how far it swings to the far side of its place of rest.
+    float Elasticity = 1;
+};
+
+struct ShakeParams
+{
+    RECORD(ShakeParams)
+
+    /// The farthest it gets from its place of rest, in the unit of what is shaken.
+    float Strength = 90;
+    /// Jolts per second.
+    int Vibrato = 10;
+    /// Degrees by which a jolt may differ from going straight back.
+    float Randomness = 90;
+    bool FadeOut = false;
+};
+
+enum class PathShape
+{
+    Straight,
+    Smooth,
+};
+
+/// Makes tweens. Each kind works on any property: `Tweens::Punch(Tweens::ScaleOf(transform), size, 0.3f)`.
+namespace Tweens
+{
+/// `PropertyOf<&Light::Intensity, &Light::SetIntensity>(light)`
+template <auto Getter, auto Setter, std::derived_from<Object> Target>
+auto PropertyOf(Target& target)
+{
+    using Value = std::remove_cvref_t<decltype((target.*Getter)())>;
+    const Ref<Target> ref(&target);
+    const auto get = [ref] { return ref ? (ref.Get()->*Getter)() : Value(); };
+    const auto set = [ref](Value value)
+    {
+        if (Target* living = ref.Get())
+            (living->*Setter)(std::move(value));
+    };
+    return TweenProperty<Value>{get, set, ref};
+}
+
+/// Also of a rigid body, or anything else with these accessors.
+template <class Target>
+TweenProperty<Vector3> PositionOf(Target& target) { return PropertyOf<&Target::Position, &Target::SetPosition>(target); }
+template <class Target>
+TweenProperty<Quaternion> RotationOf(Target& target) { return PropertyOf<&Target::Rotation, &Target::SetRotation>(target); }
+TweenProperty<Vector3> LocalPositionOf(Transform& transform);
+TweenProperty<Quaternion> LocalRotationOf(Transform& transform);
+TweenProperty<Vector3> ScaleOf(Transform& transform);
+/// The alpha of a colour.
+TweenProperty<float> AlphaOf(TweenProperty<Color> color);
+
+Tween To(TweenProperty<float> property, float goal, float seconds);
+Tween To(TweenProperty<int> property, int goal, float seconds);
+Tween To(TweenProperty<Vector2> property, Vector2 goal, float seconds);
+Tween To(TweenProperty<Vector3> property, Vector3 goal, float seconds);
+Tween To(TweenProperty<Color> property, Color goal, float seconds);
+Tween To(TweenProperty<Quaternion> property, Vector3 degrees, float seconds, RotateMode mode = RotateMode::Fast);
+/// Writes the text letter by letter; a relative tween appends it.
+Tween To(TweenProperty<std::string> property, std::string goal, float seconds, TextTweenOptions options = {});
+/// A number that is only shown, never read.
+Tween Between(float from, float to, float seconds, std::function<void(float)> show);
+
+/// Out by `offset`, then swinging back to rest.
+Tween Punch(TweenProperty<Vector2> property, Vector2 offset, float seconds, const PunchParams& params = {});
+Tween Punch(TweenProperty<Vector3> property, Vector3 offset, float seconds, const PunchParams& params = {});
+Tween Punch(TweenProperty<Quaternion> property, Vector3 degrees, float seconds, const PunchParams& params = {});
+
+/// Random jolts that end at the place of rest.
+Tween Shake(TweenProperty<Vector2> property, float seconds, const ShakeParams& params);
+Tween Shake(TweenProperty<Vector3> property, float seconds, const ShakeParams& params);
+Tween Shake(TweenProperty<Quaternion> property, float seconds, const ShakeParams& params);
+
+/// From the present value through all `points`, at even speed but for the ease.
+Tween Path(TweenProperty<Vector3> property, std::vector<Vector3> points, float seconds, PathShape shape = PathShape::Straight);
+
+// The everyday ones.
+
+template <class Target>
+Tween Move(Target& target, Vector3 goal, float seconds) { return To(PositionOf(target), goal, seconds); }
+template <class Target>
+Tween Rotate(Target& target, Vector3 degrees, float seconds, RotateMode mode = RotateMode::Fast) { return To(RotationOf(target), degrees, seconds, mode); }
+Tween MoveLocal(Transform& transform, Vector3 goal, float seconds);
+Tween RotateLocal(Transform& transform, Vector3 degrees, float seconds, RotateMode mode = RotateMode::Fast);
+Tween Scale(Transform& transform, Vector3 goal, float seconds);
+}
+}
