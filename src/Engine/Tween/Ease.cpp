@@ -10,14 +10,38 @@ namespace
 {
 // Each family is given by its "in" form.
 
-float Linear(float t) { return t; }
-float Sine(float t) { return 1 - std::sin((1 - t) * (Math::Pi / 2)); }
-float Quad(float t) { return t * t; }
-float Cubic(float t) { return t * t * t; }
-float Quart(float t) { return Quad(Quad(t)); }
-float Quint(float t) { return Quart(t) * t; }
-float Expo(float t) { return (std::exp2(10 * t) - 1) / 1023; }
-float Circ(float t) { return 1 - std::sqrt(1 - t * t); }
+float Linear(float t)
+{
+    return t;
+}
+float Sine(float t)
+{
+    return 1 - std::sin((1 - t) * (Math::Pi / 2));
+}
+float Quad(float t)
+{
+    return t * t;
+}
+float Cubic(float t)
+{
+    return t * t * t;
+}
+float Quart(float t)
+{
+    return Quad(Quad(t));
+}
+float Quint(float t)
+{
+    return Quart(t) * t;
+}
+float Expo(float t)
+{
+    return (std::exp2(10 * t) - 1) / 1023;
+}
+float Circ(float t)
+{
+    return 1 - std::sqrt(1 - t * t);
+}
 
 float Elastic(float t)
 {
@@ -42,56 +66,37 @@ float Bounce(float t)
     return Quad(halfHop) - Quad(time - halfHop);
 }
 
-float Zero(float t) { return t > 0 ? 1 : 0; }
+float Zero(float t)
+{
+    return t > 0 ? 1 : 0;
+}
 
 template <EaseFunction In>
-float Out(float t) { return 1 - In(1 - t); }
+float Out(float t)
+{
+    return 1 - In(1 - t);
+}
 
 template <EaseFunction In>
-float InOut(float t) { return t < 0.5f ? In(2 * t) / 2 : 1 - In(2 - 2 * t) / 2; }
+float InOut(float t)
+{
+    return t < 0.5f ? In(2 * t) / 2 : 1 - In(2 - 2 * t) / 2;
+}
 
 template <EaseFunction Pass>
-float Flash(float t) { return Pass(Math::PingPong(3 * t, 1)); }
+float Flash(float t)
+{
+    return Pass(Math::PingPong(3 * t, 1));
+}
 
 constexpr EaseFunction Functions[] = {
-    Out<Quad>,
-    Linear,
-    Sine,
-    Out<Sine>,
-    InOut<Sine>,
-    Quad,
-    Out<Quad>,
-    InOut<Quad>,
-    Cubic,
-    Out<Cubic>,
-    InOut<Cubic>,
-    Quart,
-    Out<Quart>,
-    InOut<Quart>,
-    Quint,
-    Out<Quint>,
-    InOut<Quint>,
-    Expo,
-    Out<Expo>,
-    InOut<Expo>,
-    Circ,
-    Out<Circ>,
-    InOut<Circ>,
-    Elastic,
-    Out<Elastic>,
-    InOut<Elastic>,
-    Back,
-    Out<Back>,
-    InOut<Back>,
-    Bounce,
-    Out<Bounce>,
-    InOut<Bounce>,
-    Flash<Linear>,
-    Flash<Quad>,
-    Flash<Out<Quad>>,
-    Flash<InOut<Quad>>,
-    Zero,
-    Linear,
+    Out<Quad>,    Linear,         Sine,          Out<Sine>,   InOut<Sine>,      Quad,
+    Out<Quad>,    InOut<Quad>,    Cubic,         Out<Cubic>,  InOut<Cubic>,     Quart,
+    Out<Quart>,   InOut<Quart>,   Quint,         Out<Quint>,  InOut<Quint>,     Expo,
+    Out<Expo>,    InOut<Expo>,    Circ,          Out<Circ>,   InOut<Circ>,      Elastic,
+    Out<Elastic>, InOut<Elastic>, Back,          Out<Back>,   InOut<Back>,      Bounce,
+    Out<Bounce>,  InOut<Bounce>,  Flash<Linear>, Flash<Quad>, Flash<Out<Quad>>, Flash<InOut<Quad>>,
+    Zero,         Linear,
 };
 static_assert(std::size(Functions) == static_cast<size_t>(Ease::CustomCurve) + 1);
 }

@@ -11,16 +11,26 @@ namespace
 {
 constexpr int MostJolts = 10'000;
 
-Vector2 Displaced(Vector2 rest, Vector3 offset) { return rest + offset.XY(); }
-Vector3 Displaced(Vector3 rest, Vector3 offset) { return rest + offset; }
-Quaternion Displaced(Quaternion rest, Vector3 degrees) { return rest * Quaternion::FromEuler(degrees); }
+Vector2 Displaced(Vector2 rest, Vector3 offset)
+{
+    return rest + offset.XY();
+}
+Vector3 Displaced(Vector3 rest, Vector3 offset)
+{
+    return rest + offset;
+}
+Quaternion Displaced(Quaternion rest, Vector3 degrees)
+{
+    return rest * Quaternion::FromEuler(degrees);
+}
 
 /// Leaves the place of rest, turns at each of the offsets and comes back.
 template <class T>
 class JoltTrack final : public TweenTrack
 {
 public:
-    JoltTrack(TweenProperty<T> property, std::vector<Vector3> offsets) : _property(std::move(property)), _offsets(std::move(offsets))
+    JoltTrack(TweenProperty<T> property, std::vector<Vector3> offsets)
+        : _property(std::move(property)), _offsets(std::move(offsets))
     {
         _offsets.insert(_offsets.begin(), Vector3::Zero);
         _offsets.push_back(Vector3::Zero);
@@ -48,7 +58,10 @@ Tween Jolt(TweenProperty<T> property, std::vector<Vector3> offsets, float second
     return StartTrack<JoltTrack<T>>(seconds, std::move(property), std::move(offsets)).SetEase(Ease::Linear);
 }
 
-float FadeOut(int index, int count) { return 1 - static_cast<float>(index) / count; }
+float FadeOut(int index, int count)
+{
+    return 1 - static_cast<float>(index) / count;
+}
 
 std::vector<Vector3> Swings(Vector3 first, const PunchParams& params)
 {
@@ -77,10 +90,28 @@ std::vector<Vector3> Jolts(float seconds, const ShakeParams& params, bool isFlat
 }
 }
 
-Tween Tweens::Punch(TweenProperty<Vector2> property, Vector2 offset, float seconds, const PunchParams& params) { return Jolt(std::move(property), Swings(Vector3::FromXY(offset), params), seconds); }
-Tween Tweens::Punch(TweenProperty<Vector3> property, Vector3 offset, float seconds, const PunchParams& params) { return Jolt(std::move(property), Swings(offset, params), seconds); }
-Tween Tweens::Punch(TweenProperty<Quaternion> property, Vector3 degrees, float seconds, const PunchParams& params) { return Jolt(std::move(property), Swings(degrees, params), seconds); }
-Tween Tweens::Shake(TweenProperty<Vector2> property, float seconds, const ShakeParams& params) { return Jolt(std::move(property), Jolts(seconds, params, true), seconds); }
-Tween Tweens::Shake(TweenProperty<Vector3> property, float seconds, const ShakeParams& params) { return Jolt(std::move(property), Jolts(seconds, params, false), seconds); }
-Tween Tweens::Shake(TweenProperty<Quaternion> property, float seconds, const ShakeParams& params) { return Jolt(std::move(property), Jolts(seconds, params, false), seconds); }
+Tween Tweens::Punch(TweenProperty<Vector2> property, Vector2 offset, float seconds, const PunchParams& params)
+{
+    return Jolt(std::move(property), Swings(Vector3::FromXY(offset), params), seconds);
+}
+Tween Tweens::Punch(TweenProperty<Vector3> property, Vector3 offset, float seconds, const PunchParams& params)
+{
+    return Jolt(std::move(property), Swings(offset, params), seconds);
+}
+Tween Tweens::Punch(TweenProperty<Quaternion> property, Vector3 degrees, float seconds, const PunchParams& params)
+{
+    return Jolt(std::move(property), Swings(degrees, params), seconds);
+}
+Tween Tweens::Shake(TweenProperty<Vector2> property, float seconds, const ShakeParams& params)
+{
+    return Jolt(std::move(property), Jolts(seconds, params, true), seconds);
+}
+Tween Tweens::Shake(TweenProperty<Vector3> property, float seconds, const ShakeParams& params)
+{
+    return Jolt(std::move(property), Jolts(seconds, params, false), seconds);
+}
+Tween Tweens::Shake(TweenProperty<Quaternion> property, float seconds, const ShakeParams& params)
+{
+    return Jolt(std::move(property), Jolts(seconds, params, false), seconds);
+}
 }

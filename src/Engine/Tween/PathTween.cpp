@@ -10,7 +10,9 @@ std::vector<Vector3> Smoothed(const std::vector<Vector3>& points)
 {
     constexpr int PiecesPerLeg = 16;
     const int last = static_cast<int>(points.size()) - 1;
-    const auto tangent = [&](int index) { return (points[std::min(index + 1, last)] - points[std::max(index - 1, 0)]) / 2; };
+    const auto tangent = [&](int index) {
+        return (points[std::min(index + 1, last)] - points[std::max(index - 1, 0)]) / 2;
+    };
 
     std::vector<Vector3> pieces;
     for (int leg = 0; leg < last; ++leg)
@@ -27,7 +29,10 @@ std::vector<Vector3> Smoothed(const std::vector<Vector3>& points)
 class PathTrack final : public TweenTrack
 {
 public:
-    PathTrack(TweenProperty<Vector3> property, std::vector<Vector3> points, PathShape shape) : _property(std::move(property)), _points(std::move(points)), _shape(shape) {}
+    PathTrack(TweenProperty<Vector3> property, std::vector<Vector3> points, PathShape shape)
+        : _property(std::move(property)), _points(std::move(points)), _shape(shape)
+    {
+    }
 
     void Begin(bool isRelative) override
     {
@@ -50,7 +55,8 @@ public:
         const size_t next = std::ranges::upper_bound(_distances, distance) - _distances.begin();
         if (next == _points.size())
             return _property.Set(_points.back());
-        _property.Set(Lerp(_points[next - 1], _points[next], Math::InverseLerp(_distances[next - 1], _distances[next], distance)));
+        _property.Set(Lerp(_points[next - 1], _points[next],
+                           Math::InverseLerp(_distances[next - 1], _distances[next], distance)));
     }
 
 private:

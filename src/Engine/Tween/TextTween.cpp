@@ -52,7 +52,8 @@ class TextTrack final : public TweenTrack
 {
 public:
     TextTrack(TweenProperty<std::string> property, std::string goal, const TextTweenOptions& options)
-        : _property(std::move(property)), _goal(std::move(goal)), _scramble(ScrambleCharacters(options)), _hasMarkup(options.HasMarkup), _newLetters(LettersOf(_goal, _hasMarkup))
+        : _property(std::move(property)), _goal(std::move(goal)), _scramble(ScrambleCharacters(options)),
+          _hasMarkup(options.HasMarkup), _newLetters(LettersOf(_goal, _hasMarkup))
     {
     }
 

@@ -212,8 +212,7 @@ void Timeline::Show(Moment moment, bool isForced, int increments)
 
 void Timeline::ShowMembers(float time, bool isForced, int increments)
 {
-    const auto seek = [&](const Member& member)
-    {
+    const auto seek = [&](const Member& member) {
         if (!_isKilled && !member.Content->_isKilled && !member.Content->HasLostOwner())
             member.Content->Seek(static_cast<double>(time) - member.StartTime, isForced, increments);
     };

@@ -10,7 +10,8 @@ Tween Tween::SetEase(Ease ease) const
 {
     if (_timeline)
     {
-_timeline->_ease = FunctionOf(ease); _timeline->_curve.reset();
+        _timeline->_ease = FunctionOf(ease);
+        _timeline->_curve.reset();
     }
     return *this;
 }
@@ -33,7 +34,8 @@ Tween Tween::SetLoops(int count, LoopType type) const
 {
     if (_timeline)
     {
-_timeline->_loops = count < 1 ? Endless : count; _timeline->_loopType = type;
+        _timeline->_loops = count < 1 ? Endless : count;
+        _timeline->_loopType = type;
     }
     return *this;
 }
@@ -67,7 +69,8 @@ Tween Tween::SetOwner(Ref<Object> owner) const
 {
     if (_timeline)
     {
-_timeline->_hasOwner = true; _timeline->_owner = owner.GetObjectId();
+        _timeline->_hasOwner = true;
+        _timeline->_owner = owner.GetObjectId();
     }
     return *this;
 }
@@ -103,7 +106,8 @@ void Tween::PlayForward() const
 {
     if (const auto timeline = Controlled())
     {
-timeline->_isBackwards = false; timeline->Play();
+        timeline->_isBackwards = false;
+        timeline->Play();
     }
 }
 
@@ -111,7 +115,8 @@ void Tween::PlayBackwards() const
 {
     if (const auto timeline = Controlled())
     {
-timeline->_isBackwards = true; timeline->Play();
+        timeline->_isBackwards = true;
+        timeline->Play();
     }
 }
 
@@ -133,7 +138,8 @@ void Tween::Rewind() const
 {
     if (const auto timeline = Controlled())
     {
-timeline->_isPlaying = timeline->_isBackwards = timeline->_isComplete = false; timeline->Seek(-1, true);
+        timeline->_isPlaying = timeline->_isBackwards = timeline->_isComplete = false;
+        timeline->Seek(-1, true);
     }
 }
 
@@ -148,9 +154,11 @@ void Tween::GoTo(float seconds, bool andPlay) const
 {
     if (const auto timeline = Controlled())
     {
-timeline->_isPlaying = false; timeline->_isComplete = seconds >= timeline->EndPosition();
-timeline->Seek(std::min<double>(seconds, timeline->EndPosition()), true);
-if (andPlay) timeline->Play();
+        timeline->_isPlaying = false;
+        timeline->_isComplete = seconds >= timeline->EndPosition();
+        timeline->Seek(std::min<double>(seconds, timeline->EndPosition()), true);
+        if (andPlay)
+            timeline->Play();
     }
 }
 
@@ -173,13 +181,31 @@ void Tween::Kill() const
         _timeline->Kill();
 }
 
-bool Tween::IsActive() const { return _timeline && !_timeline->_isKilled && !_timeline->HasLostOwner(); }
-bool Tween::IsPlaying() const { return IsActive() && _timeline->_isPlaying; }
-bool Tween::IsComplete() const { return _timeline && _timeline->_isComplete; }
-float Tween::Duration() const { return _timeline ? _timeline->_duration : 0; }
-float Tween::Position() const { return _timeline ? static_cast<float>(_timeline->_position) : 0; }
+bool Tween::IsActive() const
+{
+    return _timeline && !_timeline->_isKilled && !_timeline->HasLostOwner();
+}
+bool Tween::IsPlaying() const
+{
+    return IsActive() && _timeline->_isPlaying;
+}
+bool Tween::IsComplete() const
+{
+    return _timeline && _timeline->_isComplete;
+}
+float Tween::Duration() const
+{
+    return _timeline ? _timeline->_duration : 0;
+}
+float Tween::Position() const
+{
+    return _timeline ? static_cast<float>(_timeline->_position) : 0;
+}
 
-Tween::operator Disposable() const { return Disposable(_timeline); }
+Tween::operator Disposable() const
+{
+    return Disposable(_timeline);
+}
 
 Tween Tween::AddTo(DisposableGroup& group) const
 {
@@ -195,7 +221,10 @@ std::shared_ptr<Timeline> Tween::Controlled() const
 
 TweenSequence::TweenSequence() : Tween(Timeline::Start(nullptr, 0)) {}
 
-TweenSequence TweenSequence::Append(const Tween& member) const { return Insert(Duration(), member); }
+TweenSequence TweenSequence::Append(const Tween& member) const
+{
+    return Insert(Duration(), member);
+}
 
 TweenSequence TweenSequence::AppendInterval(float seconds) const
 {

@@ -22,8 +22,8 @@ DESCRIBE_ENUM(LoopType, Restart, Yoyo, Incremental)
 
 /// A handle to a change over time; `Tweens` makes them. A new tween is playing and first moves in the next tween phase.
 ///
-/// Copies share the tween. It lives while it plays or a handle is kept, so one that has ended can be played again. It is
-/// killed when its owner is destroyed. Every operation is harmless on an empty handle and on a killed tween.
+/// Copies share the tween. It lives while it plays or a handle is kept, so one that has ended can be played again. It
+/// is killed when its owner is destroyed. Every operation is harmless on an empty handle and on a killed tween.
 ///
 /// The start value is read once, when the tween first gets past its delay.
 class Tween

@@ -8,9 +8,15 @@ namespace Engine::Tweens
 namespace
 {
 template <class T>
-T Blend(T from, T to, float progress) { return from + (to - from) * progress; }
+T Blend(T from, T to, float progress)
+{
+    return from + (to - from) * progress;
+}
 
-int Blend(int from, int to, float progress) { return Math::RoundToInt(from + (static_cast<double>(to) - from) * progress); }
+int Blend(int from, int to, float progress)
+{
+    return Math::RoundToInt(from + (static_cast<double>(to) - from) * progress);
+}
 
 template <class T>
 class ValueTrack final : public TweenTrack
@@ -36,7 +42,10 @@ private:
 class RotationTrack final : public TweenTrack
 {
 public:
-    RotationTrack(TweenProperty<Quaternion> property, Vector3 degrees, RotateMode mode) : _property(std::move(property)), _degrees(degrees), _mode(mode) {}
+    RotationTrack(TweenProperty<Quaternion> property, Vector3 degrees, RotateMode mode)
+        : _property(std::move(property)), _degrees(degrees), _mode(mode)
+    {
+    }
 
     void Begin(bool isRelative) override
     {
@@ -71,28 +80,65 @@ private:
 };
 }
 
-TweenProperty<Vector3> LocalPositionOf(Transform& transform) { return PropertyOf<&Transform::LocalPosition, &Transform::SetLocalPosition>(transform); }
-TweenProperty<Quaternion> LocalRotationOf(Transform& transform) { return PropertyOf<&Transform::LocalRotation, &Transform::SetLocalRotation>(transform); }
-TweenProperty<Vector3> ScaleOf(Transform& transform) { return PropertyOf<&Transform::LocalScale, &Transform::SetLocalScale>(transform); }
+TweenProperty<Vector3> LocalPositionOf(Transform& transform)
+{
+    return PropertyOf<&Transform::LocalPosition, &Transform::SetLocalPosition>(transform);
+}
+TweenProperty<Quaternion> LocalRotationOf(Transform& transform)
+{
+    return PropertyOf<&Transform::LocalRotation, &Transform::SetLocalRotation>(transform);
+}
+TweenProperty<Vector3> ScaleOf(Transform& transform)
+{
+    return PropertyOf<&Transform::LocalScale, &Transform::SetLocalScale>(transform);
+}
 
 TweenProperty<float> AlphaOf(TweenProperty<Color> color)
 {
-    return {[color] { return color.Get().A; }, [color](float alpha) { color.Set(color.Get().WithAlpha(alpha)); }, color.Owner};
+    return {[color] { return color.Get().A; }, [color](float alpha) { color.Set(color.Get().WithAlpha(alpha)); },
+            color.Owner};
 }
 
-Tween To(TweenProperty<float> property, float goal, float seconds) { return StartTrack<ValueTrack<float>>(seconds, std::move(property), goal); }
-Tween To(TweenProperty<int> property, int goal, float seconds) { return StartTrack<ValueTrack<int>>(seconds, std::move(property), goal); }
-Tween To(TweenProperty<Vector2> property, Vector2 goal, float seconds) { return StartTrack<ValueTrack<Vector2>>(seconds, std::move(property), goal); }
-Tween To(TweenProperty<Vector3> property, Vector3 goal, float seconds) { return StartTrack<ValueTrack<Vector3>>(seconds, std::move(property), goal); }
-Tween To(TweenProperty<Color> property, Color goal, float seconds) { return StartTrack<ValueTrack<Color>>(seconds, std::move(property), goal); }
-Tween To(TweenProperty<Quaternion> property, Vector3 degrees, float seconds, RotateMode mode) { return StartTrack<RotationTrack>(seconds, std::move(property), degrees, mode); }
+Tween To(TweenProperty<float> property, float goal, float seconds)
+{
+    return StartTrack<ValueTrack<float>>(seconds, std::move(property), goal);
+}
+Tween To(TweenProperty<int> property, int goal, float seconds)
+{
+    return StartTrack<ValueTrack<int>>(seconds, std::move(property), goal);
+}
+Tween To(TweenProperty<Vector2> property, Vector2 goal, float seconds)
+{
+    return StartTrack<ValueTrack<Vector2>>(seconds, std::move(property), goal);
+}
+Tween To(TweenProperty<Vector3> property, Vector3 goal, float seconds)
+{
+    return StartTrack<ValueTrack<Vector3>>(seconds, std::move(property), goal);
+}
+Tween To(TweenProperty<Color> property, Color goal, float seconds)
+{
+    return StartTrack<ValueTrack<Color>>(seconds, std::move(property), goal);
+}
+Tween To(TweenProperty<Quaternion> property, Vector3 degrees, float seconds, RotateMode mode)
+{
+    return StartTrack<RotationTrack>(seconds, std::move(property), degrees, mode);
+}
 
 Tween Between(float from, float to, float seconds, std::function<void(float)> show)
 {
     return To(TweenProperty<float>{[from] { return from; }, std::move(show)}, to, seconds);
 }
 
-Tween MoveLocal(Transform& transform, Vector3 goal, float seconds) { return To(LocalPositionOf(transform), goal, seconds); }
-Tween RotateLocal(Transform& transform, Vector3 degrees, float seconds, RotateMode mode) { return To(LocalRotationOf(transform), degrees, seconds, mode); }
-Tween Scale(Transform& transform, Vector3 goal, float seconds) { return To(ScaleOf(transform), goal, seconds); }
+Tween MoveLocal(Transform& transform, Vector3 goal, float seconds)
+{
+    return To(LocalPositionOf(transform), goal, seconds);
+}
+Tween RotateLocal(Transform& transform, Vector3 degrees, float seconds, RotateMode mode)
+{
+    return To(LocalRotationOf(transform), degrees, seconds, mode);
+}
+Tween Scale(Transform& transform, Vector3 goal, float seconds)
+{
+    return To(ScaleOf(transform), goal, seconds);
+}
 }

@@ -87,8 +87,7 @@ auto PropertyOf(Target& target)
     using Value = std::remove_cvref_t<decltype((target.*Getter)())>;
     const Ref<Target> ref(&target);
     const auto get = [ref] { return ref ? (ref.Get()->*Getter)() : Value(); };
-    const auto set = [ref](Value value)
-    {
+    const auto set = [ref](Value value) {
         if (Target* living = ref.Get())
             (living->*Setter)(std::move(value));
     };
@@ -97,9 +96,15 @@ auto PropertyOf(Target& target)
 
 /// Also of a rigid body, or anything else with these accessors.
 template <class Target>
-TweenProperty<Vector3> PositionOf(Target& target) { return PropertyOf<&Target::Position, &Target::SetPosition>(target); }
+TweenProperty<Vector3> PositionOf(Target& target)
+{
+    return PropertyOf<&Target::Position, &Target::SetPosition>(target);
+}
 template <class Target>
-TweenProperty<Quaternion> RotationOf(Target& target) { return PropertyOf<&Target::Rotation, &Target::SetRotation>(target); }
+TweenProperty<Quaternion> RotationOf(Target& target)
+{
+    return PropertyOf<&Target::Rotation, &Target::SetRotation>(target);
+}
 TweenProperty<Vector3> LocalPositionOf(Transform& transform);
 TweenProperty<Quaternion> LocalRotationOf(Transform& transform);
 TweenProperty<Vector3> ScaleOf(Transform& transform);
@@ -128,14 +133,21 @@ Tween Shake(TweenProperty<Vector3> property, float seconds, const ShakeParams& p
 Tween Shake(TweenProperty<Quaternion> property, float seconds, const ShakeParams& params);
 
 /// From the present value through all `points`, at even speed but for the ease.
-Tween Path(TweenProperty<Vector3> property, std::vector<Vector3> points, float seconds, PathShape shape = PathShape::Straight);
+Tween Path(TweenProperty<Vector3> property, std::vector<Vector3> points, float seconds,
+           PathShape shape = PathShape::Straight);
 
 // The everyday ones.
 
 template <class Target>
-Tween Move(Target& target, Vector3 goal, float seconds) { return To(PositionOf(target), goal, seconds); }
+Tween Move(Target& target, Vector3 goal, float seconds)
+{
+    return To(PositionOf(target), goal, seconds);
+}
 template <class Target>
-Tween Rotate(Target& target, Vector3 degrees, float seconds, RotateMode mode = RotateMode::Fast) { return To(RotationOf(target), degrees, seconds, mode); }
+Tween Rotate(Target& target, Vector3 degrees, float seconds, RotateMode mode = RotateMode::Fast)
+{
+    return To(RotationOf(target), degrees, seconds, mode);
+}
 Tween MoveLocal(Transform& transform, Vector3 goal, float seconds);
 Tween RotateLocal(Transform& transform, Vector3 degrees, float seconds, RotateMode mode = RotateMode::Fast);
 Tween Scale(Transform& transform, Vector3 goal, float seconds);

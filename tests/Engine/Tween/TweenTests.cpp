@@ -58,7 +58,8 @@ TEST_F(TweenTest, ReadsItsStartAfterTheDelayAndNeedsNoHandle)
 
 TEST_F(TweenTest, LoopsOfEachType)
 {
-    for (const auto& [type, expected] : {std::pair{LoopType::Restart, 2.5f}, {LoopType::Yoyo, 7.5f}, {LoopType::Incremental, 32.5f}})
+    for (const auto& [type, expected] :
+         {std::pair{LoopType::Restart, 2.5f}, {LoopType::Yoyo, 7.5f}, {LoopType::Incremental, 32.5f}})
         for (const bool isWrapped : {false, true})
         {
             Number = 0;
@@ -76,7 +77,8 @@ TEST_F(TweenTest, ADelayedYoyoPlayedBackwardsFromItsMiddleEndsWhereItBegan)
     for (const bool waitsEveryRun : {false, true})
     {
         Number = 3;
-        const Tween tween = waitsEveryRun ? TweenSequence().AppendInterval(0.5f).Append(NumberTo(10)) : NumberTo(10).SetDelay(0.5f);
+        const Tween tween =
+            waitsEveryRun ? TweenSequence().AppendInterval(0.5f).Append(NumberTo(10)) : NumberTo(10).SetDelay(0.5f);
         tween.SetLoops(4, LoopType::Yoyo);
         RunSeconds(2.2f);
         EXPECT_GT(Number, 4);
@@ -142,9 +144,15 @@ TEST_F(TweenTest, AFromTweenLeavesItsTargetUntilItPlays)
 TEST_F(TweenTest, ASequenceShowsTheSameWhicheverWayAMomentIsReached)
 {
     float other = 0;
-    const Tween sequence = TweenSequence().Append(NumberTo(10)).AppendInterval(1).Append(NumberTo(30)).Insert(0.5f, Tweens::To(Variable(other), 1, 0)).SetLoops(2);
+    const Tween sequence = TweenSequence()
+                               .Append(NumberTo(10))
+                               .AppendInterval(1)
+                               .Append(NumberTo(30))
+                               .Insert(0.5f, Tweens::To(Variable(other), 1, 0))
+                               .SetLoops(2);
     EXPECT_EQ(sequence.Duration(), 3);
-    for (const auto& [time, number, flag] : {std::tuple{3.25f, 2.5f, 0}, {2.5f, 20, 1}, {0.25f, 2.5f, 0}, {6, 30, 1}, {1.5f, 10, 1}})
+    for (const auto& [time, number, flag] :
+         {std::tuple{3.25f, 2.5f, 0}, {2.5f, 20, 1}, {0.25f, 2.5f, 0}, {6, 30, 1}, {1.5f, 10, 1}})
     {
         sequence.GoTo(time);
         EXPECT_FLOAT_EQ(Number, number) << time;
@@ -167,8 +175,9 @@ TEST_F(TweenTest, EndsWithItsTargetItsGroupOrItsOwnFailure)
     SceneObject& object = SceneObject::Create("Coin");
     DisposableGroup group;
     int kills = 0;
-    const Tween tweens[] = {TweenSequence().Append(Tweens::Move(object.GetTransform(), Vector3::One, 1)), NumberTo(1).AddTo(group),
-        Tweens::Between(0, 1, 1, [](float) { throw std::runtime_error("broken"); })};
+    const Tween tweens[] = {TweenSequence().Append(Tweens::Move(object.GetTransform(), Vector3::One, 1)),
+                            NumberTo(1).AddTo(group),
+                            Tweens::Between(0, 1, 1, [](float) { throw std::runtime_error("broken"); })};
     for (const Tween& tween : tweens)
         tween.OnKilled([&] { ++kills; });
     object.DestroyImmediate();
@@ -181,7 +190,10 @@ TEST_F(TweenTest, EndsWithItsTargetItsGroupOrItsOwnFailure)
 TEST_F(TweenTest, AListenerMayReplaceTheTweenThatCallsIt)
 {
     Tween tween = NumberTo(10);
-    tween.OnCompleted([&] { tween.Kill(); tween = NumberTo(0); });
+    tween.OnCompleted([&] {
+        tween.Kill();
+        tween = NumberTo(0);
+    });
     RunSeconds(1.5f);
     EXPECT_NEAR(Number, 5, 1e-3f);
 }
@@ -205,7 +217,8 @@ TEST_F(TweenTest, RotationModesAtHalfTime)
 
 TEST_F(TweenTest, TextIsWrittenWithoutCuttingLettersOrTags)
 {
-    const std::pair<TextTweenOptions, const char*> cases[] = {{{true}, "é<b>üld"}, {{true, ScrambleMode::Custom, "•"}, "é<b>ü•</b>•"}};
+    const std::pair<TextTweenOptions, const char*> cases[] = {{{true}, "é<b>üld"},
+                                                              {{true, ScrambleMode::Custom, "•"}, "é<b>ü•</b>•"}};
     for (const auto& [options, halfway] : cases)
     {
         std::string text = "bold";
@@ -241,7 +254,8 @@ TEST_F(TweenTest, APathIsFollowedAtEvenSpeed)
     EXPECT_THAT(point, IsNear(Vector3{1, 1, 0}));
 
     point = {};
-    const Tween arch = Tweens::Path(Variable(point), {{1, 1, 0}, {2, 0, 0}}, 1, PathShape::Smooth).SetEase(Ease::Linear);
+    const Tween arch =
+        Tweens::Path(Variable(point), {{1, 1, 0}, {2, 0, 0}}, 1, PathShape::Smooth).SetEase(Ease::Linear);
     arch.GoTo(0.5f);
     EXPECT_THAT(point, IsNear(Vector3{1, 1, 0}));
     arch.GoTo(0.4f);

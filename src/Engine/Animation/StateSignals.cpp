@@ -1,0 +1,6 @@
+#include "Engine/Animation/StateSignals.h"
+
+namespace Engine
+{
+DESCRIBE_TYPE(StateSignals, Asset);
+}
