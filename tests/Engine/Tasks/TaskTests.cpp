@@ -131,12 +131,12 @@ TEST_F(Tasks, AMemberCoroutineEndsWithItsObject)
     bool wentOn = false;
     auto rider = std::make_unique<Rider>();
     const Task<> task = rider->WaitForGreen(&wentOn);
-    const Disposable destroyer = Loop::Subscribe(Phase::Frame, [&] {
+    Disposable destroyer = Loop::Subscribe(Phase::Frame, [&] {
         rider->IsGreen = true;
         rider.reset();
     });
     RunFrames();
-    Disposable(destroyer).Dispose();
+    destroyer.Dispose();
     EXPECT_TRUE(task.IsCancelled());
     EXPECT_FALSE(wentOn);
 }
