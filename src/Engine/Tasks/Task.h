@@ -108,8 +108,8 @@ public:
 
     /// For a member function, GCC 12 deduces `Self` as a reference.
     template <class Self, class... Parameters>
-    requires std::is_convertible_v<std::remove_reference_t<Self>*, const Object*>
-    explicit PromiseOf(const Self& self, const Parameters&...) : Returning<T>(&self) {}
+    requires std::is_convertible_v < std::remove_reference_t<Self>
+    *, const Object* > explicit PromiseOf(const Self& self, const Parameters&...) : Returning<T>(&self) {}
 
     Task<T> get_return_object() { return Task<T>(this->Start(std::coroutine_handle<PromiseOf>::from_promise(*this))); }
 
