@@ -1,0 +1,72 @@
+#include "Engine/Audio/AudioClip.h"
+
+#include "Engine/Base/Format.h"
+#include "Engine/Base/Random.h"
+
+namespace Engine
+{
+DESCRIBE_DERIVED(AudioClip, Asset);
+DESCRIBE_TYPE(ToneClip, AudioClip, FIELD_AS(_params.Seconds, "Seconds"), FIELD_AS(_params.Frequency, "Frequency"), FIELD_AS(_params.Harmonics, "Harmonics"),
+    FIELD_AS(_params.Noise, "Noise"), FIELD_AS(_params.NoiseCutoff, "NoiseCutoff"), FIELD_AS(_params.Envelope, "Envelope"), FIELD_AS(_params.Sweep, "Sweep"));
+
+namespace
+{
+constexpr int LowestRate = 1000;
+constexpr int HighestRate = 192'000;
+constexpr float LongestTone = 60;
+constexpr double FullTurn = 2 * M_PI;
+
+float FactorAt(const Curve& curve, float seconds) { return curve.IsEmpty() ? 1 : curve.Evaluate(seconds); }
+
+/// Filtered twice round the same draws, so that the filter's state at the end is also the one at the start.
+void FillWithNoise(SoundData& data, float amplitude, float cutoff)
+{
+    const float smoothing = 1 - std::exp(-2 * Math::Pi * std::max(cutoff, 1.0f) / data.SampleRate);
+    const float makeUp = std::sqrt((2 - smoothing) / smoothing);
+    float level = 0;
+    for (int round = 0; round < 2; ++round)
+    {
+        Random random(data.Samples.size());
+        for (float& sample : data.Samples)
+        {
+            level = Math::LerpUnclamped(level, random.Range(-1.0f, 1.0f), smoothing);
+            sample = level * makeUp * amplitude;
+        }
+    }
+}
+}
+
+AudioClip::AudioClip(SoundData data) : _data(std::move(data))
+{
+    if (_data.Channels < 1 || _data.Channels > 2 || _data.SampleRate < LowestRate || _data.SampleRate > HighestRate)
+        throw std::invalid_argument(Format("expected 1 or 2 channels at {0} to {1} Hz, found {2} at {3} Hz", LowestRate, HighestRate, _data.Channels, _data.SampleRate));
+    _data.Samples.resize(_data.Samples.size() / _data.Channels * _data.Channels);
+}
+
+float AudioClip::Length() const { return static_cast<float>(_data.Samples.size() / _data.Channels) / _data.SampleRate; }
+
+ToneClip::ToneClip(Params params) : _params(std::move(params)) { OnLoaded(); }
+
+void ToneClip::OnLoaded()
+{
+    if (!(_params.Seconds > 0 && _params.Seconds <= LongestTone))
+        throw std::invalid_argument(Format("expected a tone of up to {0} seconds, found {1}", LongestTone, _params.Seconds));
+
+    const int count = std::max(1, Math::RoundToInt(_params.Seconds * _data.SampleRate));
+    _data.Samples.assign(count, 0);
+    if (_params.Noise != 0)
+        FillWithNoise(_data, _params.Noise, _params.NoiseCutoff);
+
+    const double step = FullTurn * Math::Round(_params.Frequency * _params.Seconds) / count;
+    double phase = 0;
+    for (int index = 0; index < count; ++index)
+    {
+        const float seconds = static_cast<float>(index) / _data.SampleRate;
+        double sample = _data.Samples[index];
+        for (size_t overtone = 0; overtone < _params.Harmonics.size(); ++overtone)
+            sample += _params.Harmonics[overtone] * std::sin(phase * (overtone + 1));
+        _data.Samples[index] = Math::Clamp<float>(sample * FactorAt(_params.Envelope, seconds), -1, 1);
+        phase += step * FactorAt(_params.Sweep, seconds);
+    }
+}
+}

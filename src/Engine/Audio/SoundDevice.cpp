@@ -1,0 +1,188 @@
+#include "Engine/Audio/SoundDevice.h"
+
+#include "Engine/Audio/AudioClip.h"
+#include "Engine/Audio/AudioListener.h"
+#include "Engine/Audio/ReverbZone.h"
+#include "Engine/Base/LogSink.h"
+#include "Engine/Base/Time.h"
+#include "Engine/Scene/Transform.h"
+
+#define AL_ALEXT_PROTOTYPES
+#include <AL/al.h>
+#include <AL/alext.h>
+
+namespace Engine
+{
+namespace
+{
+/// Longer than a block of any device.
+constexpr double ReleaseSeconds = 0.1;
+
+constinit SoundDevice* current = nullptr;
+
+void Close() { delete std::exchange(current, nullptr); }
+}
+
+Voice::~Voice() { alDeleteSources(1, &_source); }
+
+void Voice::Apply(const VoiceSettings& settings)
+{
+    alSourcef(_source, AL_MAX_GAIN, std::max(1.0f, settings.Gain));
+    alSourcef(_source, AL_GAIN, settings.Gain);
+    alSourcef(_source, AL_PITCH, settings.Pitch);
+    alSourcei(_source, AL_LOOPING, settings.Loop);
+    // The library's listener looks along negative z.
+    alSource3f(_source, AL_POSITION, settings.Direction.X, settings.Direction.Y, -settings.Direction.Z);
+    alSourcei(_source, AL_SOURCE_SPATIALIZE_SOFT, settings.IsDirected ? AL_TRUE : AL_AUTO_SOFT);
+    alSource3i(_source, AL_AUXILIARY_SEND_FILTER, settings.Echoes ? _reverbSlot : AL_EFFECTSLOT_NULL, 0, AL_FILTER_NULL);
+}
+
+bool Voice::HasEnded() const
+{
+    ALint state = AL_STOPPED;
+    alGetSourcei(_source, AL_SOURCE_STATE, &state);
+    return state != AL_PLAYING;
+}
+
+float Voice::PlayedSeconds() const
+{
+    float seconds = 0;
+    alGetSourcef(_source, AL_SEC_OFFSET, &seconds);
+    return seconds;
+}
+
+void Voice::Release()
+{
+    alSourcef(_source, AL_GAIN, 0);
+    _releasedAt = Time::RealNow();
+}
+
+bool Voice::HasFadedOut() const { return _releasedAt && Time::RealNow() > *_releasedAt + ReleaseSeconds; }
+
+struct SoundDevice::Library
+{
+    ~Library()
+    {
+        alcMakeContextCurrent(nullptr);
+        if (Context)
+            alcDestroyContext(Context);
+        if (Device)
+            alcCloseDevice(Device);
+    }
+
+    ALCdevice* Device = nullptr;
+    ALCcontext* Context = nullptr;
+};
+
+bool SoundDevice::Open(std::optional<int> offlineRate)
+{
+    static const LoopHook endFrame(Phase::Draw, [] { if (current) current->EndFrame(); });
+    static const LoopHook close(Phase::EndSystems, Close);
+    Close();
+
+    const ALCint offlineFormat[] = {ALC_FREQUENCY, offlineRate.value_or(0), ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, 0};
+    auto library = std::make_unique<Library>();
+    library->Device = offlineRate ? alcLoopbackOpenDeviceSOFT(nullptr) : alcOpenDevice(nullptr);
+    if (library->Device)
+        library->Context = alcCreateContext(library->Device, offlineRate ? offlineFormat : nullptr);
+    if (!library->Context || !alcMakeContextCurrent(library->Context))
+    {
+        LogSink::Info("There is no sound device; everything plays silently");
+        return false;
+    }
+    current = new SoundDevice(std::move(library), offlineRate);
+    return true;
+}
+
+SoundDevice* SoundDevice::Current() { return current; }
+
+SoundDevice::SoundDevice(std::unique_ptr<Library> library, std::optional<int> offlineRate) : _library(std::move(library)), _offlineRate(offlineRate)
+{
+    alDistanceModel(AL_NONE);
+    alGenAuxiliaryEffectSlots(1, &_reverbSlot);
+    alGenEffects(1, &_reverb);
+    alEffecti(_reverb, AL_EFFECT_TYPE, AL_EFFECT_REVERB);
+    alEffectf(_reverb, AL_REVERB_GAIN, AL_REVERB_MAX_GAIN);
+}
+
+SoundDevice::~SoundDevice()
+{
+    _voices.clear();
+    for (const auto& [clip, buffer] : _buffers)
+        alDeleteBuffers(1, &buffer);
+    alDeleteAuxiliaryEffectSlots(1, &_reverbSlot);
+    alDeleteEffects(1, &_reverb);
+}
+
+Ref<Voice> SoundDevice::Start(const AudioClip& clip, float fromSeconds, const VoiceSettings& settings)
+{
+    ALuint source = 0;
+    alGenSources(1, &source);
+    if (source == 0)
+        return nullptr;
+    Voice& voice = *_voices.emplace_back(std::make_unique<Voice>(source, _reverbSlot));
+    alSourcei(source, AL_BUFFER, BufferOf(clip));
+    alSourcef(source, AL_SEC_OFFSET, fromSeconds);
+    voice.Apply(settings);
+    alSourcePlay(source);
+    return &voice;
+}
+
+unsigned SoundDevice::BufferOf(const AudioClip& clip)
+{
+    unsigned& buffer = _buffers[&clip];
+    if (buffer == 0)
+    {
+        const SoundData& data = clip.Data();
+        alGenBuffers(1, &buffer);
+        alBufferData(buffer, data.Channels == 1 ? AL_FORMAT_MONO_FLOAT32 : AL_FORMAT_STEREO_FLOAT32, data.Samples.data(), data.Samples.size() * sizeof(float), data.SampleRate);
+    }
+    return buffer;
+}
+
+void SoundDevice::EndFrame()
+{
+    std::erase_if(_voices, [](const std::unique_ptr<Voice>& voice) { return voice->HasFadedOut(); });
+    DropUnusedBuffers();
+    UpdateReverb();
+    if (_offlineRate)
+        MixOffline();
+}
+
+void SoundDevice::DropUnusedBuffers()
+{
+    std::erase_if(_buffers, [](const auto& entry)
+    {
+        if (entry.first)
+            return false;
+        alDeleteBuffers(1, &entry.second); // refused while a voice is still fading out on it
+        return !alIsBuffer(entry.second);
+    });
+}
+
+void SoundDevice::UpdateReverb()
+{
+    const AudioListener* listener = AudioListener::Current();
+    const Reverb reverb = ReverbZone::At(listener ? listener->GetTransform().Position() : Vector3::Zero);
+    alAuxiliaryEffectSlotf(_reverbSlot, AL_EFFECTSLOT_GAIN, Math::Clamp01(reverb.Level));
+
+    // The effect is dear, so it is not loaded before a zone is first entered; after that it stays, to fade without a click.
+    if (reverb.Level <= 0 || reverb.DecaySeconds == _reverbDecay)
+        return;
+    _reverbDecay = reverb.DecaySeconds;
+    alEffectf(_reverb, AL_REVERB_DECAY_TIME, Math::Clamp(_reverbDecay, AL_REVERB_MIN_DECAY_TIME, AL_REVERB_MAX_DECAY_TIME));
+    alAuxiliaryEffectSloti(_reverbSlot, AL_EFFECTSLOT_EFFECT, _reverb);
+}
+
+void SoundDevice::MixOffline()
+{
+    constexpr int Channels = 2;
+    _unmixedFrames += static_cast<double>(Time::UnscaledDelta()) * *_offlineRate;
+    const int frames = Math::RoundToInt(_unmixedFrames);
+    if (frames <= 0)
+        return;
+    _unmixedFrames -= frames;
+    _mix.resize(_mix.size() + frames * Channels);
+    alcRenderSamplesSOFT(_library->Device, &_mix[_mix.size() - frames * Channels], frames);
+}
+}

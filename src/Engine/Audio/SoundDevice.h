@@ -1,0 +1,88 @@
+#pragma once
+
+#include "Engine/Base/Ref.h"
+#include "Engine/Base/Vector3.h"
+
+#include <memory>
+#include <optional>
+#include <unordered_map>
+#include <vector>
+
+namespace Engine
+{
+class AudioClip;
+
+/// A source as the listener hears it. Distance and mixer are already in the gain.
+struct VoiceSettings
+{
+    float Gain;
+    float Pitch;
+    /// In the listener's space.
+    Vector3 Direction;
+    /// Otherwise a stereo clip keeps its two sides.
+    bool IsDirected;
+    bool Echoes;
+    bool Loop;
+};
+
+/// One clip that is being mixed; it belongs to the device.
+class Voice : public Object
+{
+public:
+    /// The numbers are those of the sound library.
+    Voice(unsigned source, unsigned reverbSlot) : _source(source), _reverbSlot(reverbSlot) {}
+    ~Voice() override;
+
+    void Apply(const VoiceSettings& settings);
+    bool HasEnded() const;
+    float PlayedSeconds() const;
+    /// Fades out over the mixer's next block, since cutting a wave off clicks. The device removes it afterwards.
+    void Release();
+    bool HasFadedOut() const;
+
+private:
+    unsigned _source;
+    unsigned _reverbSlot;
+    std::optional<double> _releasedAt;
+};
+
+/// The open output: the only part that talks to the sound library. Game code uses `AudioOutput`.
+class SoundDevice
+{
+public:
+    static constexpr int MostVoices = 32;
+
+    /// Closes the one before. With a sample rate it mixes into memory.
+    static bool Open(std::optional<int> offlineRate);
+    /// Null while all is silent.
+    static SoundDevice* Current();
+    ~SoundDevice();
+
+    /// None if the library has no room for another.
+    Ref<Voice> Start(const AudioClip& clip, float fromSeconds, const VoiceSettings& settings);
+    std::vector<float> TakeMix() { return std::exchange(_mix, {}); }
+
+private:
+    struct Library;
+
+    SoundDevice(std::unique_ptr<Library> library, std::optional<int> offlineRate);
+
+    unsigned BufferOf(const AudioClip& clip);
+    void EndFrame();
+    void UpdateReverb();
+    void DropUnusedBuffers();
+    void MixOffline();
+
+    std::unique_ptr<Library> _library;
+    std::vector<std::unique_ptr<Voice>> _voices;
+    std::unordered_map<Ref<const AudioClip>, unsigned> _buffers;
+    unsigned _reverb = 0;
+    unsigned _reverbSlot = 0;
+    /// 0 until a zone is first entered.
+    float _reverbDecay = 0;
+
+    std::optional<int> _offlineRate;
+    double _unmixedFrames = 0;
+    std::vector<float> _mix;
+};
+}

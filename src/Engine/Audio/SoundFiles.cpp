@@ -1,0 +1,93 @@
+#include "Engine/Audio/AudioClip.h"
+#include "Engine/Base/Format.h"
+#include "Engine/Scene/Catalogue.h"
+
+#include <bit>
+
+#define STB_VORBIS_HEADER_ONLY
+#include <stb_vorbis.h>
+
+namespace Engine
+{
+namespace
+{
+/// Half a gigabyte in memory; a small Ogg file can unpack to any size.
+constexpr size_t MostSamples = 128 << 20;
+
+uint32_t LittleEndian(std::string_view bytes, size_t offset, size_t size)
+{
+    if (offset + size > bytes.size())
+        throw std::invalid_argument("expected a whole WAV file, found one that is cut off");
+    uint32_t number = 0;
+    for (size_t index = 0; index < size; ++index)
+        number |= uint32_t{static_cast<uint8_t>(bytes[offset + index])} << (8 * index);
+    return number;
+}
+
+std::string_view FindChunk(std::string_view file, std::string_view name)
+{
+    constexpr size_t FileHeader = 12;
+    constexpr size_t ChunkHeader = 8;
+    if (file.size() < FileHeader || !file.starts_with("RIFF") || file.substr(8, 4) != "WAVE")
+        throw std::invalid_argument("expected a WAV file, found other bytes");
+
+    for (size_t at = FileHeader;;)
+    {
+        const size_t size = LittleEndian(file, at + 4, 4);
+        if (size > file.size() - at - ChunkHeader)
+            throw std::invalid_argument("expected a whole WAV file, found a chunk that is longer than it");
+        if (file.substr(at, 4) == name)
+            return file.substr(at + ChunkHeader, size);
+        at += ChunkHeader + size + size % 2;
+    }
+}
+
+SoundData ReadWav(std::string_view file)
+{
+    enum Encoding : uint32_t { Integer = 1, Float = 3, Extensible = 0xFFFE };
+
+    const std::string_view format = FindChunk(file, "fmt ");
+    const uint32_t encoding = LittleEndian(format, LittleEndian(format, 0, 2) == Extensible ? 24 : 0, 2);
+    const uint32_t bits = LittleEndian(format, 14, 2);
+    const bool isInteger = encoding == Integer && bits >= 8 && bits <= 32 && bits % 8 == 0;
+    if (!isInteger && !(encoding == Float && bits == 32))
+        throw std::invalid_argument(Format("expected uncompressed samples of 8 to 32 bits, found encoding {0} with {1} bits", encoding, bits));
+
+    SoundData data{.Channels = static_cast<int>(LittleEndian(format, 2, 2)), .SampleRate = static_cast<int>(LittleEndian(format, 4, 4))};
+    const std::string_view samples = FindChunk(file, "data");
+    const size_t size = bits / 8;
+    for (size_t at = 0; at + size <= samples.size(); at += size)
+    {
+        constexpr uint32_t SignBit = 1u << 31;
+        const uint32_t word = LittleEndian(samples, at, size) << (32 - bits);
+        const auto whole = static_cast<int32_t>(bits == 8 ? word ^ SignBit : word); // only bytes are unsigned
+        const float sample = isInteger ? static_cast<float>(whole) / SignBit : std::bit_cast<float>(word);
+        data.Samples.push_back(std::isfinite(sample) ? sample : 0);
+    }
+    return data;
+}
+
+SoundData ReadOgg(std::string_view file)
+{
+    int error = 0;
+    const std::unique_ptr<stb_vorbis, void (*)(stb_vorbis*)> decoder(
+        stb_vorbis_open_memory(reinterpret_cast<const unsigned char*>(file.data()), static_cast<int>(file.size()), &error, nullptr), stb_vorbis_close);
+    if (!decoder)
+        throw std::invalid_argument("expected an Ogg Vorbis file, found other bytes");
+
+    const stb_vorbis_info info = stb_vorbis_get_info(decoder.get());
+    SoundData data{.Channels = info.channels, .SampleRate = static_cast<int>(info.sample_rate)};
+    std::array<float, 4096> block;
+    while (const int frames = stb_vorbis_get_samples_float_interleaved(decoder.get(), data.Channels, block.data(), block.size()))
+    {
+        if (data.Samples.size() > MostSamples)
+            throw std::invalid_argument(Format("expected at most {0} samples, found more", MostSamples));
+        data.Samples.insert(data.Samples.end(), block.begin(), block.begin() + frames * data.Channels);
+    }
+    return data;
+}
+
+const Catalogue::FileFormat wav(".wav", [](std::string bytes) { return std::make_unique<AudioClip>(ReadWav(bytes)); });
+const Catalogue::FileFormat ogg(".ogg", [](std::string bytes) { return std::make_unique<AudioClip>(ReadOgg(bytes)); });
+}
+}
