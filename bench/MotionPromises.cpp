@@ -22,12 +22,17 @@ void RunFramesAndReset(benchmark::State& state)
 constexpr int MoverCount = 2000;
 constexpr Vector3 Goal{10, 20, 30};
 
-float SecondsOf(int mover) { return 1 + mover * 0.001f; }
+float SecondsOf(int mover)
+{
+    return 1 + mover * 0.001f;
+}
 
 void MoveByTweens(benchmark::State& state)
 {
     for (int mover = 0; mover < MoverCount; ++mover)
-        Tweens::MoveLocal(SceneObject::Create("Mover").GetTransform(), Goal, SecondsOf(mover)).SetEase(Ease::InOutSine).SetLoops(Tween::Endless, LoopType::Yoyo);
+        Tweens::MoveLocal(SceneObject::Create("Mover").GetTransform(), Goal, SecondsOf(mover))
+            .SetEase(Ease::InOutSine)
+            .SetLoops(Tween::Endless, LoopType::Yoyo);
     RunFramesAndReset(state);
 }
 
@@ -45,8 +50,7 @@ void MoveByHand(benchmark::State& state)
     for (int mover = 0; mover < MoverCount; ++mover)
         movers.push_back({&SceneObject::Create("Mover").GetTransform(), {}, Goal, SecondsOf(mover)});
 
-    const auto moveAll = [&movers]
-    {
+    const auto moveAll = [&movers] {
         const float delta = Time::Delta();
         for (Mover& mover : movers)
         {
@@ -86,8 +90,10 @@ void AnimateFigures(benchmark::State& state)
     AnimationClip walk(DenseClip(10));
     AnimationClip run(DenseClip(30));
     AnimatorController controller;
-    Records::ReadInto(Json::Parse(R"({"Clips": {"Walk": null, "Run": null}, "Parameters": [{"Name": "Speed", "Default": 0.5}],
-        "Layers": [{"States": [{"BlendBy": "Speed", "Blend": [{"Clip": "Walk"}, {"Clip": "Run", "At": 1}]}]}]})"), controller);
+    Records::ReadInto(
+        Json::Parse(R"({"Clips": {"Walk": null, "Run": null}, "Parameters": [{"Name": "Speed", "Default": 0.5}],
+        "Layers": [{"States": [{"BlendBy": "Speed", "Blend": [{"Clip": "Walk"}, {"Clip": "Run", "At": 1}]}]}]})"),
+        controller);
 
     for (int figure = 0; figure < FigureCount; ++figure)
     {

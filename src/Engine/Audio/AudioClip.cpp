@@ -16,7 +16,10 @@ constexpr int HighestRate = 192'000;
 constexpr float LongestTone = 60;
 constexpr double FullTurn = 2 * M_PI;
 
-float FactorAt(const Curve& curve, float seconds) { return curve.IsEmpty() ? 1 : curve.Evaluate(seconds); }
+float FactorAt(const Curve& curve, float seconds)
+{
+    return curve.IsEmpty() ? 1 : curve.Evaluate(seconds);
+}
 
 /// Filtered twice round the same draws, so that the filter's state at the end is also the one at the start.
 void FillWithNoise(SoundData& data, float amplitude, float cutoff)
@@ -39,18 +42,26 @@ void FillWithNoise(SoundData& data, float amplitude, float cutoff)
 AudioClip::AudioClip(SoundData data) : _data(std::move(data))
 {
     if (_data.Channels < 1 || _data.Channels > 2 || _data.SampleRate < LowestRate || _data.SampleRate > HighestRate)
-        throw std::invalid_argument(Format("expected 1 or 2 channels at {0} to {1} Hz, found {2} at {3} Hz", LowestRate, HighestRate, _data.Channels, _data.SampleRate));
+        throw std::invalid_argument(Format("expected 1 or 2 channels at {0} to {1} Hz, found {2} at {3} Hz", LowestRate,
+                                           HighestRate, _data.Channels, _data.SampleRate));
     _data.Samples.resize(_data.Samples.size() / _data.Channels * _data.Channels);
 }
 
-float AudioClip::Length() const { return static_cast<float>(_data.Samples.size() / _data.Channels) / _data.SampleRate; }
+float AudioClip::Length() const
+{
+    return static_cast<float>(_data.Samples.size() / _data.Channels) / _data.SampleRate;
+}
 
-ToneClip::ToneClip(Params params) : _params(std::move(params)) { OnLoaded(); }
+ToneClip::ToneClip(Params params) : _params(std::move(params))
+{
+    OnLoaded();
+}
 
 void ToneClip::OnLoaded()
 {
     if (!(_params.Seconds > 0 && _params.Seconds <= LongestTone))
-        throw std::invalid_argument(Format("expected a tone of up to {0} seconds, found {1}", LongestTone, _params.Seconds));
+        throw std::invalid_argument(
+            Format("expected a tone of up to {0} seconds, found {1}", LongestTone, _params.Seconds));
 
     const int count = std::max(1, Math::RoundToInt(_params.Seconds * _data.SampleRate));
     _data.Samples.assign(count, 0);

@@ -9,7 +9,16 @@ namespace
 constinit std::vector<AudioListener*> running;
 }
 
-AudioListener* AudioListener::Current() { return running.empty() ? nullptr : running.back(); }
-void AudioListener::OnEnabled() { running.push_back(this); }
-void AudioListener::OnDisabled() { std::erase(running, this); }
+AudioListener* AudioListener::Current()
+{
+    return running.empty() ? nullptr : running.back();
+}
+void AudioListener::OnEnabled()
+{
+    running.push_back(this);
+}
+void AudioListener::OnDisabled()
+{
+    std::erase(running, this);
+}
 }

@@ -8,7 +8,10 @@ DESCRIBE(AudioMixer::Group, FIELD(Name), FIELD(Decibels), FIELD(Parent));
 DESCRIBE_TYPE(AudioMixer, Asset, FIELD(_groups));
 DESCRIBE(AudioMixerGroup, FIELD(Mixer), FIELD(Name));
 
-AudioMixer::AudioMixer(std::vector<Group> groups) : _groups(std::move(groups)) { OnLoaded(); }
+AudioMixer::AudioMixer(std::vector<Group> groups) : _groups(std::move(groups))
+{
+    OnLoaded();
+}
 
 void AudioMixer::OnLoaded()
 {
@@ -17,7 +20,8 @@ void AudioMixer::OnLoaded()
         if (group.Name.empty())
             throw std::invalid_argument("expected a name for every group, found one without");
         if (const Group* parent = Find(group.Parent); !group.Parent.empty() && (!parent || parent >= &group))
-            throw std::invalid_argument(Format("expected an earlier group as the parent of {0}, found \"{1}\"", group.Name, group.Parent));
+            throw std::invalid_argument(
+                Format("expected an earlier group as the parent of {0}, found \"{1}\"", group.Name, group.Parent));
     }
 }
 

@@ -4,8 +4,14 @@
 
 namespace Engine::AudioOutput
 {
-bool OpenDevice() { return SoundDevice::Open(std::nullopt); }
-bool OpenOffline() { return SoundDevice::Open(OfflineSampleRate); }
+bool OpenDevice()
+{
+    return SoundDevice::Open(std::nullopt);
+}
+bool OpenOffline()
+{
+    return SoundDevice::Open(OfflineSampleRate);
+}
 
 std::vector<float> TakeMix()
 {

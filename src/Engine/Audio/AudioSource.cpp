@@ -30,7 +30,10 @@ bool IsMoreImportant(const Candidate& a, const Candidate& b)
 }
 
 /// A value that is no number would silence the whole mix; it counts as 0.
-float Limited(float value, float highest) { return value > 0 ? std::min(value, highest) : 0; }
+float Limited(float value, float highest)
+{
+    return value > 0 ? std::min(value, highest) : 0;
+}
 
 Vector3 FromListener(Vector3 position)
 {
@@ -123,8 +126,12 @@ VoiceSettings AudioSource::AsHeard() const
         gain *= Math::Lerp(1, _rollOff.Evaluate(_maxDistance > 0 ? place.Length() / _maxDistance : 1), _spatialBlend);
         direction = Lerp(direction, place.Normalized(), _spatialBlend);
     }
-    return {.Gain = Limited(gain, HighestGain), .Pitch = Limited(std::abs(_pitch), HighestPitch), .Direction = direction.IsFinite() ? direction : Vector3::Forward,
-        .IsDirected = _spatialBlend > 0 || _pan != 0, .Echoes = _spatialBlend > 0, .Loop = _loop};
+    return {.Gain = Limited(gain, HighestGain),
+            .Pitch = Limited(std::abs(_pitch), HighestPitch),
+            .Direction = direction.IsFinite() ? direction : Vector3::Forward,
+            .IsDirected = _spatialBlend > 0 || _pan != 0,
+            .Echoes = _spatialBlend > 0,
+            .Loop = _loop};
 }
 
 void AudioSource::FollowVoice()

@@ -19,13 +19,20 @@ Reverb ReverbZone::At(Vector3 position)
         const float distance = Distance(position, zone->GetTransform().Position());
         if (distance > zone->_maxDistance)
             continue;
-        const float level = zone->_reverb.Level * (1 - Math::InverseLerp(zone->_minDistance, zone->_maxDistance, distance));
+        const float level =
+            zone->_reverb.Level * (1 - Math::InverseLerp(zone->_minDistance, zone->_maxDistance, distance));
         if (level > strongest.Level)
             strongest = {level, zone->_reverb.DecaySeconds};
     }
     return strongest;
 }
 
-void ReverbZone::OnEnabled() { running.push_back(this); }
-void ReverbZone::OnDisabled() { std::erase(running, this); }
+void ReverbZone::OnEnabled()
+{
+    running.push_back(this);
+}
+void ReverbZone::OnDisabled()
+{
+    std::erase(running, this);
+}
 }

@@ -20,10 +20,16 @@ constexpr double ReleaseSeconds = 0.1;
 
 constinit SoundDevice* current = nullptr;
 
-void Close() { delete std::exchange(current, nullptr); }
+void Close()
+{
+    delete std::exchange(current, nullptr);
+}
 }
 
-Voice::~Voice() { alDeleteSources(1, &_source); }
+Voice::~Voice()
+{
+    alDeleteSources(1, &_source);
+}
 
 void Voice::Apply(const VoiceSettings& settings)
 {
@@ -34,7 +40,8 @@ void Voice::Apply(const VoiceSettings& settings)
     // The library's listener looks along negative z.
     alSource3f(_source, AL_POSITION, settings.Direction.X, settings.Direction.Y, -settings.Direction.Z);
     alSourcei(_source, AL_SOURCE_SPATIALIZE_SOFT, settings.IsDirected ? AL_TRUE : AL_AUTO_SOFT);
-    alSource3i(_source, AL_AUXILIARY_SEND_FILTER, settings.Echoes ? _reverbSlot : AL_EFFECTSLOT_NULL, 0, AL_FILTER_NULL);
+    alSource3i(_source, AL_AUXILIARY_SEND_FILTER, settings.Echoes ? _reverbSlot : AL_EFFECTSLOT_NULL, 0,
+               AL_FILTER_NULL);
 }
 
 bool Voice::HasEnded() const
@@ -57,7 +64,10 @@ void Voice::Release()
     _releasedAt = Time::RealNow();
 }
 
-bool Voice::HasFadedOut() const { return _releasedAt && Time::RealNow() > *_releasedAt + ReleaseSeconds; }
+bool Voice::HasFadedOut() const
+{
+    return _releasedAt && Time::RealNow() > *_releasedAt + ReleaseSeconds;
+}
 
 struct SoundDevice::Library
 {
@@ -76,11 +86,20 @@ struct SoundDevice::Library
 
 bool SoundDevice::Open(std::optional<int> offlineRate)
 {
-    static const LoopHook endFrame(Phase::Draw, [] { if (current) current->EndFrame(); });
+    static const LoopHook endFrame(Phase::Draw, [] {
+        if (current)
+            current->EndFrame();
+    });
     static const LoopHook close(Phase::EndSystems, Close);
     Close();
 
-    const ALCint offlineFormat[] = {ALC_FREQUENCY, offlineRate.value_or(0), ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, 0};
+    const ALCint offlineFormat[] = {ALC_FREQUENCY,
+                                    offlineRate.value_or(0),
+                                    ALC_FORMAT_CHANNELS_SOFT,
+                                    ALC_STEREO_SOFT,
+                                    ALC_FORMAT_TYPE_SOFT,
+                                    ALC_FLOAT_SOFT,
+                                    0};
     auto library = std::make_unique<Library>();
     library->Device = offlineRate ? alcLoopbackOpenDeviceSOFT(nullptr) : alcOpenDevice(nullptr);
     if (library->Device)
@@ -94,9 +113,13 @@ bool SoundDevice::Open(std::optional<int> offlineRate)
     return true;
 }
 
-SoundDevice* SoundDevice::Current() { return current; }
+SoundDevice* SoundDevice::Current()
+{
+    return current;
+}
 
-SoundDevice::SoundDevice(std::unique_ptr<Library> library, std::optional<int> offlineRate) : _library(std::move(library)), _offlineRate(offlineRate)
+SoundDevice::SoundDevice(std::unique_ptr<Library> library, std::optional<int> offlineRate)
+    : _library(std::move(library)), _offlineRate(offlineRate)
 {
     alDistanceModel(AL_NONE);
     alGenAuxiliaryEffectSlots(1, &_reverbSlot);
@@ -135,7 +158,8 @@ unsigned SoundDevice::BufferOf(const AudioClip& clip)
     {
         const SoundData& data = clip.Data();
         alGenBuffers(1, &buffer);
-        alBufferData(buffer, data.Channels == 1 ? AL_FORMAT_MONO_FLOAT32 : AL_FORMAT_STEREO_FLOAT32, data.Samples.data(), data.Samples.size() * sizeof(float), data.SampleRate);
+        alBufferData(buffer, data.Channels == 1 ? AL_FORMAT_MONO_FLOAT32 : AL_FORMAT_STEREO_FLOAT32,
+                     data.Samples.data(), data.Samples.size() * sizeof(float), data.SampleRate);
     }
     return buffer;
 }
@@ -151,8 +175,7 @@ void SoundDevice::EndFrame()
 
 void SoundDevice::DropUnusedBuffers()
 {
-    std::erase_if(_buffers, [](const auto& entry)
-    {
+    std::erase_if(_buffers, [](const auto& entry) {
         if (entry.first)
             return false;
         alDeleteBuffers(1, &entry.second); // refused while a voice is still fading out on it
@@ -166,11 +189,13 @@ void SoundDevice::UpdateReverb()
     const Reverb reverb = ReverbZone::At(listener ? listener->GetTransform().Position() : Vector3::Zero);
     alAuxiliaryEffectSlotf(_reverbSlot, AL_EFFECTSLOT_GAIN, Math::Clamp01(reverb.Level));
 
-    // The effect is dear, so it is not loaded before a zone is first entered; after that it stays, to fade without a click.
+    // The effect is dear, so it is not loaded before a zone is first entered; after that it stays, to fade without a
+    // click.
     if (reverb.Level <= 0 || reverb.DecaySeconds == _reverbDecay)
         return;
     _reverbDecay = reverb.DecaySeconds;
-    alEffectf(_reverb, AL_REVERB_DECAY_TIME, Math::Clamp(_reverbDecay, AL_REVERB_MIN_DECAY_TIME, AL_REVERB_MAX_DECAY_TIME));
+    alEffectf(_reverb, AL_REVERB_DECAY_TIME,
+              Math::Clamp(_reverbDecay, AL_REVERB_MIN_DECAY_TIME, AL_REVERB_MAX_DECAY_TIME));
     alAuxiliaryEffectSloti(_reverbSlot, AL_EFFECTSLOT_EFFECT, _reverb);
 }
 

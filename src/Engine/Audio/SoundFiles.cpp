@@ -44,16 +44,23 @@ std::string_view FindChunk(std::string_view file, std::string_view name)
 
 SoundData ReadWav(std::string_view file)
 {
-    enum Encoding : uint32_t { Integer = 1, Float = 3, Extensible = 0xFFFE };
+    enum Encoding : uint32_t
+    {
+        Integer = 1,
+        Float = 3,
+        Extensible = 0xFFFE
+    };
 
     const std::string_view format = FindChunk(file, "fmt ");
     const uint32_t encoding = LittleEndian(format, LittleEndian(format, 0, 2) == Extensible ? 24 : 0, 2);
     const uint32_t bits = LittleEndian(format, 14, 2);
     const bool isInteger = encoding == Integer && bits >= 8 && bits <= 32 && bits % 8 == 0;
     if (!isInteger && !(encoding == Float && bits == 32))
-        throw std::invalid_argument(Format("expected uncompressed samples of 8 to 32 bits, found encoding {0} with {1} bits", encoding, bits));
+        throw std::invalid_argument(
+            Format("expected uncompressed samples of 8 to 32 bits, found encoding {0} with {1} bits", encoding, bits));
 
-    SoundData data{.Channels = static_cast<int>(LittleEndian(format, 2, 2)), .SampleRate = static_cast<int>(LittleEndian(format, 4, 4))};
+    SoundData data{.Channels = static_cast<int>(LittleEndian(format, 2, 2)),
+                   .SampleRate = static_cast<int>(LittleEndian(format, 4, 4))};
     const std::string_view samples = FindChunk(file, "data");
     const size_t size = bits / 8;
     for (size_t at = 0; at + size <= samples.size(); at += size)
@@ -71,14 +78,17 @@ SoundData ReadOgg(std::string_view file)
 {
     int error = 0;
     const std::unique_ptr<stb_vorbis, void (*)(stb_vorbis*)> decoder(
-        stb_vorbis_open_memory(reinterpret_cast<const unsigned char*>(file.data()), static_cast<int>(file.size()), &error, nullptr), stb_vorbis_close);
+        stb_vorbis_open_memory(reinterpret_cast<const unsigned char*>(file.data()), static_cast<int>(file.size()),
+                               &error, nullptr),
+        stb_vorbis_close);
     if (!decoder)
         throw std::invalid_argument("expected an Ogg Vorbis file, found other bytes");
 
     const stb_vorbis_info info = stb_vorbis_get_info(decoder.get());
     SoundData data{.Channels = info.channels, .SampleRate = static_cast<int>(info.sample_rate)};
     std::array<float, 4096> block;
-    while (const int frames = stb_vorbis_get_samples_float_interleaved(decoder.get(), data.Channels, block.data(), block.size()))
+    while (const int frames =
+               stb_vorbis_get_samples_float_interleaved(decoder.get(), data.Channels, block.data(), block.size()))
     {
         if (data.Samples.size() > MostSamples)
             throw std::invalid_argument(Format("expected at most {0} samples, found more", MostSamples));

@@ -80,6 +80,14 @@ private:
 };
 }
 
+TweenProperty<Vector3> PositionOf(Transform& transform)
+{
+    return PropertyOf<&Transform::Position, &Transform::SetPosition>(transform);
+}
+TweenProperty<Quaternion> RotationOf(Transform& transform)
+{
+    return PropertyOf<&Transform::Rotation, &Transform::SetRotation>(transform);
+}
 TweenProperty<Vector3> LocalPositionOf(Transform& transform)
 {
     return PropertyOf<&Transform::LocalPosition, &Transform::SetLocalPosition>(transform);
@@ -129,6 +137,14 @@ Tween Between(float from, float to, float seconds, std::function<void(float)> sh
     return To(TweenProperty<float>{[from] { return from; }, std::move(show)}, to, seconds);
 }
 
+Tween Move(Transform& transform, Vector3 goal, float seconds)
+{
+    return To(PositionOf(transform), goal, seconds);
+}
+Tween Rotate(Transform& transform, Vector3 degrees, float seconds, RotateMode mode)
+{
+    return To(RotationOf(transform), degrees, seconds, mode);
+}
 Tween MoveLocal(Transform& transform, Vector3 goal, float seconds)
 {
     return To(LocalPositionOf(transform), goal, seconds);

@@ -94,22 +94,50 @@ auto PropertyOf(Target& target)
     return TweenProperty<Value>{get, set, ref};
 }
 
-/// Also of a rigid body, or anything else with these accessors.
-template <class Target>
-TweenProperty<Vector3> PositionOf(Target& target)
-{
-    return PropertyOf<&Target::Position, &Target::SetPosition>(target);
-}
-template <class Target>
-TweenProperty<Quaternion> RotationOf(Target& target)
-{
-    return PropertyOf<&Target::Rotation, &Target::SetRotation>(target);
-}
+TweenProperty<Vector3> PositionOf(Transform& transform);
+TweenProperty<Quaternion> RotationOf(Transform& transform);
 TweenProperty<Vector3> LocalPositionOf(Transform& transform);
 TweenProperty<Quaternion> LocalRotationOf(Transform& transform);
 TweenProperty<Vector3> ScaleOf(Transform& transform);
 /// The alpha of a colour.
 TweenProperty<float> AlphaOf(TweenProperty<Color> color);
+
+// These are templates so that tweens need neither the canvas nor physics.
+
+template <class Body>
+TweenProperty<Vector3> BodyPositionOf(Body& body)
+{
+    const Ref<Body> ref(&body);
+    return {[ref] { return ref->Position(); }, [ref](Vector3 position) { ref->SetPose(position, ref->Rotation()); },
+            ref};
+}
+
+template <class Body>
+TweenProperty<Quaternion> BodyRotationOf(Body& body)
+{
+    const Ref<Body> ref(&body);
+    return {[ref] { return ref->Rotation(); }, [ref](Quaternion rotation) { ref->SetPose(ref->Position(), rotation); },
+            ref};
+}
+
+template <class Rectangle>
+TweenProperty<Vector2> AnchoredPositionOf(Rectangle& rectangle)
+{
+    return PropertyOf<&Rectangle::AnchoredPosition, &Rectangle::SetAnchoredPosition>(rectangle);
+}
+
+/// Of a graphic or a light.
+template <class Target>
+TweenProperty<Color> ColorOf(Target& target)
+{
+    return PropertyOf<&Target::GetColor, &Target::SetColor>(target);
+}
+
+template <class Label>
+TweenProperty<std::string> TextOf(Label& label)
+{
+    return PropertyOf<&Label::GetText, &Label::SetText>(label);
+}
 
 Tween To(TweenProperty<float> property, float goal, float seconds);
 Tween To(TweenProperty<int> property, int goal, float seconds);
@@ -138,18 +166,20 @@ Tween Path(TweenProperty<Vector3> property, std::vector<Vector3> points, float s
 
 // The everyday ones.
 
-template <class Target>
-Tween Move(Target& target, Vector3 goal, float seconds)
-{
-    return To(PositionOf(target), goal, seconds);
-}
-template <class Target>
-Tween Rotate(Target& target, Vector3 degrees, float seconds, RotateMode mode = RotateMode::Fast)
-{
-    return To(RotationOf(target), degrees, seconds, mode);
-}
+Tween Move(Transform& transform, Vector3 goal, float seconds);
+Tween Rotate(Transform& transform, Vector3 degrees, float seconds, RotateMode mode = RotateMode::Fast);
 Tween MoveLocal(Transform& transform, Vector3 goal, float seconds);
 Tween RotateLocal(Transform& transform, Vector3 degrees, float seconds, RotateMode mode = RotateMode::Fast);
 Tween Scale(Transform& transform, Vector3 goal, float seconds);
+
+/// The alpha of a canvas group, or of anything with a colour.
+template <class Target>
+Tween Fade(Target& target, float alpha, float seconds)
+{
+    if constexpr (requires { target.Alpha(); })
+        return To(PropertyOf<&Target::Alpha, &Target::SetAlpha>(target), alpha, seconds);
+    else
+        return To(AlphaOf(ColorOf(target)), alpha, seconds);
+}
 }
 }

@@ -81,8 +81,9 @@ TEST_F(AudioTest, VolumeStepsPausesAndStopsDoNotClick)
 {
     AudioSource& source = PlayTone();
     const Measured steady = Listen();
-    const std::function<void()> changes[] = {[&] { source.SetVolume(0.1f); }, [&] { source.SetVolume(0); }, [&] { source.SetVolume(1); },
-        [&] { source.Pause(); }, [&] { source.Resume(); }, [&] { source.GetSceneObject().Destroy(); }};
+    const std::function<void()> changes[] = {
+        [&] { source.SetVolume(0.1f); }, [&] { source.SetVolume(0); }, [&] { source.SetVolume(1); },
+        [&] { source.Pause(); },         [&] { source.Resume(); },     [&] { source.GetSceneObject().Destroy(); }};
     for (const auto& change : changes)
     {
         change();
@@ -102,9 +103,9 @@ TEST_F(AudioTest, IsPlayingEndsWithTheClipWhetherHeardOrNot)
         source.SetLooping(false);
         source.SetPitch(0.5f);
         RunSeconds(0.5f);
-        Scenes::TellApplicationPaused();
+        Scene::AnnouncePaused();
         RunSeconds(2);
-        Scenes::TellApplicationResumed();
+        Scene::AnnounceResumed();
         RunSeconds(0.44f);
         EXPECT_TRUE(source.IsPlaying());
         RunSeconds(0.12f);
@@ -171,7 +172,8 @@ TEST_F(AudioTest, ASoundRingsOnInsideAReverbZone)
 
 TEST_F(AudioTest, ClipsAreReadFromFilesAndBrokenOnesRefused)
 {
-    const std::string wav = "RIFF\0\0\0\0WAVEodd \1\0\0\0x\0fmt \x10\0\0\0\1\0\2\0\x40\x1f\0\0\0\0\0\0\4\0\x10\0data\4\0\0\0\0\x40\0\x80"s;
+    const std::string wav =
+        "RIFF\0\0\0\0WAVEodd \1\0\0\0x\0fmt \x10\0\0\0\1\0\2\0\x40\x1f\0\0\0\0\0\0\4\0\x10\0data\4\0\0\0\0\x40\0\x80"s;
     const std::string ogg = Files::Read(Paths::Assets() + "/../tests/Engine/Audio/Beep.ogg").value();
     WriteAsset("Whole.wav", wav);
     WriteAsset("Beep.ogg", ogg);
