@@ -45,6 +45,29 @@ void RequireOnePerLanguage(const ContentFile& file, const FieldDesc& languageFie
     }
 }
 
+/// Children name their parent's own field. That equals the parent's key in the table in any sound file, and then the
+/// table's index serves; otherwise the fields, which may even repeat, get an index of their own.
+class ParentKeys
+{
+public:
+    ParentKeys(const ContentTable& parents, const FieldDesc& keyField) : _tableIndex(parents.Index())
+    {
+        size_t agreeing = 0;
+        while (agreeing < parents.size() && KeyOf(keyField, parents.RecordAt(agreeing)) == parents.KeyAt(agreeing))
+            ++agreeing;
+        for (size_t row = 0; agreeing < parents.size() && row < parents.size(); ++row)
+            _ownNumbers.push_back(_ownIndex.Add(KeyOf(keyField, parents.RecordAt(row))));
+    }
+
+    const KeyIndex& Index() const { return _ownNumbers.empty() ? _tableIndex : _ownIndex; }
+    uint32_t NumberOf(size_t row) const { return _ownNumbers.empty() ? static_cast<uint32_t>(row) : _ownNumbers[row]; }
+
+private:
+    const KeyIndex& _tableIndex;
+    KeyIndex _ownIndex;
+    std::vector<uint32_t> _ownNumbers;
+};
+
 /// The records of a child table, sorted once by their parent. A counting sort keeps the order of the file.
 class ChildGroups
 {
@@ -183,22 +206,16 @@ void Content::Bind(const ChildRelation& relation)
 {
     const ContentFile& parentFile = ContentSchema::FileOf(*relation.Parent);
     const ContentFile& childFile = ContentSchema::FileOf(*relation.Child);
-    const FieldDesc& keyField = parentFile.KeyField();
     const FieldDesc* languageField = ContentSchema::FindField(*relation.Child, ContentSchema::LanguageField);
     ContentTable& parents = parentFile.In(*this);
 
-    // Children name their parent's own field, which need not be unique or equal its key in the table.
-    KeyIndex parentKeys;
-    parentKeys.Reserve(parents.size());
-    std::vector<uint32_t> groupOfRow(parents.size());
-    for (size_t row = 0; row < parents.size(); ++row)
-        groupOfRow[row] = parentKeys.Add(KeyOf(keyField, parents.RecordAt(row)));
+    const ParentKeys parentKeys(parents, parentFile.KeyField());
 
-    ChildGroups groups(parentKeys, childFile.In(*this),
+    ChildGroups groups(parentKeys.Index(), childFile.In(*this),
                        *ContentSchema::FindField(*relation.Child, relation.ParentField));
-    for (uint32_t group = 0; relation.IsTranslation && group < parentKeys.Count(); ++group)
+    for (uint32_t group = 0; relation.IsTranslation && group < parentKeys.Index().Count(); ++group)
     {
-        const ContentKey& parent = parentKeys.KeyAt(group);
+        const ContentKey& parent = parentKeys.Index().KeyAt(group);
         if (parentFile.Shape == TableShape::ByCode && !parent.IsCode())
             throw ContentError(Format("{0}: a translated record has no code", parentFile.FileName()));
         RequireOnePerLanguage(childFile, *languageField, parent, groups.Of(group));
@@ -206,7 +223,7 @@ void Content::Bind(const ChildRelation& relation)
 
     for (size_t row = 0; row < parents.size(); ++row)
     {
-        const Children children = groups.Of(groupOfRow[row]);
+        const Children children = groups.Of(parentKeys.NumberOf(row));
         std::memcpy(static_cast<std::byte*>(parents.RecordAt(row)) + relation.Offset, &children, sizeof children);
     }
     _childLists.push_back(groups.Release());

@@ -288,11 +288,4 @@ const FieldDesc* ContentSchema::FindField(const RecordDesc& record, std::string_
             return &field;
     return nullptr;
 }
-
-ContentKey ContentSchema::KeyIn(const ValueType& type, const void* value)
-{
-    if (type.Kind == ValueKind::Integer)
-        return *static_cast<const int32_t*>(value);
-    return std::string_view(*static_cast<const ContentText*>(value));
-}
 }

@@ -4,11 +4,10 @@
 
 #include "Engine/Base/RecordDesc.h"
 #include "WebContent/ContentTable.h"
+#include "WebContent/ContentValues.h"
 
 namespace Game
 {
-class Content;
-
 struct ContentFile
 {
     static constexpr std::string_view Extension = ".bytes";
@@ -52,7 +51,13 @@ const ContentFile* FindFile(std::string_view key);
 const ContentFile& FileOf(const Engine::RecordDesc& record);
 /// Null if the record has no such field.
 const Engine::FieldDesc* FindField(const Engine::RecordDesc& record, std::string_view name);
+
 /// The value of a whole number or text field, as a key.
-ContentKey KeyIn(const Engine::ValueType& type, const void* value);
+inline ContentKey KeyIn(const Engine::ValueType& type, const void* value)
+{
+    if (type.Kind == Engine::ValueKind::Integer)
+        return *static_cast<const int32_t*>(value);
+    return std::string_view(*static_cast<const ContentText*>(value));
+}
 }
 }

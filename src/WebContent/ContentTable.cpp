@@ -1,7 +1,7 @@
 #include "WebContent/ContentTable.h"
 
 #include "Engine/Base/Format.h"
-#include "Engine/Base/LogSink.h"
+#include "Runtime/Log.h"
 #include "WebContent/ContentError.h"
 
 namespace Game
@@ -12,11 +12,11 @@ const void* ContentTable::FindRecord(const ContentKey& key) const
     return row == KeyIndex::None ? nullptr : RecordAt(row);
 }
 
-const void* ContentTable::FindRecordOrLog(const ContentKey& key, bool hasKey) const
+const void* ContentTable::FindRecordOrLog(const ContentKey& key, bool hasKey, const char* caller) const
 {
     const void* record = FindRecord(key);
     if (!record)
-        Engine::LogSink::Error(NotFound(hasKey ? key.ToText() : ""));
+        Log::Error(NotFound(hasKey ? key.ToText() : ""), nullptr, caller);
     return record;
 }
 

@@ -32,9 +32,10 @@ public:
     void* RecordAt(size_t row) { return _records.data() + row * _recordSize; }
     const ContentKey& KeyAt(size_t row) const { return _index.KeyAt(row); }
     const void* FindRecord(const ContentKey& key) const;
+    const KeyIndex& Index() const { return _index; }
 
 protected:
-    const void* FindRecordOrLog(const ContentKey& key, bool hasKey) const;
+    const void* FindRecordOrLog(const ContentKey& key, bool hasKey, const char* caller) const;
     const void* FindRecordOrThrow(const ContentKey& key) const;
     const void* FirstRecordOrThrow() const;
 
@@ -73,11 +74,11 @@ public:
     /// Null if the table is empty.
     const T* First() const { return empty() ? nullptr : begin(); }
 
-    /// Like `Find`, but a miss is logged as an error.
-    const T* Follow(Key key) const
+    /// Like `Find`, but a miss is logged as an error of the calling file.
+    const T* Follow(Key key, const char* caller = __builtin_FILE()) const
     {
         const ContentKey asKey(key);
-        return static_cast<const T*>(FindRecordOrLog(asKey, Shape == TableShape::ById || asKey.IsCode()));
+        return static_cast<const T*>(FindRecordOrLog(asKey, Shape == TableShape::ById || asKey.IsCode(), caller));
     }
 };
 

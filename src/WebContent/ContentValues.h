@@ -113,9 +113,9 @@ class ContentRecord
 {
 protected:
     template <class Table, class Key>
-    const typename Table::Record* Follow(Table Content::*table, Key key) const
+    const typename Table::Record* Follow(Table Content::*table, Key key, const char* caller = __builtin_FILE()) const
     {
-        return _content ? (_content->*table).Follow(key) : nullptr;
+        return _content ? (_content->*table).Follow(key, caller) : nullptr;
     }
 
 private:

@@ -1,13 +1,10 @@
 #include "WebContent/LanguageProvider.h"
 
 #include "Engine/Base/Loop.h"
-#include "Engine/Base/Preferences.h"
-#include "Engine/Reactive/ReactiveCommand.h"
+#include "Runtime/SavableValue.h"
 
 namespace Game::LanguageProvider
 {
-using namespace Engine;
-
 namespace
 {
 constexpr const char* SavedLanguageKey = "Quenlore.Settings.CurrentLanguage";
@@ -15,6 +12,7 @@ constexpr const char* SavedLanguageKey = "Quenlore.Settings.CurrentLanguage";
 struct State
 {
     std::string Code{FallbackCode};
+    SavableValue<std::string> Saved{SavedLanguageKey, Code};
     ReactiveCommand<> Changed;
 };
 
@@ -33,12 +31,12 @@ const std::string& Code()
 
 std::string LocalLanguageCode()
 {
-    return Preferences::GetString(SavedLanguageKey, FallbackCode);
+    return Current().Saved.Value();
 }
 
 void ChangeLanguage(std::string code)
 {
-    Preferences::SetString(SavedLanguageKey, code);
+    Current().Saved.SetValue(code);
     Current().Code = std::move(code);
     Current().Changed.Execute();
 }

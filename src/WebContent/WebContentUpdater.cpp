@@ -2,18 +2,14 @@
 
 #include "Engine/Base/Format.h"
 #include "Engine/Base/Json.h"
-#include "Engine/Base/LogSink.h"
 #include "Engine/Net/Http.h"
 #include "Engine/Reactive/ClockStreams.h"
-#include "Engine/Tasks/CompletionSource.h"
+#include "Runtime/Extensions/TimeExtensions.h"
+#include "Runtime/Log.h"
 #include "WebContent/ContentError.h"
-
-#include <ctime>
 
 namespace Game
 {
-using namespace Engine;
-
 namespace
 {
 constexpr float DownloadTimeoutSeconds = 20;
@@ -22,7 +18,7 @@ constexpr size_t MaxDownloadBytes = 64 << 20;
 /// Keeps proxies from answering with an old copy.
 std::string GetAntiCacheParameter()
 {
-    return Format("t={0}", std::time(nullptr));
+    return Format("t={0}", ToTimestamp(UtcNow()));
 }
 
 /// None if the storage has no catalog that can be used.
@@ -36,7 +32,7 @@ std::optional<WebContentCatalog> ReadCatalog(const IWebContentStorage& storage)
     }
     catch (const ContentError& error)
     {
-        LogSink::Error(Format("{0}: {1}", WebContentConsts::CatalogFile, error.what()));
+        Log::Error(Format("{0}: {1}", WebContentConsts::CatalogFile, error.what()));
         return std::nullopt;
     }
 }
@@ -49,16 +45,13 @@ Task<std::string> DownloadFile(std::string url, WebContentUpdater::Progress prog
             progress(static_cast<float>(received) / static_cast<float>(total));
     };
 
-    const CompletionSource<HttpResponse> answer;
-    DisposableSlot transfer;
-    transfer =
-        Http::Send(std::move(request), [answer](HttpResponse response) { answer.SetResult(std::move(response)); });
-    HttpResponse response = co_await answer.GetTask();
+    const Task<HttpResponse> transfer = Http::Fetch(std::move(request));
+    HttpResponse response = co_await transfer;
 
     if (!response.IsSuccess())
     {
         const std::string reason = response.IsAnswered() ? Format("HTTP status {0}", response.Status) : response.Error;
-        LogSink::Error("Download error " + reason);
+        Log::Error("Download error " + reason);
         throw ContentError(Format("Failed to download {0}\n{1}", url, reason));
     }
     progress(1);
@@ -98,7 +91,7 @@ Task<std::optional<ContentSources>> WebContentUpdater::UpdateContent(bool isChec
         }
         catch (const std::exception& error)
         {
-            LogSink::Error(error.what());
+            Log::Error(error.what());
         }
     }
     co_return std::nullopt;

@@ -179,12 +179,15 @@ void ContentPacker::AddRow(const ContentFile& file, const Json& fields, int line
     const bool hasKey = file.Shape != TableShape::Settings;
     const Json& key = fields[keyField.Name()];
     const std::string record = hasKey ? Format("{0} {1}", file.Key, key.ToText()) : std::string(file.Key);
-    const std::string origin = Format("{0}: line {1}: {2}", _textName, line, record);
+    const std::string origin = Format("{0}: line {1}", _textName, line);
     if (hasKey && key.IsNull())
-        throw ContentError(
-            Format("{0}: line {1}: a record of {2} needs its {3}", _textName, line, file.Key, keyField.Name()));
-    if (const auto [first, isNew] = _keyOrigins.emplace(record, origin); !isNew)
-        throw ContentError(Format("{0} is given twice, first in {1}", origin, first->second));
+        throw ContentError(Format("{0}: a record of {1} needs its {2}", origin, file.Key, keyField.Name()));
+    Claim(record, origin);
+    for (const ChildRelation& relation : ContentSchema::Relations())
+        if (relation.IsTranslation && relation.Child == file.Type->Record)
+            Claim(Format("{0} of {1} in {2}", file.Key, fields[relation.ParentField].ToText(),
+                         fields[ContentSchema::LanguageField].ToText()),
+                  origin);
 
     try
     {
@@ -193,12 +196,18 @@ void ContentPacker::AddRow(const ContentFile& file, const Json& fields, int line
         if (hasKey)
             PackValue(packedKey, *keyField.Type, key);
         PackRecord(packedRecord, *file.Type->Record, fields);
-        _rows[&file].push_back({origin, packedKey.Bytes(), packedRecord.Bytes()});
+        _rows[&file].push_back({origin + ": " + record, packedKey.Bytes(), packedRecord.Bytes()});
     }
     catch (const JsonError& error)
     {
         throw JsonError(Format("{0} (in {1})", error.what(), record));
     }
+}
+
+void ContentPacker::Claim(const std::string& unique, const std::string& origin)
+{
+    if (const auto [first, isNew] = _claims.emplace(unique, origin); !isNew)
+        throw ContentError(Format("{0}: {1} is given twice, first in {2}", origin, unique, first->second));
 }
 
 Json ContentPacker::NextId(const ContentFile& file) const

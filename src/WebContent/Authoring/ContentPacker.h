@@ -43,12 +43,13 @@ private:
     void AddRecord(const ContentFile& file, const Engine::Json& record, Engine::Json fields);
     void AddTranslations(const ChildRelation& relation, const Engine::Json& record, const Engine::Json& parentKey);
     void AddRow(const ContentFile& file, const Engine::Json& fields, int line);
+    void Claim(const std::string& unique, const std::string& origin);
     Engine::Json NextId(const ContentFile& file) const;
     std::span<const Row> RowsOf(const ContentFile& file) const;
 
     std::map<const ContentFile*, std::vector<Row>> _rows;
-    /// Where each key was first given, by file and key.
-    std::map<std::string, std::string> _keyOrigins;
+    /// Where each thing that may be given only once was given: a key, a translation, a settings record.
+    std::map<std::string, std::string> _claims;
     std::string _textName;
 };
 }
