@@ -167,9 +167,10 @@ void SceneObject::Link(SceneObject* parent, Scene* scene)
 
 void SceneObject::Unlink()
 {
-    // From the back: what a pool takes out is mostly what came last.
+    // A group gives its copies back in the order they came, and a pool takes out what came last.
     auto& siblings = *Siblings();
-    siblings.erase(std::find(siblings.rbegin(), siblings.rend(), this).base() - 1);
+    siblings.erase(siblings.front() == this ? siblings.begin()
+                                            : std::find(siblings.rbegin(), siblings.rend(), this).base() - 1);
     _transform._parent = nullptr;
     _scene = nullptr;
     if (SceneObject* parent = std::exchange(_parent, nullptr))
