@@ -1,9 +1,8 @@
 #include "LocalRealm/Realm.h"
 
-#include "Engine/Base/Files.h"
 #include "Engine/Base/Paths.h"
-#include "Engine/Base/Text.h"
 #include "MetaNetwork/AuthResponses.h"
+#include "WebContent/WebContentStorage.h"
 
 namespace LocalRealm
 {
@@ -18,7 +17,7 @@ constexpr std::string_view ContentPath = "/content/";
 RealmOptions RealmOptions::ForThisUser()
 {
     return {.DatabasePath = Paths::UserData() + "/realm.sqlite",
-            .ContentFolder = Paths::Program() + "/EmbeddedWebContent"};
+            .ContentFolder = WebContentConsts::EmbeddedContentFolderPath()};
 }
 
 Realm::Realm(const RealmOptions& options)
@@ -51,12 +50,14 @@ std::string Realm::AuthUrl() const
 void Realm::ServeSignIn(const std::string& contentFolder)
 {
     _http->Route("/", [this, contentFolder](const HttpExchange& exchange) {
-        const std::optional<std::string> hash = Files::Read(contentFolder + "/cataloghash.bytes");
+        const std::optional<std::string> hash =
+            contentFolder.empty() ? std::nullopt
+                                  : WebContentStorageUtils::ReadHash(FolderWebContentStorage(contentFolder));
         const AuthResponse answer{
             .ContentUrl = _http->Address() + std::string(ContentPath),
             .MetaServerIP = _http->Address() + "/",
             .ServerKey = _meta->ServerKey(),
-            .ContentHash = hash ? Json::Parse(*hash).AsText() : "none",
+            .ContentHash = hash.value_or("none"),
             .CheckUpdate = hash.has_value(),
         };
         exchange.Reply(200, Records::ToText(answer));
@@ -66,10 +67,10 @@ void Realm::ServeSignIn(const std::string& contentFolder)
 void Realm::ServeContent(const std::string& folder)
 {
     _http->Route(std::string(ContentPath) + "*", [folder](const HttpExchange& exchange) {
-        // The set is one flat folder, so whatever leads the name has no say.
-        const std::string name = Text::ToLower(exchange.Path.substr(exchange.Path.rfind('/') + 1));
+        const std::string& name = exchange.Path;
         const bool isContent = !folder.empty() && name.ends_with(".bytes") && name.find('\0') == std::string::npos;
-        if (const std::optional<std::string> bytes = isContent ? Files::Read(folder + "/" + name) : std::nullopt)
+        if (const std::optional<std::string> bytes =
+                isContent ? FolderWebContentStorage(folder).LoadBytes(name) : std::nullopt)
             exchange.Reply(200, *bytes, "application/octet-stream");
         else
             exchange.Reply(404, "Not found", "text/plain");

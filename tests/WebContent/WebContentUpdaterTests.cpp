@@ -3,6 +3,7 @@
 #include "Engine/Base/Text.h"
 #include "Engine/Net/HttpServer.h"
 #include "Engine/Net/NetThread.h"
+#include "LocalRealm/Realm.h"
 #include "Support/EngineTest.h"
 #include "WebContent/TestContent.h"
 #include "WebContent/WebContentUpdater.h"
@@ -113,6 +114,17 @@ TEST_F(WebContentUpdaterTest, AnEditedPriceIsTheOnlyFileFetched)
 
     EXPECT_THAT(Fetched, ElementsAre("bikePrices.bytes"));
     EXPECT_EQ(content.BikePrices.First()->MoneyAmount, -Testing::ShippedContent().BikePrices.First()->MoneyAmount);
+}
+
+TEST_F(WebContentUpdaterTest, AClientThatShipsNothingGetsTheWholeSetFromTheLocalRealm)
+{
+    const LocalRealm::Realm realm({.ContentFolder = WebContentConsts::EmbeddedContentFolderPath()});
+    WebContentUpdater updater(realm.AuthUrl() + "content/", "hash", true, std::make_shared<MemoryWebContentStorage>());
+
+    Content content;
+    content.DeserializeFromBinary(Finish(updater.UpdateContent(true)).value()).Result();
+
+    EXPECT_EQ(content.Phrases.size(), Testing::ShippedContent().Phrases.size());
 }
 
 TEST_F(WebContentUpdaterTest, DownloadsOnceAndReportsItsSteps)
