@@ -4,6 +4,7 @@
 #include "Engine/Reactive/ReactiveProperty.h"
 #include "Engine/Tasks/CompletionSource.h"
 #include "MetaNetwork/IMetaServer.h"
+#include "MetaNetwork/MetaLinkSettings.h"
 #include "Shared/Link/ClientError.h"
 #include "Shared/Link/IMetaLink.h"
 
@@ -11,18 +12,6 @@
 
 namespace Game
 {
-struct MetaLinkSettings
-{
-    RECORD(MetaLinkSettings)
-
-    /// Between two keep-alive pings of the socket.
-    int SocketPingDelaySec = 2;
-    /// How long a call waits for its reply, in real time.
-    int SocketRetriesCooldownMs = 1000;
-    /// How often a call leaves if the socket is lost under it.
-    int SocketRetriesCount = 3;
-};
-
 /// The game's one link to the meta server: signs the device in, keeps a socket, and sends the calls one at a time.
 /// No operation throws; failures are raised on `ErrorOccured`. All signals fire on the main loop.
 class NakamaClient final : public IMetaLink, public Engine::Object
@@ -38,6 +27,8 @@ public:
     /// second call joins it.
     Engine::Task<std::optional<MetaSession>> TryAuthenticateAndWaitUntilSocketIsReady();
     bool IsReady() const;
+    /// None until an attempt has succeeded.
+    const std::optional<MetaSession>& Session() const { return _session; }
 
     /// A call carries this function's value plus one.
     void InjectRpcIdProvider(std::function<int32_t()> currentRpcId) { _rpcIdProvider = std::move(currentRpcId); }

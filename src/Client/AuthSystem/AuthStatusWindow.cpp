@@ -1,0 +1,59 @@
+#include "Client/AuthSystem/AuthStatusWindow.h"
+
+#include "Engine/Base/Format.h"
+#include "Engine/Base/LogSink.h"
+#include "Engine/Scene/SceneObject.h"
+#include "Engine/Tasks/Waits.h"
+
+namespace Game
+{
+using namespace Engine;
+
+DESCRIBE_TYPE(AuthStatusWindow, Component);
+
+/// Keeps the window up while any error waits: also for one that a callback has just shown, and no longer for one whose
+/// task was cancelled.
+class AuthStatusWindow::Showing
+{
+public:
+    explicit Showing(AuthStatusWindow& window) : _window(&window)
+    {
+        ++window._waitingCount;
+        window.GetSceneObject().SetActive(true);
+    }
+
+    ~Showing()
+    {
+        if (_window && --_window->_waitingCount == 0)
+            _window->GetSceneObject().SetActive(false);
+    }
+
+private:
+    Ref<AuthStatusWindow> _window;
+};
+
+Task<> AuthStatusWindow::Show(ClientError error, std::function<void()> callback)
+{
+    _shown.Execute(error);
+    _texts.SetValue(TextsOf(error));
+    LogSink::Warning(Format("Connection status: {0} {1}", EnumText(error.Type), error.DetailedMessage));
+
+    const Showing showing(*this);
+    co_await FirstValue(_pressed);
+    _retryButtonClicked.Execute(error);
+    if (callback)
+        callback();
+}
+
+AuthStatusWindow::ShownTexts AuthStatusWindow::TextsOf(const ClientError& error) const
+{
+    ShownTexts texts{
+        .Title = _localize(error.Category == ClientErrorCategory::Warning ? "starterror_title2" : "starterror_title"),
+        .Message = error.GetDescription().empty() ? "" : _localize(error.GetDescription()),
+        .Button = _localize(error.GetButtonKey()),
+    };
+    if (!error.DetailedMessage.empty())
+        texts.Message += "\n" + _localize("error_detailed") + " " + error.DetailedMessage;
+    return texts;
+}
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "Engine/Scene/Asset.h"
+
+namespace Game
+{
+enum class ServerEnvironment : int32_t
+{
+    Prod = 0,
+    Test = 1,
+    Dev = 2,
+    Custom = 3,
+};
+DESCRIBE_ENUM(ServerEnvironment, Prod, Test, Dev, Custom)
+
+/// Which servers a build is made for.
+class BuildInfoSettings : public Engine::Asset
+{
+    OBJECT_TYPE(BuildInfoSettings)
+
+    static constexpr const char* AssetPath = "settings/BuildInfoSettings";
+
+    /// None if the build has no such asset.
+    static Engine::Ref<BuildInfoSettings> LoadInstance();
+
+    /// Each but `Custom` brings its own version code.
+    void SetServerEnvironment(ServerEnvironment environment);
+    /// In lower case.
+    std::string ServerEnvironmentText() const;
+
+    int32_t BundleVersionCode = 0;
+    ServerEnvironment Environment = ServerEnvironment::Prod;
+    /// Each ends with a slash. With none, the game plays in a local realm of its own.
+    std::vector<std::string> AuthUrls;
+    /// Where a player whose build is too old finds the new one.
+    std::string AndroidUpdateURL;
+};
+}

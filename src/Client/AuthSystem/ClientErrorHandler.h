@@ -1,0 +1,48 @@
+#pragma once
+
+#include "Engine/Reactive/ReactiveCommand.h"
+#include "Engine/Tasks/Task.h"
+#include "Shared/Link/ClientError.h"
+
+namespace Game
+{
+class AuthStatusWindow;
+class NakamaClient;
+
+/// Decides what follows an error of the meta link: a lost socket is answered by a new sign-in without a word, a fatal
+/// error by the status window with a new sign-in behind its button. The client and the window must outlive it.
+class ClientErrorHandler : public Engine::Object
+{
+public:
+    enum class Recovery
+    {
+        Attempt,
+        Success,
+    };
+
+    /// Handles the errors of `client` from now on. With `showsEveryError`, as in debug builds, the window also shows
+    /// those that the game can go on after.
+    ClientErrorHandler(NakamaClient& client, AuthStatusWindow& window, bool showsEveryError);
+
+    /// For the errors of other sources, such as the player's state.
+    void Handle(const ClientError& error);
+    /// Does nothing while one is under way.
+    void FastReconnect();
+
+    /// For analytics: every error before it is handled, and the course of each reconnect.
+    Engine::Observable<ClientError> ErrorReported() const { return _errorReported; }
+    Engine::Observable<Recovery> SessionRecovery() const { return _sessionRecovery; }
+
+private:
+    Engine::Task<> ReconnectNextFrame();
+    Engine::Task<> Reconnect();
+
+    NakamaClient& _client;
+    AuthStatusWindow& _window;
+    bool _showsEveryError;
+    bool _isReconnecting = false;
+    Engine::ReactiveCommand<ClientError> _errorReported;
+    Engine::ReactiveCommand<Recovery> _sessionRecovery;
+    Engine::DisposableGroup _disposables;
+};
+}

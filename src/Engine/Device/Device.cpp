@@ -1,0 +1,175 @@
+#include "Engine/Device/Device.h"
+
+#include "Engine/Base/Files.h"
+#include "Engine/Base/LogSink.h"
+#include "Engine/Base/Loop.h"
+#include "Engine/Base/Paths.h"
+#include "Engine/Base/Text.h"
+#include "Engine/Net/SecureRandom.h"
+#include "Engine/Net/Url.h"
+
+#include <ifaddrs.h>
+#include <net/if.h>
+#include <spawn.h>
+#include <sys/utsname.h>
+#include <sys/wait.h>
+#include <system_error>
+#include <thread>
+#include <unistd.h>
+
+namespace Engine::Device
+{
+namespace
+{
+DisplayFacts display;
+std::function<void(const std::string&)> browser;
+const LoopHook resetHook(Phase::EndSystems, [] {
+    display = {};
+    browser = nullptr;
+});
+
+std::string ReadTrimmed(const std::string& path)
+{
+    return std::string(Text::Trim(Files::Read(path).value_or("")));
+}
+
+/// The value in the first line of the form "name <separator> value".
+std::string FindValue(std::string_view lines, std::string_view name, std::string_view separator)
+{
+    while (!lines.empty())
+    {
+        std::string_view line = Text::TakeUntil(lines, "\n");
+        if (Text::Trim(Text::TakeUntil(line, separator)) == name)
+            return std::string(Text::Trim(line));
+    }
+    return {};
+}
+
+int ProcessorMegahertz(std::string_view processorInfo)
+{
+    if (const auto kilohertz = Text::ParseInt(ReadTrimmed("/sys/devices/system/cpu/cpu0/cpufreq/cpuinfo_max_freq")))
+        return *kilohertz / 1000;
+    return static_cast<int>(std::lround(Text::ParseDouble(FindValue(processorInfo, "cpu MHz", ":")).value_or(0)));
+}
+
+MachineFacts ReadMachineFacts()
+{
+    utsname system{};
+    uname(&system);
+    const std::string release = Text::Replace(FindValue(ReadTrimmed("/etc/os-release"), "PRETTY_NAME", "="), "\"", "");
+    const std::string processorInfo = ReadTrimmed("/proc/cpuinfo");
+    return {
+        .Model = ReadTrimmed("/sys/class/dmi/id/product_name"),
+        .Name = system.nodename,
+        .OperatingSystem = std::string(Text::Trim(std::string(system.sysname) + " " + system.release + " " + release)),
+        .ProcessorType = FindValue(processorInfo, "model name", ":"),
+        .ProcessorCount = static_cast<int>(sysconf(_SC_NPROCESSORS_ONLN)),
+        .ProcessorMegahertz = ProcessorMegahertz(processorInfo),
+        .MemoryMegabytes = static_cast<int>(sysconf(_SC_PHYS_PAGES) * sysconf(_SC_PAGESIZE) >> 20),
+    };
+}
+
+bool StartBrowser(std::string url)
+{
+    std::string opener = "xdg-open";
+    char* arguments[] = {opener.data(), url.data(), nullptr};
+    posix_spawn_file_actions_t actions;
+    posix_spawn_file_actions_init(&actions);
+    posix_spawn_file_actions_addclosefrom_np(&actions, STDERR_FILENO + 1); // a browser must not keep our ports open
+    pid_t child = 0;
+    const int error = posix_spawnp(&child, opener.c_str(), &actions, nullptr, arguments, environ);
+    posix_spawn_file_actions_destroy(&actions);
+    if (error != 0)
+    {
+        LogSink::Warning("No browser can be started; the address is " + url);
+        return false;
+    }
+    std::thread([child] { waitpid(child, nullptr, 0); }).detach();
+    return true;
+}
+}
+
+const MachineFacts& Machine()
+{
+    static const MachineFacts facts = ReadMachineFacts();
+    return facts;
+}
+
+const DisplayFacts& Display()
+{
+    return display;
+}
+
+void SetDisplay(DisplayFacts facts)
+{
+    display = std::move(facts);
+}
+
+std::string UniqueId()
+{
+    const std::string path = Paths::UserData() + "/device-id";
+    if (std::string kept = ReadTrimmed(path); !kept.empty())
+        return kept;
+    try
+    {
+        std::string id = SecureRandom::Guid();
+        Files::Write(path, id);
+        return id;
+    }
+    catch (const std::system_error&)
+    {
+        return std::string(NoUniqueId);
+    }
+}
+
+std::string SystemLanguage()
+{
+    for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"})
+    {
+        const char* value = std::getenv(variable);
+        if (!value || !*value)
+            continue;
+        const std::string_view locale(value);
+        const std::string_view name = locale.substr(0, locale.find_first_of(".@"));
+        if (name.empty() || name == "C" || name == "POSIX")
+            break;
+        return Text::Replace(name, "_", "-");
+    }
+    return "en-US";
+}
+
+bool IsNetworkReachable()
+{
+    ifaddrs* interfaces = nullptr;
+    if (getifaddrs(&interfaces) != 0)
+        return true; // unknown; the first request will tell
+    bool isReachable = false;
+    for (const ifaddrs* entry = interfaces; entry; entry = entry->ifa_next)
+    {
+        const bool hasAddress =
+            entry->ifa_addr && (entry->ifa_addr->sa_family == AF_INET || entry->ifa_addr->sa_family == AF_INET6);
+        isReachable |= hasAddress && (entry->ifa_flags & IFF_RUNNING) && !(entry->ifa_flags & IFF_LOOPBACK);
+    }
+    freeifaddrs(interfaces);
+    return isReachable;
+}
+
+bool OpenUrl(const std::string& url)
+{
+    const std::optional<Url> parsed = Url::Parse(url);
+    if (!parsed || (parsed->Scheme != "http" && parsed->Scheme != "https"))
+    {
+        LogSink::Error("Expected an http or https address to open, got \"" + url + "\"");
+        return false;
+    }
+    if (!browser)
+        return StartBrowser(url);
+    browser(url);
+    return true;
+}
+
+Disposable RedirectBrowser(std::function<void(const std::string& url)> receiver)
+{
+    return Disposable::FromAction([before = std::exchange(browser, std::move(receiver))] { browser = before; });
+}
+}

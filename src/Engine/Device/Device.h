@@ -1,0 +1,58 @@
+#pragma once
+
+#include "Engine/Base/Disposable.h"
+
+#include <string>
+
+namespace Engine
+{
+/// What the system does not tell is 0 or empty.
+struct MachineFacts
+{
+    std::string Model;
+    /// The name its owner gave it.
+    std::string Name;
+    std::string OperatingSystem;
+    std::string ProcessorType;
+    int ProcessorCount = 0;
+    int ProcessorMegahertz = 0;
+    int MemoryMegabytes = 0;
+};
+
+/// All 0 or empty in a run that draws nothing.
+struct DisplayFacts
+{
+    std::string GraphicsName;
+    int GraphicsMemoryMegabytes = 0;
+    /// Of the whole screen, in pixels; the picture's size is `Screen`'s.
+    int Width = 0;
+    int Height = 0;
+    float DotsPerInch = 0;
+};
+
+/// The machine the game runs on. Main loop only.
+namespace Device
+{
+/// What `UniqueId` gives when it has nowhere to keep one.
+constexpr std::string_view NoUniqueId = "n/a";
+
+const MachineFacts& Machine();
+const DisplayFacts& Display();
+/// For whoever opens the display.
+void SetDisplay(DisplayFacts facts);
+
+/// Random, and kept in a file among the user's data, so that it tells nothing about the machine.
+std::string UniqueId();
+
+/// The user's language as "de-DE" or "de"; "en-US" if none is set.
+std::string SystemLanguage();
+
+/// Whether any network besides loopback is up.
+bool IsNetworkReachable();
+
+/// Shows an http or https address in the user's browser. Any other text is refused with an error in the log.
+bool OpenUrl(const std::string& url);
+/// Gives the addresses that `OpenUrl` accepts to `receiver` instead of a browser.
+[[nodiscard]] Disposable RedirectBrowser(std::function<void(const std::string& url)> receiver);
+}
+}
