@@ -77,7 +77,8 @@ AnimationClip::Params DenseClip(float amplitude)
     {
         JointKeys::Keys keys;
         for (int key = 0; key <= 30; ++key)
-            keys.push_back({key / 30.0f, amplitude * std::sin(key + joint), amplitude * std::cos(key), 0});
+            keys.push_back(
+                {key / 30.0f, amplitude * std::sin(1.0f * key + joint), amplitude * std::cos(1.0f * key), 0});
         clip.Joints.push_back({.Joint = Format("Joint{0}", joint), .Position = keys, .Rotation = keys});
     }
     return clip;
