@@ -47,18 +47,6 @@ Bounds BoundsOf(std::span<const Vector3> points)
 }
 }
 
-void MeshData::Clear()
-{
-    Positions.clear();
-    Normals.clear();
-    Uvs.clear();
-    Colors.clear();
-    Skin.clear();
-    Indices.clear();
-    SectionStarts.clear();
-    BindPoses.clear();
-}
-
 void MeshData::RecalculateNormals()
 {
     Normals.assign(Positions.size(), Vector3::Zero);

@@ -33,8 +33,6 @@ struct MeshData
     /// For each bone, from the mesh's space to the bone's in the pose the mesh was modelled in.
     std::vector<Matrix4> BindPoses;
 
-    /// Keeps the memory for the next filling.
-    void Clear();
     /// Gives each vertex the mean normal of the triangles that share it, by area.
     void RecalculateNormals();
 };

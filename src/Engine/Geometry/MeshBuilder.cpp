@@ -135,18 +135,21 @@ void MeshBuilder::AddQuad(Vector3 a, Vector3 b, Vector3 c, Vector3 d)
     AddTriangle(first, first + 2, first + 3);
 }
 
-void MeshBuilder::AddMesh(const MeshData& mesh)
+void MeshBuilder::AddMesh(const MeshData& mesh, std::span<const uint32_t> indices)
 {
-    const uint32_t first = VertexCount();
-    for (size_t i = 0; i < mesh.Positions.size(); ++i)
+    if (indices.empty())
+        return;
+    const auto [lowest, highest] = std::ranges::minmax(indices);
+    const uint32_t shift = VertexCount() - lowest;
+    for (size_t i = lowest; i <= highest; ++i)
     {
-        AddVertex(mesh.Positions[i], mesh.Normals.empty() ? Vector3::Up : mesh.Normals[i],
+        AddVertex(mesh.Positions.at(i), mesh.Normals.empty() ? Vector3::Up : mesh.Normals[i],
                   mesh.Uvs.empty() ? Vector2::Zero : mesh.Uvs[i]);
         if (!mesh.Colors.empty())
             _data.Colors.back() = _color * mesh.Colors[i];
     }
-    for (size_t i = 0; i + 2 < mesh.Indices.size(); i += 3)
-        AddTriangle(first + mesh.Indices[i], first + mesh.Indices[i + 1], first + mesh.Indices[i + 2]);
+    for (size_t i = 0; i + 2 < indices.size(); i += 3)
+        AddTriangle(shift + indices[i], shift + indices[i + 1], shift + indices[i + 2]);
 }
 
 void MeshBuilder::AddBox(Vector3 size, float bevel)

@@ -38,7 +38,9 @@ public:
     /// Flat; clockwise from the lower left corner, where a texture's is.
     void AddQuad(Vector3 a, Vector3 b, Vector3 c, Vector3 d);
     /// The mesh's own colours are tinted.
-    void AddMesh(const MeshData& mesh);
+    void AddMesh(const MeshData& mesh) { AddMesh(mesh, mesh.Indices); }
+    /// Only these of its triangles.
+    void AddMesh(const MeshData& mesh, std::span<const uint32_t> indices);
 
     void AddBox(Vector3 size, float bevel = 0);
     /// A ramp that rises towards +z.

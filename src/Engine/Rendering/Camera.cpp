@@ -11,8 +11,6 @@ DESCRIBE_TYPE(Camera, Component, FIELD(FieldOfView), FIELD(Near), FIELD(Far), FI
 
 namespace
 {
-constinit std::vector<Camera*> running;
-
 Vector3 ToView(const Transform& eye, Vector3 world)
 {
     return eye.DirectionToLocal(world - eye.Position());
@@ -22,15 +20,10 @@ Vector3 ToView(const Transform& eye, Vector3 world)
 Camera* Camera::Main()
 {
     Camera* best = nullptr;
-    for (Camera* camera : running)
+    for (Camera* camera : Running())
         if (!camera->Target && (!best || camera->Priority >= best->Priority))
             best = camera;
     return best;
-}
-
-std::span<Camera* const> Camera::Running()
-{
-    return running;
 }
 
 Vector3 Camera::WorldToScreen(Vector3 world) const
@@ -83,16 +76,6 @@ Matrix4 Camera::WorldToClip() const
 
     const Quaternion back = GetTransform().Rotation().Inverse();
     return lens * Matrix4::FromPose(back * -GetTransform().Position(), back);
-}
-
-void Camera::OnEnabled()
-{
-    running.push_back(this);
-}
-
-void Camera::OnDisabled()
-{
-    std::erase(running, this);
 }
 
 Vector2 Camera::HalfExtentAt(float depth) const

@@ -3,10 +3,8 @@
 #include "Engine/Base/Color.h"
 #include "Engine/Base/Matrix4.h"
 #include "Engine/Base/Ray.h"
-#include "Engine/Scene/Component.h"
+#include "Engine/Rendering/ListedComponent.h"
 #include "Engine/Scene/Layers.h"
-
-#include <span>
 
 namespace Engine
 {
@@ -14,13 +12,12 @@ class Texture;
 
 /// Looks along its object's z axis. Of the running cameras without a target, the one of highest priority makes the
 /// picture on the screen; among equals, the one enabled last.
-class Camera final : public Component
+class Camera final : public ListedComponent<Camera>
 {
     OBJECT_TYPE(Camera)
 
     /// Null when no camera looks at the screen.
     static Camera* Main();
-    static std::span<Camera* const> Running();
 
     /// x and y in pixels from the lower left corner; z is the distance ahead of the camera, negative behind it.
     Vector3 WorldToScreen(Vector3 world) const;
@@ -48,8 +45,6 @@ class Camera final : public Component
     Ref<Texture> Target;
 
 private:
-    void OnEnabled() override;
-    void OnDisabled() override;
     /// Half the width and height seen at a distance.
     Vector2 HalfExtentAt(float depth) const;
 };

@@ -1,0 +1,76 @@
+// Stands before the shader of a surface, which writes `Shade` from what is offered here.
+
+in vec3 Position; // in the world
+in vec3 RawNormal;
+in vec2 Uv;
+in vec4 Tint; // of the vertex and the visual
+in vec3 ShadowPosition;
+out vec4 Result;
+
+vec3 Normal()
+{
+    return normalize(gl_FrontFacing ? RawNormal : -RawNormal);
+}
+
+// White where the material has no texture at all, at no cost.
+#if TEXTURED
+#define Sample(picture, uv) texture(picture, uv)
+#else
+#define Sample(picture, uv) vec4(1.0)
+#endif
+
+// 1 in full sun, 0 in full shadow.
+float Sunshine()
+{
+#if SHADOWS
+#if SOFT_SHADOWS
+    vec3 a = vec3(0.9, 0.35, 0.0) * Shadow.x;
+    vec3 b = vec3(-a.y, a.x, 0.0);
+    float lit = 0.25 * (texture(ShadowMap, ShadowPosition + a) + texture(ShadowMap, ShadowPosition - a) +
+                        texture(ShadowMap, ShadowPosition + b) + texture(ShadowMap, ShadowPosition - b));
+#else
+    float lit = texture(ShadowMap, ShadowPosition);
+#endif
+    vec3 off = abs(ShadowPosition * 2.0 - 1.0);
+    return max(lit, clamp(max(length(off.xy), off.z) * 6.0 - 5.0, 0.0, 1.0)); // fades out towards the map's edge
+#else
+    return 1.0;
+#endif
+}
+
+// All light that falls on a matte surface.
+vec3 LightOn(vec3 normal, float sunshine)
+{
+    float facing = dot(normal, ToSun.xyz);
+    // The sky is brighter on the sun's side, which keeps the faces of a shape apart in the shade.
+    vec3 light = mix(GroundLight.rgb, SkyLight.rgb, normal.y * 0.5 + 0.5) * (1.0 + 0.18 * facing);
+    light += SunLight.rgb * (max(facing, 0.0) * sunshine);
+#if LAMPS
+    for (int i = 0; i < int(SkyLight.w); ++i)
+    {
+        vec3 way = Lamps[i].Place.xyz - Position;
+        float far = max(length(way), 0.001);
+        float reach = max(1.0 - far * Lamps[i].Place.w, 0.0);
+        float cone = clamp((dot(-way, Lamps[i].Axis.xyz) / far - Lamps[i].Axis.w) * Lamps[i].Light.w, 0.0, 1.0);
+        light += Lamps[i].Light.rgb * (reach * reach * cone * max(dot(normal, way) / far, 0.0));
+    }
+#endif
+    return light;
+}
+
+// The colour as a screen shows it, before the fog.
+vec4 Shade();
+
+void main()
+{
+#if !DEPTH_ONLY
+    vec4 color = Shade();
+    float clear = 1.0 - clamp((distance(Position, Eye.xyz) - Fog.x) * Fog.y, 0.0, 1.0);
+    clear *= clear;
+#if ADDITIVE
+    Result = vec4(color.rgb, color.a * clear);
+#else
+    Result = vec4(mix(Horizon.rgb, color.rgb, clear), OPAQUE == 1 ? 1.0 : color.a);
+#endif
+#endif
+}

@@ -1,0 +1,95 @@
+#include "Engine/Rendering/Device/GlTextures.h"
+
+#include "Engine/Base/Format.h"
+
+namespace Engine
+{
+namespace
+{
+void SetSampling(GLint whenSmaller, GLint wrap)
+{
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, whenSmaller);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+}
+
+void RequireComplete(int width, int height)
+{
+    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
+        throw std::runtime_error(Format("The graphics device cannot draw a picture of {0} x {1}", width, height));
+}
+}
+
+GlTextures::GlTextures()
+{
+    _white.SetPixel(0, 0, Color::White);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+}
+
+GLuint GlTextures::Bind(const Texture* wanted, int unit)
+{
+    const Texture& texture = wanted ? *wanted : _white;
+    Copy& copy = _copies[texture];
+    glActiveTexture(GL_TEXTURE0 + unit);
+    glBindTexture(GL_TEXTURE_2D, copy.Name);
+
+    const bool isAlpha = texture.GetFormat() == PixelFormat::Alpha;
+    const GLenum layout = isAlpha ? GL_RED : GL_RGBA;
+    Texture::Rows rows = texture.TakeChangedRows();
+    if (copy.Width != texture.Width() || copy.Height != texture.Height())
+    {
+        copy.Width = texture.Width();
+        copy.Height = texture.Height();
+        rows = {0, copy.Height};
+        glTexImage2D(GL_TEXTURE_2D, 0, isAlpha ? GL_R8 : GL_RGBA8, copy.Width, copy.Height, 0, layout, GL_UNSIGNED_BYTE, nullptr);
+        SetSampling(texture.HasMipmaps ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR, texture.Repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE);
+        constexpr GLint WhiteWithAlpha[] = {GL_ONE, GL_ONE, GL_ONE, GL_RED};
+        if (isAlpha)
+            glTexParameteriv(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_RGBA, WhiteWithAlpha);
+    }
+    if (rows.End > rows.Begin)
+    {
+        const uint8_t* first = &texture.Pixels()[static_cast<size_t>(rows.Begin) * copy.Width * texture.BytesPerPixel()];
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, rows.Begin, copy.Width, rows.End - rows.Begin, layout, GL_UNSIGNED_BYTE, first);
+        if (texture.HasMipmaps)
+            glGenerateMipmap(GL_TEXTURE_2D);
+    }
+    return copy.Name;
+}
+
+void GlTarget::Bind(int width, int height, int samples)
+{
+    glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer);
+    glViewport(0, 0, width, height);
+    if (_shape == std::array{width, height, samples})
+        return;
+    const auto attach = [&](GLuint buffer, GLenum format, GLenum place) {
+        glBindRenderbuffer(GL_RENDERBUFFER, buffer);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, format, width, height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
+    };
+    attach(_color, GL_RGBA8, GL_COLOR_ATTACHMENT0);
+    attach(_depth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
+    RequireComplete(width, height);
+    _shape = {width, height, samples};
+}
+
+void GlShadowMap::Bind(int size, int unit)
+{
+    glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer);
+    glViewport(0, 0, size, size);
+    glActiveTexture(GL_TEXTURE0 + unit);
+    glBindTexture(GL_TEXTURE_2D, _depth);
+    if (_size == size)
+        return;
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT16, size, size, 0, GL_DEPTH_COMPONENT, GL_UNSIGNED_SHORT, nullptr);
+    SetSampling(GL_LINEAR, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, _depth, 0);
+    glDrawBuffer(GL_NONE);
+    glReadBuffer(GL_NONE);
+    RequireComplete(size, size);
+    _size = size;
+}
+}

@@ -1,0 +1,197 @@
+#include "Engine/Rendering/DrawList.h"
+
+#include "Engine/Rendering/Atmosphere.h"
+#include "Engine/Rendering/Camera.h"
+#include "Engine/Rendering/Light.h"
+#include "Engine/Rendering/Material.h"
+#include "Engine/Rendering/Visuals/DetailLevels.h"
+#include "Engine/Rendering/Visuals/StaticBatch.h"
+#include "Engine/Scene/SceneObject.h"
+
+namespace Engine
+{
+namespace
+{
+/// The middle of the shadow map lies this share of the shadow distance ahead, and its radius is the rest.
+constexpr float ShadowCenterAhead = 0.4f;
+/// How deep the shadow map is, in radii to either side: low sun draws the ground out along its rays.
+constexpr float ShadowDepthRadii = 3;
+
+Vector4 RowOf(const Matrix4& matrix, int row)
+{
+    return {matrix.At(row, 0), matrix.At(row, 1), matrix.At(row, 2), matrix.At(row, 3)};
+}
+
+bool Mirrors(const Matrix4& matrix)
+{
+    return Dot(Cross(matrix.Columns[0].XYZ(), matrix.Columns[1].XYZ()), matrix.Columns[2].XYZ()) < 0;
+}
+
+/// Two styles with one number only cost draw calls: calls are joined by comparing the styles themselves.
+uint32_t GroupOf(const DrawList::Style& style, const Visual& visual)
+{
+    constexpr uint32_t Mixer = 0x9E3779B1;
+    uint32_t group = style.Properties || style.Bones ? visual.GetObjectId().Slot : 0;
+    group = group * Mixer + (style.Material ? style.Material->GetObjectId().Slot : 0);
+    group = group * Mixer + style.Mesh->GetObjectId().Slot;
+    return group * Mixer + style.Section * 2 + style.IsMirrored;
+}
+
+/// In the shadow map all materials look alike.
+DrawList::Style InShadowMap(DrawList::Style style)
+{
+    style.Material = nullptr;
+    style.Properties = nullptr;
+    style.IsMirrored = false;
+    return style;
+}
+}
+
+DrawList::Volume DrawList::Volume::InsideOf(const Matrix4& worldToClip)
+{
+    Volume volume;
+    for (int axis = 0; axis < 3; ++axis)
+    {
+        volume.Planes[2 * axis] = RowOf(worldToClip, 3) + RowOf(worldToClip, axis);
+        volume.Planes[2 * axis + 1] = RowOf(worldToClip, 3) - RowOf(worldToClip, axis);
+    }
+    return volume;
+}
+
+bool DrawList::Volume::Touches(const Bounds& box) const
+{
+    const Vector3 extents = box.Extents();
+    for (const Vector4& plane : Planes)
+        if (!(Dot(plane.XYZ(), box.Center) + plane.W + Dot(Abs(plane.XYZ()), extents) >= 0)) // also for not-a-number
+            return false;
+    return true;
+}
+
+void DrawList::Build(const Camera& camera, int shadowMapSize)
+{
+    _camera = &camera;
+    _eye = camera.GetTransform().Position();
+    _eyeRotation = camera.GetTransform().Rotation();
+    _view = Volume::InsideOf(camera.WorldToClip());
+    ChooseLights();
+    AimShadows(shadowMapSize);
+
+    _items.clear();
+    _instances.clear();
+    for (Pass* pass : {&_shadow, &_opaque, &_transparent})
+        pass->Entries.clear();
+    StaticBatch::BuildWaiting();
+    for (Visual* visual : Visual::Running())
+        if (IsShown(*visual))
+            visual->AddTo(*this);
+
+    std::ranges::sort(_shadow.Entries, {}, &Pass::Entry::Group);
+    std::ranges::sort(_opaque.Entries, {}, [](const Pass::Entry& entry) { return std::pair(entry.Group, entry.Depth); });
+    std::ranges::stable_sort(_transparent.Entries, std::greater(), &Pass::Entry::Depth);
+    for (Pass* pass : {&_shadow, &_opaque, &_transparent})
+        JoinIntoCalls(*pass);
+    std::ranges::sort(_opaque.Calls, {}, &Call::Depth);
+}
+
+void DrawList::Add(const Visual& visual, const Drawing& drawing)
+{
+    const Bounds box = drawing.Reach ? *drawing.Reach : drawing.Mesh.GetBounds().Transformed(drawing.Placement);
+    const bool isSeen = _view.Touches(box);
+    const bool isInSun = _hasShadows && visual.CastsShadows && drawing.CastsShadows && _shadowView.Touches(box);
+    if (!isSeen && !isInSun)
+        return;
+    const float distance = Distance(_eye, box.Center);
+    const float radius = box.Extents().Length();
+    if (distance - radius > visual.MaxDistance)
+        return;
+
+    const Matrix4& placement = drawing.Placement;
+    const Instance place{{RowOf(placement, 0), RowOf(placement, 1), RowOf(placement, 2)}, visual.Tint * drawing.Tint};
+    for (int section = 0; section < drawing.Mesh.SectionCount(); ++section)
+    {
+        const Style style{.Mesh = &drawing.Mesh,
+                          .Material = drawing.Material ? drawing.Material : &visual.MaterialOf(section),
+                          .Properties = visual.Properties.IsEmpty() ? nullptr : &visual.Properties,
+                          .Bones = drawing.Bones.data(),
+                          .Section = section,
+                          .IsMirrored = Mirrors(drawing.Bones.empty() ? placement : drawing.Bones[0])};
+        const auto item = static_cast<uint32_t>(_items.size());
+        _items.push_back({style, place});
+
+        const bool isOpaque = style.Material->Blend == BlendMode::Opaque;
+        // By its far end, the ground under everything comes late, when most of it is covered.
+        if (isSeen && isOpaque)
+            _opaque.Entries.push_back({GroupOf(style, visual), distance + radius, item});
+        if (isSeen && !isOpaque)
+            _transparent.Entries.push_back({0, distance, item});
+        if (isInSun && isOpaque && !style.Material->IsDecal)
+            _shadow.Entries.push_back({GroupOf(InShadowMap(style), visual), 0, item});
+    }
+}
+
+float DrawList::HeightSeenAt(Vector3 point) const
+{
+    const float slope = std::tan(Math::Radians(_camera->FieldOfView / 2));
+    return 2 * _camera->OrthographicSize.value_or(slope * std::max(Distance(_eye, point), _camera->Near));
+}
+
+void DrawList::ChooseLights()
+{
+    _sun = nullptr;
+    _lamps.clear();
+    for (const Light* light : Light::Running())
+    {
+        if (!_camera->VisibleLayers.Contains(light->GetSceneObject().Layer()))
+            continue;
+        if (light->Kind == LightKind::Sun)
+            _sun = light;
+        else if (light->Range > 0 && _camera->Sees(light->GetTransform().Position(), light->Range))
+            _lamps.push_back(light);
+    }
+    std::ranges::sort(_lamps, {}, [this](const Light* lamp) { return Distance(_eye, lamp->GetTransform().Position()); });
+    _lamps.resize(std::min(_lamps.size(), MaxLamps));
+}
+
+void DrawList::AimShadows(int mapSize)
+{
+    const float distance = std::min(Atmosphere::Current().ShadowDistance, _camera->Far);
+    _hasShadows = mapSize > 0 && distance > 0 && _sun && _sun->CastsShadows;
+    if (!_hasShadows)
+        return;
+
+    const float radius = distance * (1 - ShadowCenterAhead);
+    const Quaternion toSunSpace = _sun->GetTransform().Rotation().Inverse();
+    Vector3 center = toSunSpace * (_eye + _eyeRotation * Vector3::Forward * (distance * ShadowCenterAhead));
+    // Moving by whole texels keeps the edges of shadows from crawling.
+    const float texel = 2 * radius / mapSize;
+    center.X = std::floor(center.X / texel) * texel;
+    center.Y = std::floor(center.Y / texel) * texel;
+
+    const Matrix4 toClip = Matrix4::FromPose({}, {}, Vector3{1, 1, 1 / ShadowDepthRadii} / radius);
+    _worldToShadow = toClip * Matrix4::FromPose(-center, toSunSpace);
+    _shadowView = Volume::InsideOf(_worldToShadow);
+    constexpr int NearPlane = 4; // there is none: a tower far towards the sun still throws its shadow here
+    _shadowView.Planes[NearPlane] = Vector4::Zero;
+}
+
+bool DrawList::IsShown(const Visual& visual) const
+{
+    if (visual._batch || !_camera->VisibleLayers.Contains(visual.GetSceneObject().Layer()))
+        return false;
+    return !visual._detailLevels || (visual._levelBits >> visual._detailLevels->LevelIn(*this) & 1) != 0;
+}
+
+void DrawList::JoinIntoCalls(Pass& pass)
+{
+    pass.Calls.clear();
+    for (const Pass::Entry& entry : pass.Entries)
+    {
+        const Item& item = _items[entry.Item];
+        const Style style = &pass == &_shadow ? InShadowMap(item.Look) : item.Look;
+        if (pass.Calls.empty() || style != pass.Calls.back())
+            pass.Calls.push_back({style, static_cast<uint32_t>(_instances.size()), 0, entry.Depth});
+        ++pass.Calls.back().InstanceCount;
+        _instances.push_back(item.Place);
+    }
+}
+}

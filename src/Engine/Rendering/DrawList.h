@@ -1,0 +1,147 @@
+#pragma once
+
+#include "Engine/Base/Bounds.h"
+#include "Engine/Base/Color.h"
+#include "Engine/Base/Matrix4.h"
+
+#include <span>
+#include <vector>
+
+namespace Engine
+{
+class Camera;
+class Light;
+class Material;
+class Mesh;
+class PropertyBlock;
+class Visual;
+
+/// What a visual asks to have drawn.
+struct Drawing
+{
+    const Engine::Mesh& Mesh;
+    const Matrix4& Placement = Matrix4::Identity;
+    /// On top of the visual's.
+    Color Tint;
+    /// In place of the visual's.
+    const Engine::Material* Material = nullptr;
+    bool CastsShadows = true;
+    /// For a skinned mesh, with the box that it stays in.
+    std::span<const Matrix4> Bones;
+    const Bounds* Reach = nullptr;
+};
+
+/// What one camera sees, culled, sorted and joined into draw calls. It needs no graphics device, and is valid until
+/// the scene next changes.
+class DrawList
+{
+public:
+    static constexpr size_t MaxLamps = 8;
+
+    /// As the vertex shader reads it.
+    struct Instance
+    {
+        /// The upper three rows of the placement.
+        std::array<Vector4, 3> Rows;
+        Color Tint;
+    };
+
+    /// All that instances must share to be drawn together.
+    struct Style
+    {
+        const Engine::Mesh* Mesh = nullptr;
+        const Engine::Material* Material = nullptr;
+        const PropertyBlock* Properties = nullptr;
+        const Matrix4* Bones = nullptr;
+        int Section = 0;
+        bool IsMirrored = false;
+
+        bool operator==(const Style&) const = default;
+    };
+
+    struct Call : Style
+    {
+        uint32_t FirstInstance = 0;
+        uint32_t InstanceCount = 0;
+        /// Of its nearest instance.
+        float Depth = 0;
+    };
+
+    /// A `shadowMapSize` of 0 leaves the shadows out. Keeps its memory from one picture to the next.
+    void Build(const Camera& camera, int shadowMapSize);
+
+    // For visuals, while it is built.
+
+    void Add(const Visual& visual, const Drawing& drawing);
+    Vector3 Eye() const { return _eye; }
+    Quaternion EyeRotation() const { return _eyeRotation; }
+    /// How many metres fill the picture's height at the distance of a point.
+    float HeightSeenAt(Vector3 point) const;
+
+    // For the renderer.
+
+    std::span<const Instance> Instances() const { return _instances; }
+    std::span<const Call> ShadowCalls() const { return _shadow.Calls; }
+    /// Roughly from front to back, so that hidden pixels are not shaded.
+    std::span<const Call> OpaqueCalls() const { return _opaque.Calls; }
+    /// From back to front.
+    std::span<const Call> TransparentCalls() const { return _transparent.Calls; }
+
+    /// Null if there is none.
+    const Light* Sun() const { return _sun; }
+    std::span<const Light* const> Lamps() const { return _lamps; }
+    bool HasShadows() const { return _hasShadows; }
+    const Matrix4& WorldToShadow() const { return _worldToShadow; }
+
+private:
+    /// The space between planes, each with its normal pointing inwards.
+    struct Volume
+    {
+        static Volume InsideOf(const Matrix4& worldToClip);
+        bool Touches(const Bounds& box) const;
+
+        std::array<Vector4, 6> Planes;
+    };
+
+    struct Item
+    {
+        Style Look;
+        Instance Place;
+    };
+
+    struct Pass
+    {
+        struct Entry
+        {
+            /// Equal for equal styles; it brings them together without following a pointer.
+            uint32_t Group;
+            float Depth;
+            uint32_t Item;
+        };
+
+        std::vector<Entry> Entries;
+        std::vector<Call> Calls;
+    };
+
+    void ChooseLights();
+    void AimShadows(int mapSize);
+    bool IsShown(const Visual& visual) const;
+    void JoinIntoCalls(Pass& pass);
+
+    const Camera* _camera = nullptr;
+    Vector3 _eye;
+    Quaternion _eyeRotation;
+    Volume _view;
+    Volume _shadowView;
+    Matrix4 _worldToShadow;
+    bool _hasShadows = false;
+    const Light* _sun = nullptr;
+    std::vector<const Light*> _lamps;
+
+    std::vector<Item> _items;
+    std::vector<Instance> _instances;
+    Pass _shadow;
+    Pass _opaque;
+    Pass _transparent;
+};
+}

@@ -1,0 +1,375 @@
+#include "Engine/Rendering/Renderer.h"
+
+#include "Engine/Rendering/Camera.h"
+#include "Engine/Rendering/Device/FrameValues.h"
+#include "Engine/Rendering/Device/GlMesh.h"
+#include "Engine/Rendering/Device/GlProgram.h"
+#include "Engine/Rendering/Device/OffscreenContext.h"
+#include "Engine/Rendering/Material.h"
+#include "Engine/Rendering/Overlay.h"
+#include "Engine/Rendering/Screen.h"
+#include "Engine/Scene/Catalogue.h"
+
+#include <map>
+
+namespace Engine
+{
+namespace
+{
+constexpr GLuint WindowFramebuffer = 0;
+
+void Switch(GLenum capability, bool isOn)
+{
+    (isOn ? glEnable : glDisable)(capability);
+}
+
+void SetBlend(BlendMode mode)
+{
+    Switch(GL_BLEND, mode != BlendMode::Opaque);
+    glBlendFuncSeparate(GL_SRC_ALPHA, mode == BlendMode::Additive ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glDepthMask(mode == BlendMode::Opaque);
+}
+
+void Clear(Color color)
+{
+    glDepthMask(GL_TRUE);
+    glClearColor(color.R, color.G, color.B, color.A);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+}
+
+void Clip(const std::optional<Rect>& area)
+{
+    Switch(GL_SCISSOR_TEST, area.has_value());
+    if (!area)
+        return;
+    const Rect seen = area->Intersection(Rect::FromMinSize({}, Screen::Size()));
+    const int left = Math::RoundToInt(seen.X);
+    const int bottom = Math::RoundToInt(seen.Y);
+    glScissor(left, bottom, std::max(0, Math::RoundToInt(seen.Max().X) - left), std::max(0, Math::RoundToInt(seen.Max().Y) - bottom));
+}
+
+template <class T>
+void Stream(GLenum kind, GLuint buffer, std::span<const T> values)
+{
+    glBindBuffer(kind, buffer);
+    glBufferData(kind, values.size_bytes(), values.data(), GL_STREAM_DRAW);
+}
+
+/// Noise whose edges meet, made by blending four shifted copies.
+std::unique_ptr<Texture> MakeCloudMap()
+{
+    constexpr int Size = 256;
+    constexpr int Octaves = 4;
+    constexpr float Cells = 7;
+    const auto billows = [](float x, float y) {
+        float sum = 0;
+        for (int scale = 1; scale < 1 << Octaves; scale *= 2)
+            sum += (Math::Noise(x * Cells * scale + 0.3f * scale, y * Cells * scale + 0.7f * scale) - 0.5f) / scale;
+        return sum;
+    };
+    std::vector<uint8_t> pixels;
+    for (int row = 0; row < Size; ++row)
+        for (int column = 0; column < Size; ++column)
+        {
+            const float x = static_cast<float>(column) / Size, y = static_cast<float>(row) / Size;
+            const float lower = Math::Lerp(billows(x + 1, y + 1), billows(x, y + 1), x);
+            const float upper = Math::Lerp(billows(x + 1, y), billows(x, y), x);
+            pixels.push_back(Math::RoundToInt(255 * Math::Clamp01(0.5f + Math::Lerp(lower, upper, y))));
+        }
+    auto texture = std::make_unique<Texture>(Size, Size, PixelFormat::Alpha);
+    texture->SetPixels(0, 0, Size, Size, pixels);
+    return texture;
+}
+
+constinit Renderer* current = nullptr;
+
+struct OffscreenRenderer
+{
+    OffscreenContext Context;
+    Engine::Renderer Renderer;
+};
+constinit OffscreenRenderer* offscreen = nullptr; // not ended at exit, when the driver may be gone
+const LoopHook endOffscreen(Phase::EndSystems, [] { delete std::exchange(offscreen, nullptr); });
+}
+
+class Renderer::Device
+{
+public:
+    Device()
+    {
+        glBindFramebuffer(GL_FRAMEBUFFER, WindowFramebuffer);
+        _hasWindow = glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE;
+        glDepthFunc(GL_LEQUAL);
+        glBindBufferBase(GL_UNIFORM_BUFFER, 0, _frameValues);
+        glSamplerParameteri(_overlaySampler, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+        glSamplerParameteri(_overlayMipmapSampler, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+        for (const GLenum axis : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+        {
+            glSamplerParameteri(_overlaySampler, axis, GL_CLAMP_TO_EDGE);
+            glSamplerParameteri(_overlayMipmapSampler, axis, GL_CLAMP_TO_EDGE);
+        }
+
+        glBindVertexArray(_overlayArray);
+        glBindBuffer(GL_ARRAY_BUFFER, _overlayVertices);
+        PointInputAt(0, 3, GL_FLOAT, sizeof(OverlayVertex), offsetof(OverlayVertex, Position));
+        PointInputAt(1, 2, GL_FLOAT, sizeof(OverlayVertex), offsetof(OverlayVertex, Uv));
+        PointInputAt(2, 4, GL_UNSIGNED_BYTE, sizeof(OverlayVertex), offsetof(OverlayVertex, Color));
+        for (const GLuint input : {0, 1, 2})
+            glEnableVertexAttribArray(input);
+    }
+
+    void Draw(const PictureQuality& quality) { Draw(quality, _hasWindow ? WindowFramebuffer : BindScreenBuffer()); }
+
+    std::unique_ptr<Texture> TakePicture()
+    {
+        Draw({}, BindScreenBuffer());
+        auto picture = std::make_unique<Texture>(Screen::Width(), Screen::Height());
+        std::vector<uint8_t> pixels(picture->Pixels().size());
+        glReadPixels(0, 0, Screen::Width(), Screen::Height(), GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+        picture->SetPixels(0, 0, Screen::Width(), Screen::Height(), pixels);
+        return picture;
+    }
+
+private:
+    /// What a camera draws into before the picture is copied to its place.
+    struct CameraBuffers
+    {
+        GlTarget Sampled;
+        GlTarget Resolved;
+    };
+
+    GLuint BindScreenBuffer()
+    {
+        _screen.Bind(Screen::Width(), Screen::Height(), 1);
+        return _screen.Name();
+    }
+
+    void Draw(const PictureQuality& quality, GLuint screen)
+    {
+        _quality = quality;
+        DropOrphans();
+        const OverlayFrame overlays = OverlaySource::CollectAll();
+        for (const Camera* camera : Camera::Running())
+            if (camera->Target)
+                DrawIntoTexture(*camera);
+        if (const Camera* camera = Camera::Main())
+            DrawCamera(*camera, overlays.InWorld, screen);
+
+        glBindFramebuffer(GL_FRAMEBUFFER, screen);
+        glViewport(0, 0, Screen::Width(), Screen::Height());
+        if (!Camera::Main())
+            Clear(Color::Black);
+        glDisable(GL_DEPTH_TEST);
+        const Vector2 pixel{2 / Screen::Size().X, 2 / Screen::Size().Y};
+        DrawOverlays(overlays.OnScreen, Matrix4::FromPose({-1, -1, 0}, {}, Vector3::FromXY(pixel)), true);
+    }
+
+    void DropOrphans()
+    {
+        _meshes.DropOrphans();
+        _textures.DropOrphans();
+        _programs.DropOrphans();
+        _cameras.DropOrphans();
+    }
+
+    void DrawIntoTexture(const Camera& camera)
+    {
+        const GLuint texture = _textures.Bind(camera.Target.Get(), GlProgram::FirstPropertyUnit);
+        glBindFramebuffer(GL_FRAMEBUFFER, _textureTarget);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+        DrawCamera(camera, {}, _textureTarget);
+        _textures.Bind(camera.Target.Get(), GlProgram::FirstPropertyUnit);
+        if (camera.Target->HasMipmaps)
+            glGenerateMipmap(GL_TEXTURE_2D);
+    }
+
+    void DrawCamera(const Camera& camera, std::span<const OverlayMesh* const> overlays, GLuint destination)
+    {
+        _list.Build(camera, _quality.ShadowMapSize);
+        const FrameValues values(camera, _list, _quality.ShadowMapSize);
+        Stream(GL_UNIFORM_BUFFER, _frameValues, std::span(&values, 1));
+        Stream(GL_ARRAY_BUFFER, _instances, _list.Instances());
+        glEnable(GL_DEPTH_TEST);
+        if (_list.HasShadows())
+            DrawShadowMap();
+
+        const auto [fullWidth, fullHeight] = camera.PixelSize();
+        const int width = Math::CeilToInt(fullWidth * _quality.Scale);
+        const int height = Math::CeilToInt(fullHeight * _quality.Scale);
+        CameraBuffers& buffers = _cameras[camera];
+        (_quality.Samples > 1 ? buffers.Sampled : buffers.Resolved).Bind(width, height, _quality.Samples);
+        Clear(camera.Background.value_or(Color::Black));
+        DrawCalls(_list.OpaqueCalls());
+        if (!camera.Background)
+            DrawSky();
+        DrawCalls(_list.TransparentCalls());
+        DrawOverlays(overlays, values.WorldToClip, false);
+
+        if (_quality.Samples > 1)
+        {
+            buffers.Resolved.Bind(width, height, 1);
+            glBindFramebuffer(GL_READ_FRAMEBUFFER, buffers.Sampled.Name());
+            glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+        }
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, buffers.Resolved.Name());
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, destination);
+        glBlitFramebuffer(0, 0, width, height, 0, 0, Math::RoundToInt(fullWidth), Math::RoundToInt(fullHeight),
+                          GL_COLOR_BUFFER_BIT, _quality.Scale == 1 ? GL_NEAREST : GL_LINEAR);
+    }
+
+    void DrawShadowMap()
+    {
+        constexpr float SlopeBias = 1.5f;
+        constexpr float ConstantBias = 2;
+        _shadowMap.Bind(_quality.ShadowMapSize, GlProgram::ShadowUnit);
+        SetBlend(BlendMode::Opaque);
+        glClear(GL_DEPTH_BUFFER_BIT);
+        glDisable(GL_CULL_FACE);
+        glEnable(GL_DEPTH_CLAMP);
+        glEnable(GL_POLYGON_OFFSET_FILL);
+        glPolygonOffset(SlopeBias, ConstantBias);
+        for (const DrawList::Call& call : _list.ShadowCalls())
+            if (const GlProgram* program = Use(*_depthShader, {.DepthOnly = true, .Skinned = call.Bones != nullptr}))
+                DrawMesh(call, *program);
+        glDisable(GL_DEPTH_CLAMP);
+        glDisable(GL_POLYGON_OFFSET_FILL);
+    }
+
+    void DrawCalls(std::span<const DrawList::Call> calls)
+    {
+        constexpr float DecalBias = -2;
+        glPolygonOffset(DecalBias, DecalBias);
+        for (const DrawList::Call& call : calls)
+        {
+            const Material& material = *call.Material;
+            const GlProgram* program = Use(material.GetShader(), FeaturesOf(call));
+            if (!program)
+                continue;
+            program->SetProperties(material.Values, call.Properties, _textures);
+            SetBlend(material.Blend);
+            Switch(GL_CULL_FACE, !material.IsTwoSided);
+            Switch(GL_POLYGON_OFFSET_FILL, material.IsDecal);
+            glFrontFace(call.IsMirrored ? GL_CCW : GL_CW);
+            DrawMesh(call, *program);
+        }
+        glDisable(GL_CULL_FACE);
+        glDisable(GL_POLYGON_OFFSET_FILL);
+    }
+
+    ShaderFeatures FeaturesOf(const DrawList::Call& call) const
+    {
+        return {.Skinned = call.Bones != nullptr,
+                .Textured = call.Material->Values.HasTextures() || (call.Properties && call.Properties->HasTextures()),
+                .Lamps = !_list.Lamps().empty(),
+                .Shadows = _list.HasShadows(),
+                .SoftShadows = _quality.HasSoftShadows,
+                .Blend = call.Material->Blend};
+    }
+
+    void DrawMesh(const DrawList::Call& call, const GlProgram& program)
+    {
+        if (call.Bones)
+            program.SetMatrices(call.Bones, call.Mesh->Data().BindPoses.size());
+        _meshes[*call.Mesh].Draw(call, _instances);
+    }
+
+    /// After what is solid, so that only the pixels still open are shaded.
+    void DrawSky()
+    {
+        if (!Use(*_skyShader, {}))
+            return;
+        SetBlend(BlendMode::Opaque);
+        glDepthMask(GL_FALSE);
+        _textures.Bind(_cloudMap.get(), GlProgram::CloudUnit);
+        glBindVertexArray(_emptyArray);
+        glDrawArrays(GL_TRIANGLES, 0, 3);
+    }
+
+    void DrawOverlays(std::span<const OverlayMesh* const> meshes, const Matrix4& toClip, bool isOnScreen)
+    {
+        const GlProgram* program = meshes.empty() ? nullptr : Use(*_overlayShader, {});
+        if (!program)
+            return;
+        program->SetMatrices(&toClip, 1);
+        SetBlend(BlendMode::Alpha);
+        glBindVertexArray(_overlayArray);
+        for (const OverlayMesh* mesh : meshes)
+        {
+            Stream(GL_ARRAY_BUFFER, _overlayVertices, std::span(mesh->Vertices));
+            Stream(GL_ELEMENT_ARRAY_BUFFER, _overlayIndices, std::span(mesh->Indices));
+            for (const OverlayBatch& batch : mesh->Batches)
+            {
+                const bool hasMipmaps = batch.Texture && batch.Texture->HasMipmaps;
+                _textures.Bind(batch.Texture.Get(), GlProgram::FirstPropertyUnit);
+                glBindSampler(GlProgram::FirstPropertyUnit, hasMipmaps ? _overlayMipmapSampler : _overlaySampler);
+                Clip(isOnScreen ? batch.Clip : std::nullopt);
+                glDrawElements(GL_TRIANGLES, batch.IndexCount, GL_UNSIGNED_INT, reinterpret_cast<void*>(batch.FirstIndex * sizeof(uint32_t)));
+            }
+        }
+        glBindSampler(GlProgram::FirstPropertyUnit, 0);
+        Clip(std::nullopt);
+    }
+
+    /// Null if the shader does not compile.
+    const GlProgram* Use(const Shader& shader, ShaderFeatures features)
+    {
+        const GlProgram& program = _programs[shader].try_emplace(features, shader, features).first->second;
+        if (!program.IsUsable())
+            return nullptr;
+        program.Use();
+        return &program;
+    }
+
+    const Ref<Shader> _depthShader = Catalogue::Get<Shader>("shaders/Unlit");
+    const Ref<Shader> _skyShader = Catalogue::Get<Shader>("shaders/engine/Sky");
+    const Ref<Shader> _overlayShader = Catalogue::Get<Shader>("shaders/engine/Overlay");
+    const std::unique_ptr<Texture> _cloudMap = MakeCloudMap();
+    bool _hasWindow = false;
+    PictureQuality _quality;
+    DrawList _list;
+
+    GlCache<GlMesh> _meshes;
+    GlCache<std::map<ShaderFeatures, GlProgram>> _programs;
+    GlCache<CameraBuffers> _cameras;
+    GlTextures _textures;
+    GlShadowMap _shadowMap;
+    GlTarget _screen;
+    GlFramebuffer _textureTarget;
+    GlBuffer _frameValues;
+    GlBuffer _instances;
+    GlVertexArray _emptyArray;
+    GlVertexArray _overlayArray;
+    GlBuffer _overlayVertices;
+    GlBuffer _overlayIndices;
+    GlSampler _overlaySampler;
+    GlSampler _overlayMipmapSampler;
+};
+
+Renderer::Renderer() : _device(std::make_unique<Device>())
+{
+    current = this;
+}
+
+Renderer::~Renderer()
+{
+    current = nullptr;
+}
+
+std::unique_ptr<Texture> Renderer::TakePicture()
+{
+    if (!current)
+        offscreen = new OffscreenRenderer;
+    return current->_device->TakePicture();
+}
+
+void Renderer::Draw(const PictureQuality& quality)
+{
+    _device->Draw(quality);
+}
+
+bool Renderer::IsSoftware() const
+{
+    const std::string_view name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    return name.starts_with("llvmpipe") || name.starts_with("softpipe");
+}
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <memory>
+
+namespace Engine
+{
+class Texture;
+
+/// What a picture may cost. The default is the best.
+struct PictureQuality
+{
+    /// For each pixel, to smooth edges.
+    int Samples = 4;
+    /// The scene is drawn this much smaller than the screen and then stretched; overlays stay sharp.
+    float Scale = 1;
+    /// Pixels a side; 0 for no shadows.
+    int ShadowMapSize = 2048;
+    bool HasSoftShadows = true;
+};
+
+/// Draws the running cameras and the overlays. It needs a current graphics context for as long as it lives, and at
+/// most one lives. Nothing else needs it: without a renderer the game runs the same and nothing is drawn.
+class Renderer
+{
+public:
+    Renderer();
+    ~Renderer();
+
+    /// The screen as it would be drawn now, at the best quality. Where there is no renderer it sets one up without a
+    /// display, which lasts until `Loop::Reset`. Throws `std::runtime_error` if the machine cannot draw.
+    static std::unique_ptr<Texture> TakePicture();
+
+    /// Into the context's window, or into a buffer of its own if the context has none.
+    void Draw(const PictureQuality& quality);
+    /// Whether the processor stands in for a graphics card.
+    bool IsSoftware() const;
+
+private:
+    class Device;
+
+    std::unique_ptr<Device> _device;
+};
+}

@@ -1,0 +1,60 @@
+#include "Engine/Rendering/Visuals/MeshVisual.h"
+
+#include "Engine/Base/Format.h"
+#include "Engine/Base/LogSink.h"
+#include "Engine/Rendering/DrawList.h"
+#include "Engine/Scene/SceneObject.h"
+
+namespace Engine
+{
+DESCRIBE_TYPE(MeshVisual, Visual, FIELD(Mesh));
+DESCRIBE_TYPE(InstancedVisual, MeshVisual);
+DESCRIBE_TYPE(SkinnedVisual, MeshVisual, FIELD(Bones));
+
+Bounds MeshVisual::WorldBounds() const
+{
+    return (Mesh ? Mesh->GetBounds() : Bounds()).Transformed(GetTransform().LocalToWorld());
+}
+
+void MeshVisual::AddTo(DrawList& list)
+{
+    if (Mesh)
+        list.Add(*this, {.Mesh = *Mesh, .Placement = GetTransform().LocalToWorld()});
+}
+
+void InstancedVisual::AddTo(DrawList& list)
+{
+    if (!Mesh)
+        return;
+    for (const Instance& instance : Instances)
+        list.Add(*this, {.Mesh = *Mesh, .Placement = instance.Placement, .Tint = instance.Tint});
+}
+
+void SkinnedVisual::AddTo(DrawList& list)
+{
+    if (!Mesh)
+        return;
+    const std::vector<Matrix4>& bindPoses = Mesh->Data().BindPoses;
+    const Matrix4& unbent = GetTransform().LocalToWorld();
+    if (Mesh->Data().Skin.empty())
+        return list.Add(*this, {.Mesh = *Mesh, .Placement = unbent});
+    if (bindPoses.size() > MaxBones)
+    {
+        LogSink::Error(Format("{0}: expected at most {1} bones, got {2}", GetSceneObject().Path(), MaxBones, bindPoses.size()));
+        Mesh = nullptr;
+        return;
+    }
+
+    // A vertex lies between the places its bones would take it to, so inside the box around all of those.
+    _poses.clear();
+    std::optional<Bounds> reach;
+    for (size_t i = 0; i < bindPoses.size(); ++i)
+    {
+        _poses.push_back(i < Bones.size() && Bones[i] ? Bones[i]->LocalToWorld() * bindPoses[i] : unbent);
+        const Bounds moved = Mesh->GetBounds().Transformed(_poses.back());
+        reach = reach.value_or(moved);
+        reach->Encapsulate(moved);
+    }
+    list.Add(*this, {.Mesh = *Mesh, .Bones = _poses, .Reach = &*reach});
+}
+}

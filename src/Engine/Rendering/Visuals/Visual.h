@@ -1,0 +1,63 @@
+#pragma once
+
+#include "Engine/Rendering/PropertyBlock.h"
+#include "Engine/Scene/Component.h"
+
+#include <span>
+
+namespace Engine
+{
+class DetailLevels;
+class DrawList;
+class Material;
+
+/// A component that is seen while it runs.
+class Visual : public Component
+{
+    RECORD(Visual)
+
+    Visual();
+    ~Visual() override;
+
+    /// In no order.
+    static std::span<Visual* const> Running();
+
+    /// What draws a section of the mesh: the own copy if there is one, else the shared material, else the default.
+    const Engine::Material& MaterialOf(int section) const;
+    /// A copy of the shared material for this visual alone, made at the first call.
+    Engine::Material& OwnMaterial(int section = 0);
+    /// Also drops the own copy.
+    void SetMaterial(Ref<Engine::Material> material, int section = 0);
+
+    /// Shared. `FurtherMaterials` are for the sections of the mesh after the first.
+    Ref<Engine::Material> Material;
+    std::vector<Ref<Engine::Material>> FurtherMaterials;
+    /// Multiplies the colour. Visuals that differ only in place and tint are one draw call.
+    Color Tint;
+    /// Laid over the values of all its materials. A visual that has any is a draw call of its own.
+    PropertyBlock Properties;
+    bool CastsShadows = true;
+    /// Metres beyond which it is left out.
+    float MaxDistance = Math::Infinity;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    friend class DetailLevels;
+    friend class DrawList;
+    friend class StaticBatch;
+
+    /// Called only for pictures that are drawn, once for each camera.
+    virtual void AddTo(DrawList& list) = 0;
+
+    std::vector<std::unique_ptr<Engine::Material>> _ownMaterials;
+    Ref<DetailLevels> _detailLevels;
+    /// A bit for each level it belongs to.
+    uint32_t _levelBits = 0;
+    /// Draws it in its place.
+    Ref<Visual> _batch;
+    size_t _runningIndex = 0;
+};
+}
