@@ -1,0 +1,206 @@
+#include "Engine/Host/DesktopWindow.h"
+
+#include "Engine/Base/Format.h"
+#include "Engine/Base/Loop.h"
+#include "Engine/Rendering/Screen.h"
+
+#include <SDL.h>
+
+namespace Engine
+{
+namespace
+{
+constexpr int SmallestWidth = 480;
+constexpr int SmallestHeight = 270;
+
+template <class Code>
+Key Lookup(std::initializer_list<std::pair<Code, Key>> table, int code)
+{
+    for (const auto& [listed, key] : table)
+        if (listed == code)
+            return key;
+    return Key::None;
+}
+
+Key KeyboardKey(SDL_Scancode code)
+{
+    const auto counted = [code](SDL_Scancode firstCode, Key firstKey) { return static_cast<Key>(static_cast<int>(firstKey) + code - firstCode); };
+    if (code >= SDL_SCANCODE_A && code <= SDL_SCANCODE_0)
+        return counted(SDL_SCANCODE_A, Key::A);
+    if (code >= SDL_SCANCODE_F1 && code <= SDL_SCANCODE_F12)
+        return counted(SDL_SCANCODE_F1, Key::F1);
+    return Lookup<SDL_Scancode>({{SDL_SCANCODE_RETURN, Key::Enter}, {SDL_SCANCODE_KP_ENTER, Key::Enter}, {SDL_SCANCODE_ESCAPE, Key::Escape},
+        {SDL_SCANCODE_BACKSPACE, Key::Backspace}, {SDL_SCANCODE_TAB, Key::Tab}, {SDL_SCANCODE_SPACE, Key::Space},
+        {SDL_SCANCODE_DELETE, Key::Delete}, {SDL_SCANCODE_HOME, Key::Home}, {SDL_SCANCODE_END, Key::End},
+        {SDL_SCANCODE_PAGEUP, Key::PageUp}, {SDL_SCANCODE_PAGEDOWN, Key::PageDown}, {SDL_SCANCODE_LEFT, Key::Left},
+        {SDL_SCANCODE_RIGHT, Key::Right}, {SDL_SCANCODE_UP, Key::Up}, {SDL_SCANCODE_DOWN, Key::Down},
+        {SDL_SCANCODE_LSHIFT, Key::Shift}, {SDL_SCANCODE_RSHIFT, Key::Shift}, {SDL_SCANCODE_LCTRL, Key::Control},
+        {SDL_SCANCODE_RCTRL, Key::Control}, {SDL_SCANCODE_LALT, Key::Alt}}, code);
+}
+
+Key MouseKey(int button)
+{
+    return Lookup<int>({{SDL_BUTTON_LEFT, Key::MouseLeft}, {SDL_BUTTON_RIGHT, Key::MouseRight}, {SDL_BUTTON_MIDDLE, Key::MouseMiddle}}, button);
+}
+
+Key PadKey(int button)
+{
+    return Lookup<SDL_GameControllerButton>({{SDL_CONTROLLER_BUTTON_A, Key::PadSouth}, {SDL_CONTROLLER_BUTTON_B, Key::PadEast},
+        {SDL_CONTROLLER_BUTTON_X, Key::PadWest}, {SDL_CONTROLLER_BUTTON_Y, Key::PadNorth}, {SDL_CONTROLLER_BUTTON_BACK, Key::PadBack},
+        {SDL_CONTROLLER_BUTTON_START, Key::PadStart}, {SDL_CONTROLLER_BUTTON_LEFTSHOULDER, Key::PadLeftShoulder},
+        {SDL_CONTROLLER_BUTTON_RIGHTSHOULDER, Key::PadRightShoulder}, {SDL_CONTROLLER_BUTTON_DPAD_UP, Key::PadUp},
+        {SDL_CONTROLLER_BUTTON_DPAD_DOWN, Key::PadDown}, {SDL_CONTROLLER_BUTTON_DPAD_LEFT, Key::PadLeft},
+        {SDL_CONTROLLER_BUTTON_DPAD_RIGHT, Key::PadRight}}, button);
+}
+
+void SendKey(Key key, float pressure)
+{
+    if (key != Key::None)
+        Input::Send::Pressure(key, pressure);
+}
+
+void SendPadAxis(const SDL_ControllerAxisEvent& motion)
+{
+    // Negative and positive side, in the library's order of axes.
+    constexpr std::pair<Key, Key> Sides[] = {{Key::LeftStickLeft, Key::LeftStickRight}, {Key::LeftStickUp, Key::LeftStickDown},
+        {Key::RightStickLeft, Key::RightStickRight}, {Key::RightStickUp, Key::RightStickDown},
+        {Key::None, Key::PadLeftTrigger}, {Key::None, Key::PadRightTrigger}};
+    if (motion.axis >= std::size(Sides))
+        return;
+    const float value = static_cast<float>(motion.value) / SDL_JOYSTICK_AXIS_MAX;
+    SendKey(Sides[motion.axis].first, -value);
+    SendKey(Sides[motion.axis].second, value);
+}
+
+[[noreturn]] void Refuse(std::string_view what)
+{
+    const std::string message = Format("{0}. Start with --headless to run without a window.", what);
+    SDL_Quit();
+    throw std::runtime_error(message);
+}
+}
+
+DesktopWindow::DesktopWindow(const std::string& title)
+{
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+    // Left to itself the library falls back on a driver that shows nothing.
+    const bool hasDisplay = SDL_getenv("DISPLAY") || SDL_getenv("WAYLAND_DISPLAY") || SDL_getenv("SDL_VIDEODRIVER");
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11,wayland");
+    if (!hasDisplay || SDL_Init(SDL_INIT_VIDEO) != 0)
+        Refuse("There is no display");
+    SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER); // the keyboard does without it
+
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    for (const SDL_GLattr channel : {SDL_GL_RED_SIZE, SDL_GL_GREEN_SIZE, SDL_GL_BLUE_SIZE})
+        SDL_GL_SetAttribute(channel, 8);
+    _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, Screen::Width(), Screen::Height(),
+                               SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    _context = _window ? SDL_GL_CreateContext(_window) : nullptr;
+    if (!_context)
+        Refuse(Format("The display gives no window with OpenGL 3.3 ({0})", SDL_GetError()));
+
+    SDL_SetWindowMinimumSize(_window, SmallestWidth, SmallestHeight);
+    SDL_GL_SetSwapInterval(1);
+    MeasureScreen();
+    Input::UseClipboard(this);
+}
+
+DesktopWindow::~DesktopWindow()
+{
+    Input::UseClipboard(nullptr);
+    SDL_GL_DeleteContext(_context);
+    SDL_DestroyWindow(_window);
+    SDL_Quit();
+}
+
+void DesktopWindow::ReadEvents()
+{
+    // While riding, an input method must not gather the keys into syllables.
+    if (Input::IsEnteringText() != (SDL_IsTextInputActive() == SDL_TRUE))
+        (Input::IsEnteringText() ? SDL_StartTextInput : SDL_StopTextInput)();
+    SDL_Event event;
+    while (SDL_PollEvent(&event))
+        Handle(event);
+}
+
+void DesktopWindow::Present()
+{
+    SDL_GL_SwapWindow(_window);
+}
+
+bool DesktopWindow::IsMinimized() const
+{
+    return (SDL_GetWindowFlags(_window) & SDL_WINDOW_MINIMIZED) != 0;
+}
+
+int DesktopWindow::RefreshRate() const
+{
+    SDL_DisplayMode mode{};
+    SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(_window), &mode);
+    return mode.refresh_rate;
+}
+
+void DesktopWindow::Handle(const SDL_Event& event)
+{
+    switch (event.type)
+    {
+    case SDL_QUIT: return Loop::RequestQuit();
+    case SDL_WINDOWEVENT:
+        if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)
+            MeasureScreen();
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST)
+            Input::Send::ReleaseAll();
+        return;
+    case SDL_KEYDOWN:
+        if (event.key.keysym.scancode == SDL_SCANCODE_F11 && !event.key.repeat)
+            SDL_SetWindowFullscreen(_window, ~SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN_DESKTOP);
+        return SendKey(KeyboardKey(event.key.keysym.scancode), 1);
+    case SDL_KEYUP: return SendKey(KeyboardKey(event.key.keysym.scancode), 0);
+    case SDL_TEXTINPUT: return Input::Send::Text(event.text.text);
+    case SDL_MOUSEMOTION: return MovePointer(event.motion.x, event.motion.y);
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+        MovePointer(event.button.x, event.button.y);
+        return SendKey(MouseKey(event.button.button), event.button.state);
+    case SDL_MOUSEWHEEL: return Input::Send::Wheel({event.wheel.preciseX, event.wheel.preciseY});
+    case SDL_CONTROLLERDEVICEADDED: SDL_GameControllerOpen(event.cdevice.which); return;
+    case SDL_CONTROLLERDEVICEREMOVED:
+        SDL_GameControllerClose(SDL_GameControllerFromInstanceID(event.cdevice.which));
+        return Input::Send::ReleaseAll();
+    case SDL_CONTROLLERBUTTONDOWN:
+    case SDL_CONTROLLERBUTTONUP: return SendKey(PadKey(event.cbutton.button), event.cbutton.state);
+    case SDL_CONTROLLERAXISMOTION: return SendPadAxis(event.caxis);
+    }
+}
+
+/// The desktop counts from the top, and on a dense display in larger units than pixels.
+void DesktopWindow::MovePointer(int x, int y)
+{
+    int width = 1, height = 1;
+    SDL_GetWindowSize(_window, &width, &height);
+    Input::Send::PointerTo(Scale(Vector2{(x + 0.5f) / width, 1 - (y + 0.5f) / height}, Screen::Size()));
+}
+
+void DesktopWindow::MeasureScreen()
+{
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(_window, &width, &height);
+    Screen::SetSize(width, height);
+}
+
+std::string DesktopWindow::Read()
+{
+    const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
+    return text ? text.get() : "";
+}
+
+void DesktopWindow::Write(const std::string& text)
+{
+    SDL_SetClipboardText(text.c_str());
+}
+}

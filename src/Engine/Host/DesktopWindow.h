@@ -1,0 +1,39 @@
+#pragma once
+
+#include "Engine/Input/Input.h"
+
+struct SDL_Window;
+union SDL_Event;
+
+namespace Engine
+{
+/// The program's window with its graphics context. It turns what the devices do into `Input`, and keeps `Screen` at
+/// its size. F11 fills the screen.
+class DesktopWindow final : private Input::IClipboard
+{
+public:
+    /// As large as `Screen`. Throws `std::runtime_error` if there is no display, or no OpenGL 3.3 on it.
+    explicit DesktopWindow(const std::string& title);
+    DesktopWindow(const DesktopWindow&) = delete;
+    DesktopWindow& operator=(const DesktopWindow&) = delete;
+    ~DesktopWindow();
+
+    /// Closing the window asks the loop to quit.
+    void ReadEvents();
+    /// Shows what was drawn.
+    void Present();
+    bool IsMinimized() const;
+    /// Of the display it is on, a second.
+    int RefreshRate() const;
+
+private:
+    void Handle(const SDL_Event& event);
+    void MovePointer(int x, int y);
+    void MeasureScreen();
+    std::string Read() override;
+    void Write(const std::string& text) override;
+
+    SDL_Window* _window = nullptr;
+    void* _context = nullptr;
+};
+}
