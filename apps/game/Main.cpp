@@ -2,5 +2,6 @@
 
 int main(int argumentCount, char** arguments)
 {
-    return Engine::Host::Run({.Title = "Varnholt", .DataName = "varnholt", .DefaultScene = "Gallery"}, argumentCount, arguments);
+    return Engine::Host::Run({.Title = "Varnholt", .DataName = "varnholt", .DefaultScene = "Gallery"}, argumentCount,
+                             arguments);
 }

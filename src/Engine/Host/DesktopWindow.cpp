@@ -24,33 +24,48 @@ Key Lookup(std::initializer_list<std::pair<Code, Key>> table, int code)
 
 Key KeyboardKey(SDL_Scancode code)
 {
-    const auto counted = [code](SDL_Scancode firstCode, Key firstKey) { return static_cast<Key>(static_cast<int>(firstKey) + code - firstCode); };
+    const auto counted = [code](SDL_Scancode firstCode, Key firstKey) {
+        return static_cast<Key>(static_cast<int>(firstKey) + code - firstCode);
+    };
     if (code >= SDL_SCANCODE_A && code <= SDL_SCANCODE_0)
         return counted(SDL_SCANCODE_A, Key::A);
     if (code >= SDL_SCANCODE_F1 && code <= SDL_SCANCODE_F12)
         return counted(SDL_SCANCODE_F1, Key::F1);
-    return Lookup<SDL_Scancode>({{SDL_SCANCODE_RETURN, Key::Enter}, {SDL_SCANCODE_KP_ENTER, Key::Enter}, {SDL_SCANCODE_ESCAPE, Key::Escape},
-        {SDL_SCANCODE_BACKSPACE, Key::Backspace}, {SDL_SCANCODE_TAB, Key::Tab}, {SDL_SCANCODE_SPACE, Key::Space},
-        {SDL_SCANCODE_DELETE, Key::Delete}, {SDL_SCANCODE_HOME, Key::Home}, {SDL_SCANCODE_END, Key::End},
-        {SDL_SCANCODE_PAGEUP, Key::PageUp}, {SDL_SCANCODE_PAGEDOWN, Key::PageDown}, {SDL_SCANCODE_LEFT, Key::Left},
-        {SDL_SCANCODE_RIGHT, Key::Right}, {SDL_SCANCODE_UP, Key::Up}, {SDL_SCANCODE_DOWN, Key::Down},
-        {SDL_SCANCODE_LSHIFT, Key::Shift}, {SDL_SCANCODE_RSHIFT, Key::Shift}, {SDL_SCANCODE_LCTRL, Key::Control},
-        {SDL_SCANCODE_RCTRL, Key::Control}, {SDL_SCANCODE_LALT, Key::Alt}}, code);
+    return Lookup<SDL_Scancode>({{SDL_SCANCODE_RETURN, Key::Enter},      {SDL_SCANCODE_KP_ENTER, Key::Enter},
+                                 {SDL_SCANCODE_ESCAPE, Key::Escape},     {SDL_SCANCODE_BACKSPACE, Key::Backspace},
+                                 {SDL_SCANCODE_TAB, Key::Tab},           {SDL_SCANCODE_SPACE, Key::Space},
+                                 {SDL_SCANCODE_DELETE, Key::Delete},     {SDL_SCANCODE_HOME, Key::Home},
+                                 {SDL_SCANCODE_END, Key::End},           {SDL_SCANCODE_PAGEUP, Key::PageUp},
+                                 {SDL_SCANCODE_PAGEDOWN, Key::PageDown}, {SDL_SCANCODE_LEFT, Key::Left},
+                                 {SDL_SCANCODE_RIGHT, Key::Right},       {SDL_SCANCODE_UP, Key::Up},
+                                 {SDL_SCANCODE_DOWN, Key::Down},         {SDL_SCANCODE_LSHIFT, Key::Shift},
+                                 {SDL_SCANCODE_RSHIFT, Key::Shift},      {SDL_SCANCODE_LCTRL, Key::Control},
+                                 {SDL_SCANCODE_RCTRL, Key::Control},     {SDL_SCANCODE_LALT, Key::Alt}},
+                                code);
 }
 
 Key MouseKey(int button)
 {
-    return Lookup<int>({{SDL_BUTTON_LEFT, Key::MouseLeft}, {SDL_BUTTON_RIGHT, Key::MouseRight}, {SDL_BUTTON_MIDDLE, Key::MouseMiddle}}, button);
+    return Lookup<int>(
+        {{SDL_BUTTON_LEFT, Key::MouseLeft}, {SDL_BUTTON_RIGHT, Key::MouseRight}, {SDL_BUTTON_MIDDLE, Key::MouseMiddle}},
+        button);
 }
 
 Key PadKey(int button)
 {
-    return Lookup<SDL_GameControllerButton>({{SDL_CONTROLLER_BUTTON_A, Key::PadSouth}, {SDL_CONTROLLER_BUTTON_B, Key::PadEast},
-        {SDL_CONTROLLER_BUTTON_X, Key::PadWest}, {SDL_CONTROLLER_BUTTON_Y, Key::PadNorth}, {SDL_CONTROLLER_BUTTON_BACK, Key::PadBack},
-        {SDL_CONTROLLER_BUTTON_START, Key::PadStart}, {SDL_CONTROLLER_BUTTON_LEFTSHOULDER, Key::PadLeftShoulder},
-        {SDL_CONTROLLER_BUTTON_RIGHTSHOULDER, Key::PadRightShoulder}, {SDL_CONTROLLER_BUTTON_DPAD_UP, Key::PadUp},
-        {SDL_CONTROLLER_BUTTON_DPAD_DOWN, Key::PadDown}, {SDL_CONTROLLER_BUTTON_DPAD_LEFT, Key::PadLeft},
-        {SDL_CONTROLLER_BUTTON_DPAD_RIGHT, Key::PadRight}}, button);
+    return Lookup<SDL_GameControllerButton>({{SDL_CONTROLLER_BUTTON_A, Key::PadSouth},
+                                             {SDL_CONTROLLER_BUTTON_B, Key::PadEast},
+                                             {SDL_CONTROLLER_BUTTON_X, Key::PadWest},
+                                             {SDL_CONTROLLER_BUTTON_Y, Key::PadNorth},
+                                             {SDL_CONTROLLER_BUTTON_BACK, Key::PadBack},
+                                             {SDL_CONTROLLER_BUTTON_START, Key::PadStart},
+                                             {SDL_CONTROLLER_BUTTON_LEFTSHOULDER, Key::PadLeftShoulder},
+                                             {SDL_CONTROLLER_BUTTON_RIGHTSHOULDER, Key::PadRightShoulder},
+                                             {SDL_CONTROLLER_BUTTON_DPAD_UP, Key::PadUp},
+                                             {SDL_CONTROLLER_BUTTON_DPAD_DOWN, Key::PadDown},
+                                             {SDL_CONTROLLER_BUTTON_DPAD_LEFT, Key::PadLeft},
+                                             {SDL_CONTROLLER_BUTTON_DPAD_RIGHT, Key::PadRight}},
+                                            button);
 }
 
 void SendKey(Key key, float pressure)
@@ -62,9 +77,12 @@ void SendKey(Key key, float pressure)
 void SendPadAxis(const SDL_ControllerAxisEvent& motion)
 {
     // Negative and positive side, in the library's order of axes.
-    constexpr std::pair<Key, Key> Sides[] = {{Key::LeftStickLeft, Key::LeftStickRight}, {Key::LeftStickUp, Key::LeftStickDown},
-        {Key::RightStickLeft, Key::RightStickRight}, {Key::RightStickUp, Key::RightStickDown},
-        {Key::None, Key::PadLeftTrigger}, {Key::None, Key::PadRightTrigger}};
+    constexpr std::pair<Key, Key> Sides[] = {{Key::LeftStickLeft, Key::LeftStickRight},
+                                             {Key::LeftStickUp, Key::LeftStickDown},
+                                             {Key::RightStickLeft, Key::RightStickRight},
+                                             {Key::RightStickUp, Key::RightStickDown},
+                                             {Key::None, Key::PadLeftTrigger},
+                                             {Key::None, Key::PadRightTrigger}};
     if (motion.axis >= std::size(Sides))
         return;
     const float value = static_cast<float>(motion.value) / SDL_JOYSTICK_AXIS_MAX;
@@ -98,8 +116,8 @@ DesktopWindow::DesktopWindow(const std::string& title)
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     for (const SDL_GLattr channel : {SDL_GL_RED_SIZE, SDL_GL_GREEN_SIZE, SDL_GL_BLUE_SIZE})
         SDL_GL_SetAttribute(channel, 8);
-    _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, Screen::Width(), Screen::Height(),
-                               SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, Screen::Width(),
+                               Screen::Height(), SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     _context = _window ? SDL_GL_CreateContext(_window) : nullptr;
     if (!_context)
         Refuse(Format("The display gives no window with OpenGL 3.3 ({0})", SDL_GetError()));

@@ -26,8 +26,10 @@ const CommandLineOption dataOption("--data", "FOLDER", "keep the player's files 
 const CommandLineOption fastOption("--fast", "", "do not wait: every frame is 1/60 s, however long it takes");
 const CommandLineOption headlessOption("--headless", "", "run without a window");
 const CommandLineOption helpOption("--help", "", "show this list");
-const CommandLineOption inputOption("--input", "STEPS", "play by a timetable, or by @FILE: \"1 hold Up 3; 4 click 640 360; 5 shot a.png\"");
-const CommandLineOption qualityOption("--quality", "LEVEL", "High, Medium, Low or Lowest, instead of what the machine keeps up with");
+const CommandLineOption inputOption("--input", "STEPS",
+                                    "play by a timetable, or by @FILE: \"1 hold Up 3; 4 click 640 360; 5 shot a.png\"");
+const CommandLineOption qualityOption("--quality", "LEVEL",
+                                      "High, Medium, Low or Lowest, instead of what the machine keeps up with");
 const CommandLineOption sceneOption("--scene", "NAME", "begin with this scene of assets/scenes");
 const CommandLineOption screenshotOption("--screenshot", "FILE", "write the last picture as a PNG file");
 const CommandLineOption secondsOption("--seconds", "N", "quit after so many seconds");
@@ -120,7 +122,8 @@ public:
         else if (headlessOption.IsGiven() && screenshotOption.IsGiven() && !inputOption.IsGiven())
             _length = SecondsBeforeScreenshot;
         if (_length < 0)
-            throw std::invalid_argument(Format("--seconds expected a number from 0 up, got \"{0}\"", *secondsOption.Value()));
+            throw std::invalid_argument(
+                Format("--seconds expected a number from 0 up, got \"{0}\"", *secondsOption.Value()));
     }
 
     void Run()
@@ -152,7 +155,8 @@ private:
         do
         {
             const Clock::time_point previousStart = std::exchange(frameStart, WaitForNextFrame(frameStart));
-            const float seconds = fastOption.IsGiven() ? 1.0f / StandardFrameRate : Seconds(frameStart - previousStart).count();
+            const float seconds =
+                fastOption.IsGiven() ? 1.0f / StandardFrameRate : Seconds(frameStart - previousStart).count();
             ReadWindow();
             Loop::RunFrame(seconds, LongestGameFrame);
             if (_display && !_isPaused)

@@ -105,7 +105,8 @@ void InputScript::Read(std::string_view step)
     else if (verb == "quit")
         _steps.emplace(time, Loop::RequestQuit);
     else
-        throw std::invalid_argument("expected press, release, tap, hold, move, click, drag, wheel, type TEXT, shot FILE or quit");
+        throw std::invalid_argument(
+            "expected press, release, tap, hold, move, click, drag, wheel, type TEXT, shot FILE or quit");
 
     if (!step.empty())
         throw std::invalid_argument(Format("\"{0}\" is left over", step));
@@ -120,7 +121,8 @@ void InputScript::ReadDrag(double time, std::string_view arguments)
     for (int move = 0; move <= Moves; ++move)
     {
         const float share = static_cast<float>(move) / Moves;
-        _steps.emplace(time + seconds * share, [point = Lerp(from, to, share)] { Input::Send::PointerTo(OnScreen(point)); });
+        _steps.emplace(time + seconds * share,
+                       [point = Lerp(from, to, share)] { Input::Send::PointerTo(OnScreen(point)); });
         if (move == 0)
             _steps.emplace(time, [] { Input::Send::Press(Key::MouseLeft); });
     }

@@ -86,7 +86,8 @@ void DrawList::Build(const Camera& camera, int shadowMapSize)
             visual->AddTo(*this);
 
     std::ranges::sort(_shadow.Entries, {}, &Pass::Entry::Group);
-    std::ranges::sort(_opaque.Entries, {}, [](const Pass::Entry& entry) { return std::pair(entry.Group, entry.Depth); });
+    std::ranges::sort(_opaque.Entries, {},
+                      [](const Pass::Entry& entry) { return std::pair(entry.Group, entry.Depth); });
     std::ranges::stable_sort(_transparent.Entries, std::greater(), &Pass::Entry::Depth);
     for (Pass* pass : {&_shadow, &_opaque, &_transparent})
         JoinIntoCalls(*pass);
@@ -148,7 +149,8 @@ void DrawList::ChooseLights()
         else if (light->Range > 0 && _camera->Sees(light->GetTransform().Position(), light->Range))
             _lamps.push_back(light);
     }
-    std::ranges::sort(_lamps, {}, [this](const Light* lamp) { return Distance(_eye, lamp->GetTransform().Position()); });
+    std::ranges::sort(_lamps, {},
+                      [this](const Light* lamp) { return Distance(_eye, lamp->GetTransform().Position()); });
     _lamps.resize(std::min(_lamps.size(), MaxLamps));
 }
 

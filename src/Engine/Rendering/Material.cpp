@@ -52,7 +52,8 @@ void Material::OnLoaded()
     const auto sizeOf = [this](const std::string& name, bool isTexture) {
         const Shader::Property* property = _shader->Find(name);
         if (!property || (property->Size == 0) != isTexture)
-            throw std::invalid_argument(Format("{0} has no {1} \"{2}\"", _shader->Address(), isTexture ? "texture" : "property", name));
+            throw std::invalid_argument(
+                Format("{0} has no {1} \"{2}\"", _shader->Address(), isTexture ? "texture" : "property", name));
         return property->Size;
     };
     for (const auto& [name, value] : _properties)

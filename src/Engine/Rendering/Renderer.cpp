@@ -26,7 +26,8 @@ void Switch(GLenum capability, bool isOn)
 void SetBlend(BlendMode mode)
 {
     Switch(GL_BLEND, mode != BlendMode::Opaque);
-    glBlendFuncSeparate(GL_SRC_ALPHA, mode == BlendMode::Additive ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glBlendFuncSeparate(GL_SRC_ALPHA, mode == BlendMode::Additive ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ONE,
+                        GL_ONE_MINUS_SRC_ALPHA);
     glDepthMask(mode == BlendMode::Opaque);
 }
 
@@ -45,7 +46,8 @@ void Clip(const std::optional<Rect>& area)
     const Rect seen = area->Intersection(Rect::FromMinSize({}, Screen::Size()));
     const int left = Math::RoundToInt(seen.X);
     const int bottom = Math::RoundToInt(seen.Y);
-    glScissor(left, bottom, std::max(0, Math::RoundToInt(seen.Max().X) - left), std::max(0, Math::RoundToInt(seen.Max().Y) - bottom));
+    glScissor(left, bottom, std::max(0, Math::RoundToInt(seen.Max().X) - left),
+              std::max(0, Math::RoundToInt(seen.Max().Y) - bottom));
 }
 
 template <class T>
@@ -303,7 +305,8 @@ private:
                 _textures.Bind(batch.Texture.Get(), GlProgram::FirstPropertyUnit);
                 glBindSampler(GlProgram::FirstPropertyUnit, hasMipmaps ? _overlayMipmapSampler : _overlaySampler);
                 Clip(isOnScreen ? batch.Clip : std::nullopt);
-                glDrawElements(GL_TRIANGLES, batch.IndexCount, GL_UNSIGNED_INT, reinterpret_cast<void*>(batch.FirstIndex * sizeof(uint32_t)));
+                glDrawElements(GL_TRIANGLES, batch.IndexCount, GL_UNSIGNED_INT,
+                               reinterpret_cast<void*>(batch.FirstIndex * sizeof(uint32_t)));
             }
         }
         glBindSampler(GlProgram::FirstPropertyUnit, 0);

@@ -15,7 +15,8 @@ constexpr std::array<std::string_view, 5> PropertyTypes{"sampler2D", "float", "v
 
 std::vector<std::string> WordsOf(std::string declaration)
 {
-    std::ranges::replace_if(declaration, [](char c) { return c == '=' || c == '(' || c == ')' || c == ','; }, ' ');
+    std::ranges::replace_if(
+        declaration, [](char c) { return c == '=' || c == '(' || c == ')' || c == ','; }, ' ');
     std::vector<std::string> words = Text::Split(declaration, ' ');
     std::erase(words, "");
     return words;
@@ -23,7 +24,8 @@ std::vector<std::string> WordsOf(std::string declaration)
 
 Shader::Property ReadProperty(const std::string& line)
 {
-    const std::invalid_argument refusal(Format("expected a property like \"uniform vec2 Speed = vec2(1, 0);\", got \"{0}\"", line));
+    const std::invalid_argument refusal(
+        Format("expected a property like \"uniform vec2 Speed = vec2(1, 0);\", got \"{0}\"", line));
     const std::vector<std::string> words = WordsOf(line.substr(0, line.find(';')));
     const auto type = words.size() < 3 ? PropertyTypes.end() : std::ranges::find(PropertyTypes, words[1]);
     if (type == PropertyTypes.end())

@@ -30,7 +30,8 @@ std::vector<Vertex> Interleave(const MeshData& data)
     std::vector<Vertex> vertices(data.Positions.size());
     for (size_t i = 0; i < vertices.size(); ++i)
         vertices[i] = {data.Positions[i], data.Normals.empty() ? Vector3::Up : data.Normals[i],
-                       data.Uvs.empty() ? Vector2::Zero : data.Uvs[i], (data.Colors.empty() ? Color::White : data.Colors[i]).ToBytes()};
+                       data.Uvs.empty() ? Vector2::Zero : data.Uvs[i],
+                       (data.Colors.empty() ? Color::White : data.Colors[i]).ToBytes()};
     return vertices;
 }
 }
@@ -49,7 +50,8 @@ void GlMesh::Draw(const DrawList::Call& call, GLuint instances)
         PointInputAt(FirstInstanceInput + i, 4, GL_FLOAT, sizeof(DrawList::Instance),
                      call.FirstInstance * sizeof(DrawList::Instance) + i * sizeof(Vector4));
     const size_t offset = (indices.data() - call.Mesh->Indices().data()) * sizeof(uint32_t);
-    glDrawElementsInstanced(GL_TRIANGLES, indices.size(), GL_UNSIGNED_INT, reinterpret_cast<void*>(offset), call.InstanceCount);
+    glDrawElementsInstanced(GL_TRIANGLES, indices.size(), GL_UNSIGNED_INT, reinterpret_cast<void*>(offset),
+                            call.InstanceCount);
 }
 
 void GlMesh::Upload(const MeshData& data)

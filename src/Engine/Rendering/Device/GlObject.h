@@ -56,6 +56,7 @@ private:
 /// Makes the bound vertex array read an input from the bound buffer. Bytes are read as 0..1.
 inline void PointInputAt(GLuint input, int count, GLenum type, size_t stride, size_t offset)
 {
-    glVertexAttribPointer(input, count, type, type == GL_UNSIGNED_BYTE, static_cast<GLsizei>(stride), reinterpret_cast<void*>(offset));
+    glVertexAttribPointer(input, count, type, type == GL_UNSIGNED_BYTE, static_cast<GLsizei>(stride),
+                          reinterpret_cast<void*>(offset));
 }
 }

@@ -19,10 +19,17 @@ const std::string& EngineSource(const std::string& name)
 
 std::string SourceOf(const Shader& shader, ShaderFeatures features, bool isVertexStage)
 {
-    std::string source = Format("#version 330 core\n#define MAX_BONES {0}\n#define MAX_LAMPS {1}\n", SkinnedVisual::MaxBones, DrawList::MaxLamps);
-    const std::pair<const char*, bool> macros[] = {
-        {"VERTEX_STAGE", isVertexStage}, {"SKINNED", features.Skinned}, {"TEXTURED", features.Textured}, {"LAMPS", features.Lamps},
-        {"SHADOWS", features.Shadows}, {"SOFT_SHADOWS", features.SoftShadows}, {"DEPTH_ONLY", features.DepthOnly}, {"OPAQUE", features.Blend == BlendMode::Opaque}, {"ADDITIVE", features.Blend == BlendMode::Additive}};
+    std::string source = Format("#version 330 core\n#define MAX_BONES {0}\n#define MAX_LAMPS {1}\n",
+                                SkinnedVisual::MaxBones, DrawList::MaxLamps);
+    const std::pair<const char*, bool> macros[] = {{"VERTEX_STAGE", isVertexStage},
+                                                   {"SKINNED", features.Skinned},
+                                                   {"TEXTURED", features.Textured},
+                                                   {"LAMPS", features.Lamps},
+                                                   {"SHADOWS", features.Shadows},
+                                                   {"SOFT_SHADOWS", features.SoftShadows},
+                                                   {"DEPTH_ONLY", features.DepthOnly},
+                                                   {"OPAQUE", features.Blend == BlendMode::Opaque},
+                                                   {"ADDITIVE", features.Blend == BlendMode::Additive}};
     for (const auto& [name, isOn] : macros)
         source += Format("#define {0} {1}\n", name, isOn ? 1 : 0);
     source += EngineSource("Frame");

@@ -42,16 +42,20 @@ GLuint GlTextures::Bind(const Texture* wanted, int unit)
         copy.Width = texture.Width();
         copy.Height = texture.Height();
         rows = {0, copy.Height};
-        glTexImage2D(GL_TEXTURE_2D, 0, isAlpha ? GL_R8 : GL_RGBA8, copy.Width, copy.Height, 0, layout, GL_UNSIGNED_BYTE, nullptr);
-        SetSampling(texture.HasMipmaps ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR, texture.Repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE);
+        glTexImage2D(GL_TEXTURE_2D, 0, isAlpha ? GL_R8 : GL_RGBA8, copy.Width, copy.Height, 0, layout, GL_UNSIGNED_BYTE,
+                     nullptr);
+        SetSampling(texture.HasMipmaps ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR,
+                    texture.Repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE);
         constexpr GLint WhiteWithAlpha[] = {GL_ONE, GL_ONE, GL_ONE, GL_RED};
         if (isAlpha)
             glTexParameteriv(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_RGBA, WhiteWithAlpha);
     }
     if (rows.End > rows.Begin)
     {
-        const uint8_t* first = &texture.Pixels()[static_cast<size_t>(rows.Begin) * copy.Width * texture.BytesPerPixel()];
-        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, rows.Begin, copy.Width, rows.End - rows.Begin, layout, GL_UNSIGNED_BYTE, first);
+        const uint8_t* first =
+            &texture.Pixels()[static_cast<size_t>(rows.Begin) * copy.Width * texture.BytesPerPixel()];
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, rows.Begin, copy.Width, rows.End - rows.Begin, layout, GL_UNSIGNED_BYTE,
+                        first);
         if (texture.HasMipmaps)
             glGenerateMipmap(GL_TEXTURE_2D);
     }

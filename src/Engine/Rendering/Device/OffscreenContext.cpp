@@ -11,7 +11,8 @@ namespace
 void Require(bool succeeded, std::string_view step)
 {
     if (!succeeded)
-        throw std::runtime_error(Format("Cannot draw without a display: {0} failed (EGL error {1:X4})", step, eglGetError()));
+        throw std::runtime_error(
+            Format("Cannot draw without a display: {0} failed (EGL error {1:X4})", step, eglGetError()));
 }
 }
 
@@ -22,10 +23,12 @@ OffscreenContext::OffscreenContext()
     _display = eglGetPlatformDisplayEXT(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
     Require(_display && eglInitialize(_display, nullptr, nullptr) && eglBindAPI(EGL_OPENGL_API), "opening the driver");
 
-    const EGLint attributes[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_CONTEXT_MINOR_VERSION, 3, EGL_CONTEXT_OPENGL_PROFILE_MASK,
-                                 EGL_CONTEXT_OPENGL_CORE_PROFILE_BIT, EGL_NONE};
+    const EGLint attributes[] = {
+        EGL_CONTEXT_MAJOR_VERSION,           3,       EGL_CONTEXT_MINOR_VERSION, 3, EGL_CONTEXT_OPENGL_PROFILE_MASK,
+        EGL_CONTEXT_OPENGL_CORE_PROFILE_BIT, EGL_NONE};
     _context = eglCreateContext(_display, EGL_NO_CONFIG_KHR, EGL_NO_CONTEXT, attributes);
-    Require(_context && eglMakeCurrent(_display, EGL_NO_SURFACE, EGL_NO_SURFACE, _context), "making an OpenGL 3.3 context");
+    Require(_context && eglMakeCurrent(_display, EGL_NO_SURFACE, EGL_NO_SURFACE, _context),
+            "making an OpenGL 3.3 context");
 }
 
 OffscreenContext::~OffscreenContext()

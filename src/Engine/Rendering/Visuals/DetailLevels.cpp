@@ -18,7 +18,8 @@ void DetailLevels::SetLevels(std::vector<DetailLevel> levels)
 int DetailLevels::LevelIn(const DrawList& list) const
 {
     const float height = Size / list.HeightSeenAt(GetTransform().Position());
-    const auto shown = std::ranges::find_if(_levels, [&](const DetailLevel& level) { return height >= level.MinScreenHeight; });
+    const auto shown =
+        std::ranges::find_if(_levels, [&](const DetailLevel& level) { return height >= level.MinScreenHeight; });
     return static_cast<int>(shown - _levels.begin());
 }
 

@@ -40,7 +40,8 @@ void SkinnedVisual::AddTo(DrawList& list)
         return list.Add(*this, {.Mesh = *Mesh, .Placement = unbent});
     if (bindPoses.size() > MaxBones)
     {
-        LogSink::Error(Format("{0}: expected at most {1} bones, got {2}", GetSceneObject().Path(), MaxBones, bindPoses.size()));
+        LogSink::Error(
+            Format("{0}: expected at most {1} bones, got {2}", GetSceneObject().Path(), MaxBones, bindPoses.size()));
         Mesh = nullptr;
         return;
     }

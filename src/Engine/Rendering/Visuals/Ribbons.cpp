@@ -84,7 +84,8 @@ void TrailVisual::AddTo(DrawList& list)
 {
     std::vector<Joint> joints;
     for (const Mark& mark : _marks)
-        joints.emplace_back(mark.Place).Along = Math::InverseLerp(0, Lifetime, static_cast<float>(Time::Now() - mark.Time));
+        joints.emplace_back(mark.Place).Along =
+            Math::InverseLerp(0, Lifetime, static_cast<float>(Time::Now() - mark.Time));
     AddRibbon(list, joints);
 }
 }

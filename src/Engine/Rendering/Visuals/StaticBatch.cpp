@@ -48,7 +48,8 @@ void StaticBatch::Build()
         const Vector3 cell = visual->WorldBounds().Center / std::max(CellSize, 1.0f);
         for (int section = 0; section < visual->Mesh->SectionCount(); ++section)
         {
-            const Key key{&visual->MaterialOf(section), visual->CastsShadows, Math::FloorToInt(cell.X), Math::FloorToInt(cell.Z)};
+            const Key key{&visual->MaterialOf(section), visual->CastsShadows, Math::FloorToInt(cell.X),
+                          Math::FloorToInt(cell.Z)};
             MeshBuilder& builder = builders[key].At(visual->GetTransform().LocalToWorld()).Colored(visual->Tint);
             builder.AddMesh(visual->Mesh->Data(), visual->Mesh->SectionIndices(section));
         }
@@ -79,13 +80,16 @@ bool StaticBatch::CanMerge(const MeshVisual& visual) const
     for (int section = 0; section < visual.Mesh->SectionCount(); ++section)
         if (visual.MaterialOf(section).Blend != BlendMode::Opaque)
             return false;
-    return !visual._batch && !visual._detailLevels && visual.Properties.IsEmpty() && visual.MaxDistance == Math::Infinity;
+    return !visual._batch && !visual._detailLevels && visual.Properties.IsEmpty() &&
+           visual.MaxDistance == Math::Infinity;
 }
 
 void StaticBatch::AddTo(DrawList& list)
 {
     for (const Merged& merged : _merged)
         if (merged.Material)
-            list.Add(*this, {.Mesh = *merged.Geometry, .Material = merged.Material.Get(), .CastsShadows = merged.CastsShadows});
+            list.Add(
+                *this,
+                {.Mesh = *merged.Geometry, .Material = merged.Material.Get(), .CastsShadows = merged.CastsShadows});
 }
 }

@@ -4,7 +4,8 @@
 
 namespace Engine
 {
-DESCRIBE_DERIVED(Visual, Component, FIELD(Material), FIELD(FurtherMaterials), FIELD(Tint), FIELD(CastsShadows), FIELD(MaxDistance));
+DESCRIBE_DERIVED(Visual, Component, FIELD(Material), FIELD(FurtherMaterials), FIELD(Tint), FIELD(CastsShadows),
+                 FIELD(MaxDistance));
 
 namespace
 {
