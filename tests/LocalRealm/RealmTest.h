@@ -11,14 +11,6 @@ namespace Testing
 class RealmTest : public EngineTest
 {
 public:
-    /// Runs frames, with the clocks standing, until the task has ended.
-    template <class T>
-    static T Await(const Engine::Task<T>& task)
-    {
-        EXPECT_TRUE(RunUntil([&] { return task.IsDone(); }));
-        return task.Result();
-    }
-
     /// A client that has not signed in. What it raises is gathered in `ClientErrors`.
     std::unique_ptr<Game::NakamaClient> MakeClient(std::string deviceId = "the-first-device")
     {

@@ -22,6 +22,12 @@ public:
     /// Runs frames until `done` holds and gives other threads time in between; for sockets and workers.
     /// `frameSeconds` 0 holds the clocks still, so that no time-out fires on a slow machine.
     [[nodiscard]] static bool RunUntil(const std::function<bool()>& done, float frameSeconds = 0);
+    /// Runs frames, with the clocks standing, until a task has ended, and gives its result.
+    static auto Await(const auto& task)
+    {
+        EXPECT_TRUE(RunUntil([&] { return task.IsDone(); }));
+        return task.Result();
+    }
 
     /// The errors logged since the last call.
     std::vector<std::string> TakeErrors();

@@ -62,6 +62,7 @@ CallOutcome Apply(PlayerTransaction& player, const CallTable::Rule& rule, const 
     if (!player.CustomData().IsNull())
         reply.Add("customData", player.CustomData());
     outcome.Reply = reply.ToText();
+    outcome.Diff = player.Diff();
     return outcome;
 }
 

@@ -10,6 +10,8 @@ struct CallOutcome
     std::string Reply;
     /// Follows the reply; empty for none.
     std::string Notification;
+    /// What has changed just now; null if nothing has.
+    Engine::Json Diff;
     /// Why nothing was changed; empty if the rule has run.
     std::string Remark;
 

@@ -94,6 +94,13 @@ void SendError(WebSocket& socket, const Json& cid, SocketError code, std::string
 {
     SendEnvelope(socket, cid, "error", Json::Object({{"code", static_cast<int>(code)}, {"message", message}}));
 }
+
+void SendNotification(WebSocket& socket, const std::string& content)
+{
+    const Json notification =
+        Json::Object({{"id", SecureRandom::Guid()}, {"subject", "diff"}, {"content", content}, {"code", 1}});
+    SendEnvelope(socket, {}, "notifications", Json::Object({{"notifications", Json::List({notification})}}));
+}
 }
 
 MetaServer::MetaServer(NetThread& thread, HttpServer& http, const RealmOptions& options)
@@ -214,10 +221,10 @@ void MetaServer::Call(const Session& session, const Json& cid, const std::string
 {
     if (_callListener)
         _callListener(name, payload);
-    const auto answer = [this, session, cid, name](const CallOutcome& outcome) {
+    const auto answer = [session, cid, name](const CallOutcome& outcome) {
         SendEnvelope(*session.Socket, cid, "rpc", Json::Object({{"id", name}, {"payload", outcome.Reply}}));
         if (!outcome.Notification.empty())
-            Notify(session.UserId, outcome.Notification);
+            SendNotification(*session.Socket, outcome.Notification);
     };
     const std::optional<Fault> fault = TakeFault(name);
     if (!_calls.Find(name))
@@ -253,6 +260,11 @@ CallOutcome MetaServer::Run(const Session& session, const std::string& name, con
     const std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - start;
     if (_isVerbose)
         LogSink::Info(Format("{0} {1} {2:F2} ms {3}", session.UserId, name, taken.count(), outcome.Remark));
+
+    // A second game of the same player stays in step.
+    for (const Session& other : _sessions)
+        if (other.UserId == session.UserId && other.Socket != session.Socket && !outcome.Diff.IsNull())
+            SendNotification(*other.Socket, NotificationOf(outcome.Diff));
     return outcome;
 }
 
@@ -296,13 +308,10 @@ void MetaServer::Update(const std::string& userId, const CallTable::Change& chan
 
 void MetaServer::Notify(const std::string& userId, const std::string& content)
 {
-    const Json notification =
-        Json::Object({{"id", SecureRandom::Guid()}, {"subject", "diff"}, {"content", content}, {"code", 1}});
     _thread.Invoke([&] {
         for (const Session& session : _sessions)
             if (session.UserId == userId)
-                SendEnvelope(*session.Socket, {}, "notifications",
-                             Json::Object({{"notifications", Json::List({notification})}}));
+                SendNotification(*session.Socket, content);
     });
 }
 
