@@ -1,0 +1,201 @@
+#include "Client/AuthSystem/AuthClient.h"
+#include "Client/AuthSystem/AuthStatusWindow.h"
+#include "Client/AuthSystem/BuildInfoSettings.h"
+#include "Client/AuthSystem/ClientErrorHandler.h"
+#include "Engine/Device/Device.h"
+#include "Engine/Scene/SceneObject.h"
+#include "LocalRealm/RealmTest.h"
+
+using namespace Engine;
+using namespace Game;
+using namespace testing;
+using enum ClientErrorType;
+
+namespace
+{
+constexpr const char* DeadUrl = "http://127.0.0.1:1/";
+
+struct AuthSystemTest : Testing::RealmTest
+{
+    AuthSystemTest()
+    {
+        Window.GetSceneObject().SetActive(false);
+        Window.Shown().Subscribe([this](const ClientError& error) { Shown.push_back(error.Type); });
+    }
+
+    /// Presses the button at every error until the task has ended.
+    template <class T>
+    T AwaitPressing(const Task<T>& task)
+    {
+        EXPECT_TRUE(RunUntil([&] {
+            Window.Press();
+            return task.IsDone();
+        }));
+        return task.Result();
+    }
+
+    void Answer(const std::string& path, int status, const std::string& body)
+    {
+        TheRealm->Http().Route(path, [=](const HttpExchange& exchange) { exchange.Reply(status, body); });
+    }
+
+    bool WaitForWindow() { return RunUntil([this] { return Window.IsShown(); }); }
+
+    AuthStatusWindow& Window = SceneObject::Create("Status").AddComponent<AuthStatusWindow>();
+    std::vector<ClientErrorType> Shown;
+};
+}
+
+TEST_F(AuthSystemTest, TheWindowShowsEachErrorsPhrases)
+{
+    Window.SetLocalizer([](std::string_view key) { return "<" + std::string(key) + ">"; });
+    const std::pair<ClientError, std::string> cases[] = {
+        {{ClientErrorCategory::Error, WrongVersion}, "<starterror_title>|<starterror_newversion>|<starterror_update_btn>"},
+        {{ClientErrorCategory::Error, AuthRebindError}, "<starterror_title>||<starterror_close_btn>"},
+        {{ClientErrorCategory::Warning, ExpiredContent, "a b"},
+         "<starterror_title2>|<starterror_expiredcontent>\n<error_detailed> a b|<starterror_reload_btn>"},
+    };
+    for (const auto& [error, expected] : cases)
+    {
+        Window.Show(error);
+        const auto& texts = Window.Texts().Value();
+        EXPECT_EQ(texts.Title + "|" + texts.Message + "|" + texts.Button, expected);
+    }
+}
+
+TEST_F(AuthSystemTest, OnePressAnswersAllWaitingErrorsButNotOneThatACallbackShows)
+{
+    const ClientError error(ClientErrorCategory::Error, NoInternet);
+    Task<> again;
+    const Task<> first = Window.Show(error, [&] { again = Window.Show(error); });
+    const Task<> second = Window.Show(error);
+    Window.Press();
+    EXPECT_TRUE(first.IsDone() && second.IsDone() && !again.IsDone());
+    EXPECT_TRUE(Window.GetSceneObject().IsActive());
+    Window.Press();
+    EXPECT_FALSE(Window.GetSceneObject().IsActive());
+}
+
+TEST_F(AuthSystemTest, TwoDeadAddressesBeforeTheLiveOneGiveTwoWindows)
+{
+    std::vector<std::string> urls(3, DeadUrl);
+    urls[(Random(5).Range(0, 3) + 2) % 3] = TheRealm->AuthUrl();
+    Random::Shared().Seed(5);
+    AuthClient client(urls, "1", &Window);
+    EXPECT_EQ(AwaitPressing(client.AuthUntilSuccess()).ServerKey, TheRealm->Meta().ServerKey());
+    EXPECT_THAT(Shown, ElementsAre(CantAuthToNakamaServer, CantAuthToNakamaServer));
+}
+
+TEST_F(AuthSystemTest, EachBadAnswerHasItsError)
+{
+    const std::tuple<int, std::string, ClientErrorType> cases[] = {
+        {200, "ERR_AUTH_REBIND ERR_UNKNOWN", Unknown},
+        {200, R"({"error":"ERR_TECH_WORKS"})", TechWork},
+        {500, "ERR_TECH_WORKS", CantAuthToNakamaServer},
+        {200, "<html>", CantAuthToNakamaServer},
+        {200, R"({"contentURL":"a","metaServerIP":"b","serverKey":"c","contentHash":""})", Unknown},
+    };
+    for (const auto& [status, body, expected] : cases)
+    {
+        Answer("/", status, body);
+        AuthClient client({TheRealm->AuthUrl()}, "1", &Window);
+        const auto signIn = client.AuthUntilSuccess();
+        ASSERT_TRUE(WaitForWindow());
+        EXPECT_EQ(Shown.back(), expected) << body;
+        signIn.Cancel();
+        RunFrames();
+        EXPECT_FALSE(Window.IsShown());
+    }
+}
+
+TEST_F(AuthSystemTest, AnOldBuildIsLedToTheUpdatePage)
+{
+    WriteAsset("settings/BuildInfoSettings.json", R"({"Type":"BuildInfoSettings","AndroidUpdateURL":"https://store.test/"})");
+    std::vector<std::string> opened;
+    const Disposable browser = Device::RedirectBrowser([&](const std::string& url) { opened.push_back(url); });
+    Answer("/old/", 200, "ERR_UPDATE_REQUIRED");
+    AuthClient client({TheRealm->AuthUrl() + "old/"}, "1", &Window);
+    client.AuthUntilSuccess();
+    ASSERT_TRUE(WaitForWindow());
+    EXPECT_THAT(opened, IsEmpty());
+    Window.Press();
+    EXPECT_THAT(opened, ElementsAre("https://store.test/"));
+}
+
+TEST_F(AuthSystemTest, ValuesAreEncodedAndTheKeyIsNeverLogged)
+{
+    const std::string key = "k&y/\"";
+    Answer("/", 200, R"({"contentURL":"a","metaServerIP":"b","serverKey":"k&y\/\"","contentHash":"c"})");
+    TheRealm->Http().Route("/getRealtimeConfig.php", [](const HttpExchange& exchange) {
+        const Json region = Json::Object({{"orleansServerRoomId", exchange.Parameter("serverKey")}});
+        exchange.Reply(200, Json::Object({{"regions", Json::Object({{exchange.Parameter("build"), region}})}}).ToText());
+    });
+    AuthClient client({TheRealm->AuthUrl()}, "1 &#", &Window);
+    EXPECT_THAT(Await(client.AuthUntilSuccess()).ToString(), Not(HasSubstr("k&y")));
+    EXPECT_EQ(Await(client.GetRealtimeConfigAsync("en", "http://m/", key, "u")).Regions.At("1 &#").OrleansServerRoomId, key);
+    EXPECT_THAT(LoggedLines(), AllOf(SizeIs(2), Each(Not(AnyOf(HasSubstr("k&y"), HasSubstr("k%26y"))))));
+}
+
+TEST_F(AuthSystemTest, RoomListAndPingsReachALocalRealmThoughTheyNameNoPort)
+{
+    AuthClient client({TheRealm->AuthUrl()}, "1", &Window);
+    TheRealm->SetRoomDirectory([] { return RealtimeConfigResponse(); },
+                               [] { return RealtimeRoomsConfigResponse{{{.RoomName = "Harbour"}}}; });
+    EXPECT_FALSE(Await(client.GetRoomsListAsync()).IsValid());
+    Await(client.AuthUntilSuccess());
+    EXPECT_EQ(Await(client.GetRoomsListAsync()).RealmList.at(0).RoomName, "Harbour");
+
+    Answer("/*", 404, "");
+    Answer("/getRealmList.php", 500, "");
+    EXPECT_FALSE(Await(client.GetRoomsListAsync()).IsValid());
+    const auto pings = Await(AuthClient::FillMapWithPingAsync(
+        {{"dead", "127.0.0.1:1"}, {"missing page", "127.0.0.1/x"}, {"malformed", "a b"}}, 60'000));
+    EXPECT_EQ(pings.At("dead"), AuthClient::NoAnswer);
+    EXPECT_GT(pings.At("missing page"), 0);
+    EXPECT_EQ(pings.At("malformed"), AuthClient::NoAnswer);
+    EXPECT_THAT(Shown, IsEmpty());
+}
+
+TEST_F(AuthSystemTest, ALostSocketIsMendedUnseenAndALostRealmAfterAPress)
+{
+    TheRealm.emplace(LocalRealm::RealmOptions{.DatabasePath = Folder() + "/realm.sqlite"});
+    const LocalRealm::RealmOptions again{.Port = TheRealm->Port(), .DatabasePath = Folder() + "/realm.sqlite"};
+    const auto client = MakeClient();
+    ClientErrorHandler handler(*client, Window, false);
+    using enum ClientErrorHandler::Recovery;
+    std::vector<ClientErrorHandler::Recovery> recovery;
+    handler.SessionRecovery().Subscribe([&](ClientErrorHandler::Recovery step) { recovery.push_back(step); });
+    const std::string userId = SignIn(*client).UserId;
+
+    TheRealm->Meta().CutSockets();
+    ASSERT_TRUE(RunUntil([&] { return recovery.size() == 2; }));
+    EXPECT_THAT(Shown, IsEmpty());
+
+    TheRealm.reset();
+    ASSERT_TRUE(WaitForWindow());
+    const auto call = client->RpcText("get_time", "{}");
+    TheRealm.emplace(again);
+    EXPECT_TRUE(AwaitPressing(call));
+    EXPECT_EQ(client->Session()->UserId, userId);
+    EXPECT_THAT(recovery, ElementsAre(Attempt, Success, Attempt, Attempt, Success));
+    EXPECT_THAT(Shown, ElementsAre(CantAuthToNakamaServer));
+    EXPECT_THAT(TakeErrors(), SizeIs(1));
+}
+
+TEST_F(AuthSystemTest, AReleaseBuildShowsABanButNoPassingError)
+{
+    const auto client = MakeClient();
+    for (const bool isDebugBuild : {false, true})
+        for (const ClientErrorType type : {NakamaRpcTimeoutError, AccountBan})
+            ClientErrorHandler(*client, Window, isDebugBuild).Handle({ClientErrorCategory::Error, type});
+    EXPECT_THAT(Shown, ElementsAre(AccountBan, NakamaRpcTimeoutError, AccountBan));
+}
+
+TEST_F(AuthSystemTest, AnEnvironmentBringsItsVersionCode)
+{
+    BuildInfoSettings settings;
+    settings.SetServerEnvironment(ServerEnvironment::Test);
+    settings.SetServerEnvironment(ServerEnvironment::Custom);
+    EXPECT_EQ(settings.BundleVersionCode, 10200);
+    EXPECT_EQ(settings.ServerEnvironmentText(), "custom");
+}

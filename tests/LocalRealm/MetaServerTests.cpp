@@ -1,0 +1,196 @@
+#include "Engine/Base/Files.h"
+#include "Engine/Net/Http.h"
+#include "Engine/Net/Url.h"
+#include "Engine/Net/WebSocket.h"
+#include "LocalRealm/RealmTest.h"
+#include "MetaNetwork/AuthResponses.h"
+#include "Shared/Link/CallEnvelope.h"
+#include "Shared/User/Diff.h"
+#include "Support/BrokenTexts.h"
+
+#include <atomic>
+
+using namespace Engine;
+using namespace Game;
+using namespace LocalRealm;
+using namespace testing;
+
+namespace
+{
+constexpr const char* DeviceId = "the-first-device";
+
+struct MetaServerTest : Testing::RealmTest
+{
+    MetaServerTest() { Start({}); }
+
+    void Start(const RealmOptions& options)
+    {
+        TheRealm.emplace(options);
+        Server.emplace(TheRealm->AuthUrl(), TheRealm->Meta().ServerKey());
+        Session = Await(Server->AuthenticateDevice(DeviceId));
+        Socket = Server->CreateSocket(2);
+        Await(Socket->Connect(Session));
+    }
+
+    Json Call(int id, const std::string& name, const std::string& data = "{}")
+    {
+        return Json::Parse(Await(Socket->Rpc(name, Records::ToText(CallEnvelope{id, data}))));
+    }
+
+    Json SetSetting(int id, const std::string& key, const std::string& value)
+    {
+        return Call(id, "settings_update", Records::ToText(UpdateSettingsRpcParameters{{{key, value}}}));
+    }
+
+    std::vector<StoredObject> Read(const MetaSession& session, const std::string& key,
+                                   std::string_view collection = UserModelsCollection)
+    {
+        return Await(Server->ReadStorage(session, std::string(collection), {key}));
+    }
+
+    std::optional<NakamaServer> Server;
+    MetaSession Session;
+    std::unique_ptr<IMetaSocket> Socket;
+};
+
+int64_t CountOf(const Json& reply)
+{
+    return reply["diff"]["context"]["rpcId"].AsInteger();
+}
+}
+
+TEST_F(MetaServerTest, MergesSettingsAndCountsCallsByItself)
+{
+    EXPECT_EQ(CountOf(SetSetting(99'900'001, "a", "1")), 1);
+    EXPECT_EQ(CountOf(SetSetting(7, "b", "2")), 2);
+    EXPECT_EQ(SetSetting(8, "a", "3")["diff"]["settings"].ToText(), R"([{"key":"a","value":"3"},{"key":"b","value":"2"}])");
+    EXPECT_EQ(Read(Session, "context").at(0).Value, R"({"data":"{\"rpcId\":3}"})");
+}
+
+TEST_F(MetaServerTest, ARepeatIsAnsweredButNotAppliedAgain)
+{
+    const Json first = SetSetting(5, "a", "1");
+    EXPECT_EQ(SetSetting(5, "a", "1"), first);
+    EXPECT_EQ(CountOf(SetSetting(5, "a", "2")), 2) << "other data";
+    EXPECT_EQ(CountOf(SetSetting(6, "a", "2")), 3) << "other id";
+    EXPECT_EQ(CountOf(Call(6, "get_time", R"({"settings":[{"key":"a","value":"2"}]})")), 4) << "other name";
+}
+
+TEST_F(MetaServerTest, ARuleThatRefusesOrFailsLeavesNoTrace)
+{
+    TheRealm->Meta().EditRules([](CallTable& calls) {
+        calls.Add(RemoteCall<SettingsKeyValuePair>{"half"}, [](PlayerTransaction& player, const auto& parameters) {
+            player.Write("half", 1);
+            if (parameters.key == "refuse")
+                throw Refusal("NO");
+            throw std::logic_error("a fault in the rule");
+        });
+    });
+    EXPECT_EQ(Call(1, "half", R"({"key":"refuse"})").ToText(), R"({"error":"NO"})");
+    EXPECT_THAT(Call(1, "half", R"({"key":[]})")["error"].AsText(), StartsWith("BAD_PARAMETERS"));
+    EXPECT_THROW(Call(1, "half"), MetaError);
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("a fault in the rule")));
+    EXPECT_THROW(Call(1, "no_such_call"), MetaError);
+
+    EXPECT_THAT(Read(Session, "half"), IsEmpty());
+    EXPECT_EQ(CountOf(Call(1, "get_time")), 1);
+}
+
+TEST_F(MetaServerTest, ADiffCanComeAsANotification)
+{
+    std::vector<std::string> heard;
+    Socket->NotificationReceived().Subscribe([&](const std::string& content) { heard.push_back(content); });
+    TheRealm->Meta().EditRules([](CallTable& calls) {
+        calls.Add(RemoteCall<EmptyRpcParameters>{"gift"}, [](PlayerTransaction& player, const auto&) {
+            player.Write("gift", 1);
+            player.DeliverByNotification();
+        });
+    });
+    const MetaSession other = Await(Server->AuthenticateDevice("the-second-device"));
+    TheRealm->Meta().Update(other.UserId, [](PlayerTransaction& player) { player.Write("gift", 9); });
+
+    EXPECT_EQ(Call(1, "gift")["diff"].ToText(), R"({"context":{"rpcId":1}})");
+    TheRealm->Meta().Update(Session.UserId, [](PlayerTransaction& player) { player.Write("gift", 2, "gifts"); });
+    ASSERT_TRUE(RunUntil([&] { return heard.size() >= 2; }));
+    EXPECT_THAT(heard, ElementsAre(R"({"error":"","diff":{"gift":1}})", R"({"error":"","diff":{"gifts":2}})"));
+}
+
+TEST_F(MetaServerTest, OnlyATrueTokenOpensAnythingAndOnlyItsOwnersDocuments)
+{
+    SetSetting(1, "a", "1");
+    EXPECT_THAT(Read(Session, "settings"), SizeIs(1));
+    EXPECT_THAT(Read(Session, "lastCall", "realm"), IsEmpty());
+
+    MetaSession thief = Await(Server->AuthenticateDevice("the-second-device"));
+    thief.UserId = Session.UserId;
+    EXPECT_THAT(Read(thief, "settings"), IsEmpty());
+
+    const std::string claims = Session.Token.substr(0, Session.Token.rfind('.'));
+    for (const std::string& token : {claims + thief.Token.substr(thief.Token.rfind('.')), claims + ".", claims, std::string()})
+    {
+        thief.Token = token;
+        EXPECT_THROW(Read(thief, "settings"), MetaError);
+        Socket = Server->CreateSocket(2);
+ EXPECT_THROW(Await(Socket->Connect(thief)), MetaError);
+    }
+    EXPECT_THROW(Await(NakamaServer(TheRealm->AuthUrl(), "wrong key").AuthenticateDevice(DeviceId)), MetaError);
+}
+
+TEST_F(MetaServerTest, TimeHas64BitsAndEndsASession)
+{
+    const auto now = std::make_shared<std::atomic<int64_t>>(5'000'000'000);
+    Start({.Clock = [now] { return now->load(); }});
+    EXPECT_EQ(Call(1, "get_time")["customData"].Members()[0].AsInteger(), 5'000'000'000);
+    *now += SessionTokens::LifeSeconds;
+    EXPECT_THROW(Read(Session, "context"), MetaError);
+}
+
+TEST_F(MetaServerTest, APlayerIsFoundAgainAfterARestartUnlessItIsFresh)
+{
+    const std::string path = Folder() + "/new/realm.sqlite";
+    Start({.DatabasePath = path});
+    const std::string userId = Session.UserId;
+    const Json reply = SetSetting(1, "a", "1");
+
+    Start({.DatabasePath = path});
+    EXPECT_EQ(Session.UserId, userId);
+    EXPECT_EQ(SetSetting(1, "a", "1"), reply);
+    EXPECT_THAT(Files::Read(path).value(), AllOf(HasSubstr(userId), Not(HasSubstr(DeviceId))));
+
+    Start({.DatabasePath = path, .IsFresh = true});
+    EXPECT_NE(Session.UserId, userId);
+    EXPECT_THAT(Read(Session, "settings"), IsEmpty());
+}
+
+TEST_F(MetaServerTest, TenThousandBrokenEnvelopesDoNotHarmTheNextGoodOne)
+{
+    const std::string good = R"({"cid":"1","rpc":{"id":"get_time","payload":"{\"rpcId\":1,\"data\":\"{}\"}"}})";
+    std::atomic<bool> isOpen = false;
+    std::atomic<bool> isAnswered = false;
+    NetThread thread;
+    const auto socket = WebSocket::Connect(
+        thread, Url::Parse(TheRealm->AuthUrl() + "ws?token=" + Session.Token).value(), WebSocketOptions::Client(),
+        {.OnOpen = [&] { isOpen = true; },
+         .OnMessage = [&](const auto& message) { isAnswered = message.Payload.find("customData") != std::string::npos; }});
+    ASSERT_TRUE(RunUntil([&] { return isOpen.load(); }));
+
+    for (const std::string& text : Testing::BrokenTexts(good, 10'000))
+        socket->Send(Opcode::Text, text);
+    socket->Send(Opcode::Text, good);
+    EXPECT_TRUE(RunUntil([&] { return isAnswered.load(); }));
+    EXPECT_THAT(TakeErrors(), SizeIs(10'000));
+}
+
+TEST_F(MetaServerTest, ServesItsContentFolderAndNothingBesideIt)
+{
+    Files::Write(Folder() + "/set/cataloghash.bytes", "\"abc\"");
+    Files::Write(Folder() + "/set/bikeprices.bytes", "prices");
+    Files::Write(Folder() + "/secret.bytes", "secret");
+    Start({.ContentFolder = Folder() + "/set"});
+
+    const auto answer = Records::FromText<AuthResponse>(Await(Http::Fetch({.Url = TheRealm->AuthUrl()})).Body);
+    EXPECT_EQ(answer.ContentHash, "abc");
+    for (const char* path : {"bikePrices.bytes?t=1", "/bikePrices.bytes"})
+        EXPECT_EQ(Await(Http::Fetch({.Url = answer.ContentUrl + path})).Body, "prices");
+    EXPECT_EQ(Await(Http::Fetch({.Url = answer.ContentUrl + "%2e%2e%2fsecret.bytes"})).Status, 404);
+}
