@@ -40,8 +40,11 @@ struct InstantServer
             const auto socket = WebSocket::Accept(exchange, WebSocketOptions::Server());
             socket->SetHandlers({.OnMessage = [socket](const FrameReader::Message& call) {
                 const std::string cid(call.Payload.substr(0, call.Payload.find(',')));
-                socket->Send(Opcode::Text, cid + R"(,"rpc":{"id":"settings_update","payload":"{\"error\":\"\",\"diff\":)"
-                    R"({\"settings\":[{\"key\":\"language\",\"value\":\"en-US\"}],\"context\":{\"rpcId\":1}}}"}})");
+                socket->Send(
+                    Opcode::Text,
+                    cid +
+                        R"(,"rpc":{"id":"settings_update","payload":"{\"error\":\"\",\"diff\":)"
+                        R"({\"settings\":[{\"key\":\"language\",\"value\":\"en-US\"}],\"context\":{\"rpcId\":1}}}"}})");
             }});
         });
     }
@@ -93,8 +96,9 @@ double BareSocketSeconds(InstantServer& server)
         hasHeard = false;
     };
     NetThread thread;
-    const auto socket = WebSocket::Connect(thread, Url::Parse(server.Http.Address() + "/ws").value(), WebSocketOptions::Client(),
-                                           {.OnOpen = [&] { hasHeard = true; }, .OnMessage = [&](const auto&) { hasHeard = true; }});
+    const auto socket =
+        WebSocket::Connect(thread, Url::Parse(server.Http.Address() + "/ws").value(), WebSocketOptions::Client(),
+                           {.OnOpen = [&] { hasHeard = true; }, .OnMessage = [&](const auto&) { hasHeard = true; }});
     poll();
     return server.ClientSecondsOf([&] {
         for (int sent = 0; sent < CallCount; ++sent)
@@ -134,6 +138,8 @@ double MillisecondsToEndWhileRequestsHang()
     return (SecondsOn(CLOCK_MONOTONIC) - start) * 1000;
 }
 
-const auto calls = Bench::Promise::Amount("Link: processor time of 1,000 remote calls / the bare socket", CallCostRatio, 2, "x");
-const auto ending = Bench::Promise::Amount("Link: ending while requests and a socket hang", MillisecondsToEndWhileRequestsHang, 1000, "ms");
+const auto calls =
+    Bench::Promise::Amount("Link: processor time of 1,000 remote calls / the bare socket", CallCostRatio, 2, "x");
+const auto ending = Bench::Promise::Amount("Link: ending while requests and a socket hang",
+                                           MillisecondsToEndWhileRequestsHang, 1000, "ms");
 }

@@ -1,8 +1,8 @@
 #include "MetaNetwork/NakamaClient.h"
 
 #include "Engine/Base/Format.h"
-#include "Engine/Base/LogSink.h"
 #include "Engine/Tasks/Waits.h"
+#include "Runtime/Log.h"
 #include "Shared/Link/CallEnvelope.h"
 
 namespace Game
@@ -28,7 +28,7 @@ ClientError ErrorOf(ClientErrorType type, std::string detail = {})
 
 ClientError ReportFailedCall(const std::string& api, const std::string& message)
 {
-    LogSink::Error(Format("NakamaClient can't send api:{0} \n{1}", api, message));
+    Log::Error(Format("NakamaClient can't send api:{0} \n{1}", api, message));
     return ErrorOf(ClientErrorType::NakamaRpcError, message);
 }
 }
@@ -104,7 +104,7 @@ Task<std::optional<MetaSession>> NakamaClient::Authenticate()
     }
     catch (const std::exception& error)
     {
-        LogSink::Error(std::string("Unable to get session ready.\n") + error.what());
+        Log::Error(std::string("Unable to get session ready.\n") + error.what());
         if (Mentions(error, "User account banned"))
             Raise(ClientErrorType::AccountBan);
         else
@@ -127,7 +127,7 @@ Task<bool> NakamaClient::OpenSocket(MetaSession session)
     }
     catch (const std::exception&)
     {
-        LogSink::Error("[NakamaClient] Unable to get socket ready.");
+        Log::Error("[NakamaClient] Unable to get socket ready.");
         Raise(ClientErrorType::NakamaSocketError);
         co_return false;
     }

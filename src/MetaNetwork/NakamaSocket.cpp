@@ -1,9 +1,9 @@
 #include "MetaNetwork/NakamaSocket.h"
 
 #include "Engine/Base/Json.h"
-#include "Engine/Base/LogSink.h"
 #include "Engine/Base/Loop.h"
 #include "Engine/Net/WebSocket.h"
+#include "Runtime/Log.h"
 
 namespace Game
 {
@@ -111,7 +111,7 @@ void NakamaSocket::OnEnvelope(const std::string& text)
     }
     catch (const JsonError& error)
     {
-        LogSink::Error(std::string("The meta server sent an envelope that cannot be read: ") + error.what());
+        Log::Error(std::string("The meta server sent an envelope that cannot be read: ") + error.what());
     }
 }
 
@@ -126,7 +126,7 @@ void NakamaSocket::Answer(const Json& envelope)
     {
         // The protocol has many more kinds of message, of which the game uses none.
         if (error)
-            LogSink::Error("The meta server reports: " + (*error)["message"].AsText());
+            Log::Error("The meta server reports: " + (*error)["message"].AsText());
         return;
     }
 

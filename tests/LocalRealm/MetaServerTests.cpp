@@ -63,7 +63,8 @@ TEST_F(MetaServerTest, MergesSettingsAndCountsCallsByItself)
 {
     EXPECT_EQ(CountOf(SetSetting(99'900'001, "a", "1")), 1);
     EXPECT_EQ(CountOf(SetSetting(7, "b", "2")), 2);
-    EXPECT_EQ(SetSetting(8, "a", "3")["diff"]["settings"].ToText(), R"([{"key":"a","value":"3"},{"key":"b","value":"2"}])");
+    EXPECT_EQ(SetSetting(8, "a", "3")["diff"]["settings"].ToText(),
+              R"([{"key":"a","value":"3"},{"key":"b","value":"2"}])");
     EXPECT_EQ(Read(Session, "context").at(0).Value, R"({"data":"{\"rpcId\":3}"})");
 }
 
@@ -126,12 +127,13 @@ TEST_F(MetaServerTest, OnlyATrueTokenOpensAnythingAndOnlyItsOwnersDocuments)
     EXPECT_THAT(Read(thief, "settings"), IsEmpty());
 
     const std::string claims = Session.Token.substr(0, Session.Token.rfind('.'));
-    for (const std::string& token : {claims + thief.Token.substr(thief.Token.rfind('.')), claims + ".", claims, std::string()})
+    for (const std::string& token :
+         {claims + thief.Token.substr(thief.Token.rfind('.')), claims + ".", claims, std::string()})
     {
         thief.Token = token;
         EXPECT_THROW(Read(thief, "settings"), MetaError);
         Socket = Server->CreateSocket(2);
- EXPECT_THROW(Await(Socket->Connect(thief)), MetaError);
+        EXPECT_THROW(Await(Socket->Connect(thief)), MetaError);
     }
     EXPECT_THROW(Await(NakamaServer(TheRealm->AuthUrl(), "wrong key").AuthenticateDevice(DeviceId)), MetaError);
 }
@@ -171,7 +173,8 @@ TEST_F(MetaServerTest, TenThousandBrokenEnvelopesDoNotHarmTheNextGoodOne)
     const auto socket = WebSocket::Connect(
         thread, Url::Parse(TheRealm->AuthUrl() + "ws?token=" + Session.Token).value(), WebSocketOptions::Client(),
         {.OnOpen = [&] { isOpen = true; },
-         .OnMessage = [&](const auto& message) { isAnswered = message.Payload.find("customData") != std::string::npos; }});
+         .OnMessage =
+             [&](const auto& message) { isAnswered = message.Payload.find("customData") != std::string::npos; }});
     ASSERT_TRUE(RunUntil([&] { return isOpen.load(); }));
 
     for (const std::string& text : Testing::BrokenTexts(good, 10'000))

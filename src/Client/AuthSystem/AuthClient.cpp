@@ -2,7 +2,6 @@
 
 #include "Client/AuthSystem/AuthStatusWindow.h"
 #include "Client/AuthSystem/BuildInfoSettings.h"
-#include "Engine/Base/LogSink.h"
 #include "Engine/Base/Records.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Device/Device.h"
@@ -10,6 +9,7 @@
 #include "Engine/Net/Endpoint.h"
 #include "Engine/Net/Http.h"
 #include "Engine/Net/Url.h"
+#include "Runtime/Log.h"
 
 namespace Game
 {
@@ -77,7 +77,7 @@ Task<ClientErrorType> AuthClient::SendRequestInternalAsync(std::string url, std:
     }
     if constexpr (std::is_same_v<Response, AuthResponse>)
         serverKey = read.ServerKey;
-    LogSink::Info("RequestServer url: " + MaskKey(url + " " + body.ToText(), serverKey));
+    Log::Info("RequestServer url: " + MaskKey(url + " " + body.ToText(), serverKey));
     if (!read.IsValid())
         co_return ClientErrorType::Unknown;
     answer = std::move(read);
@@ -151,7 +151,7 @@ Task<> AuthClient::ShowErrorWindowAsync(ClientErrorType type)
     if (_authStatusWindow)
         return _authStatusWindow->Show({ClientErrorCategory::Error, type},
                                        type == ClientErrorType::WrongVersion ? OpenUpdatePage : nullptr);
-    LogSink::Error("Error: " + EnumText(type));
+    Log::Error("Error: " + EnumText(type));
     return {};
 }
 

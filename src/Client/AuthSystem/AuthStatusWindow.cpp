@@ -1,9 +1,9 @@
 #include "Client/AuthSystem/AuthStatusWindow.h"
 
 #include "Engine/Base/Format.h"
-#include "Engine/Base/LogSink.h"
 #include "Engine/Scene/SceneObject.h"
 #include "Engine/Tasks/Waits.h"
+#include "Runtime/Log.h"
 
 namespace Game
 {
@@ -36,7 +36,7 @@ Task<> AuthStatusWindow::Show(ClientError error, std::function<void()> callback)
 {
     _shown.Execute(error);
     _texts.SetValue(TextsOf(error));
-    LogSink::Warning(Format("Connection status: {0} {1}", EnumText(error.Type), error.DetailedMessage));
+    Log::Info(Format("Connection status: {0} {1}", EnumText(error.Type), error.DetailedMessage));
 
     const Showing showing(*this);
     co_await FirstValue(_pressed);

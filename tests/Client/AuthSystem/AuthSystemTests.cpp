@@ -39,7 +39,10 @@ struct AuthSystemTest : Testing::RealmTest
         TheRealm->Http().Route(path, [=](const HttpExchange& exchange) { exchange.Reply(status, body); });
     }
 
-    bool WaitForWindow() { return RunUntil([this] { return Window.IsShown(); }); }
+    bool WaitForWindow()
+    {
+        return RunUntil([this] { return Window.IsShown(); });
+    }
 
     AuthStatusWindow& Window = SceneObject::Create("Status").AddComponent<AuthStatusWindow>();
     std::vector<ClientErrorType> Shown;
@@ -50,7 +53,8 @@ TEST_F(AuthSystemTest, TheWindowShowsEachErrorsPhrases)
 {
     Window.SetLocalizer([](std::string_view key) { return "<" + std::string(key) + ">"; });
     const std::pair<ClientError, std::string> cases[] = {
-        {{ClientErrorCategory::Error, WrongVersion}, "<starterror_title>|<starterror_newversion>|<starterror_update_btn>"},
+        {{ClientErrorCategory::Error, WrongVersion},
+         "<starterror_title>|<starterror_newversion>|<starterror_update_btn>"},
         {{ClientErrorCategory::Error, AuthRebindError}, "<starterror_title>||<starterror_close_btn>"},
         {{ClientErrorCategory::Warning, ExpiredContent, "a b"},
          "<starterror_title2>|<starterror_expiredcontent>\n<error_detailed> a b|<starterror_reload_btn>"},
@@ -110,7 +114,8 @@ TEST_F(AuthSystemTest, EachBadAnswerHasItsError)
 
 TEST_F(AuthSystemTest, AnOldBuildIsLedToTheUpdatePage)
 {
-    WriteAsset("settings/BuildInfoSettings.json", R"({"Type":"BuildInfoSettings","AndroidUpdateURL":"https://store.test/"})");
+    WriteAsset("settings/BuildInfoSettings.json",
+               R"({"Type":"BuildInfoSettings","AndroidUpdateURL":"https://store.test/"})");
     std::vector<std::string> opened;
     const Disposable browser = Device::RedirectBrowser([&](const std::string& url) { opened.push_back(url); });
     Answer("/old/", 200, "ERR_UPDATE_REQUIRED");
@@ -128,11 +133,13 @@ TEST_F(AuthSystemTest, ValuesAreEncodedAndTheKeyIsNeverLogged)
     Answer("/", 200, R"({"contentURL":"a","metaServerIP":"b","serverKey":"k&y\/\"","contentHash":"c"})");
     TheRealm->Http().Route("/getRealtimeConfig.php", [](const HttpExchange& exchange) {
         const Json region = Json::Object({{"orleansServerRoomId", exchange.Parameter("serverKey")}});
-        exchange.Reply(200, Json::Object({{"regions", Json::Object({{exchange.Parameter("build"), region}})}}).ToText());
+        exchange.Reply(200,
+                       Json::Object({{"regions", Json::Object({{exchange.Parameter("build"), region}})}}).ToText());
     });
     AuthClient client({TheRealm->AuthUrl()}, "1 &#", &Window);
     EXPECT_THAT(Await(client.AuthUntilSuccess()).ToString(), Not(HasSubstr("k&y")));
-    EXPECT_EQ(Await(client.GetRealtimeConfigAsync("en", "http://m/", key, "u")).Regions.At("1 &#").OrleansServerRoomId, key);
+    EXPECT_EQ(Await(client.GetRealtimeConfigAsync("en", "http://m/", key, "u")).Regions.At("1 &#").OrleansServerRoomId,
+              key);
     EXPECT_THAT(LoggedLines(), AllOf(SizeIs(2), Each(Not(AnyOf(HasSubstr("k&y"), HasSubstr("k%26y"))))));
 }
 

@@ -49,7 +49,8 @@ TEST(Url, IsTakenApartAndPutTogether)
     EXPECT_EQ(url.PathAndQuery(), "/a/b?x=/1");
     EXPECT_EQ(url.ToString(), "https://me:pw@[::1]:7350/a/b?x=/1#top");
     EXPECT_EQ(Url::Parse("https://[::1]")->PortOrDefault(), 443);
-    for (const char* text : {"", "host/path", "http://", "http://a:70000", "http://a:x", "http://a/\r\nb", "?a=http://b"})
+    for (const char* text :
+         {"", "host/path", "http://", "http://a:70000", "http://a:x", "http://a/\r\nb", "?a=http://b"})
         EXPECT_FALSE(Url::Parse(text)) << text;
 }
 

@@ -92,9 +92,10 @@ TEST_F(HttpTest, ReportsProgressUntilItIsDisposed)
 {
     Drip("/slow", "Content-Length: 1000000", "x");
     std::vector<std::pair<size_t, size_t>> progress;
-    Disposable transfer = Http::Send({.Url = Server.Address() + "/slow",
-                                      .OnProgress = [&](size_t got, size_t total) { progress.emplace_back(got, total); }},
-                                     [](const HttpResponse&) { ADD_FAILURE(); });
+    Disposable transfer =
+        Http::Send({.Url = Server.Address() + "/slow",
+                    .OnProgress = [&](size_t got, size_t total) { progress.emplace_back(got, total); }},
+                   [](const HttpResponse&) { ADD_FAILURE(); });
     ASSERT_TRUE(RunUntil([&] { return !progress.empty() && progress.back().first > 1; }));
     EXPECT_EQ(progress.back().second, 1000000u);
 
@@ -136,7 +137,8 @@ TEST_F(HttpTest, TheServerRefusesWhatIsMalformedOrTooLarge)
         std::atomic<bool> isClosed = false;
         TcpConnection::Connect(Thread, "localhost", Server.Port(), {},
                                {.OnData = [&](std::string_view bytes) { answer += bytes; },
-                                .OnClosed = [&](const std::string&) { isClosed = true; }})->Send(request);
+                                .OnClosed = [&](const std::string&) { isClosed = true; }})
+            ->Send(request);
         ASSERT_TRUE(RunUntil([&] { return isClosed.load(); }));
         EXPECT_THAT(answer, StartsWith(expected));
     }

@@ -47,7 +47,8 @@ struct TlsTest : Testing::EngineTest
     TlsTest()
     {
         ChildProcess({"openssl", "req", "-x509", "-newkey", "ed25519", "-nodes", "-subj", "/CN=localhost", "-keyout",
-                      Certificate, "-out", Certificate}).ReadToEnd();
+                      Certificate, "-out", Certificate})
+            .ReadToEnd();
     }
 
     int StartPeer(const std::string& mode)

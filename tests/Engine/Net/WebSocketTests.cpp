@@ -42,7 +42,8 @@ struct SocketTest : Testing::EngineTest
         Loop::Post([this, event] { Events.push_back(event); });
     }
 
-    std::shared_ptr<WebSocket> Connect(const std::string& path, const WebSocketOptions& options = WebSocketOptions::Client())
+    std::shared_ptr<WebSocket> Connect(const std::string& path,
+                                       const WebSocketOptions& options = WebSocketOptions::Client())
     {
         return WebSocket::Connect(Thread, Url::Parse(Server.Address() + path).value(), options,
                                   {.OnOpen = [this] { Note("open"); },
@@ -68,7 +69,10 @@ struct SocketTest : Testing::EngineTest
 TEST(WebSocketCodec, ReadsTheExamplesOfTheStandard)
 {
     EXPECT_THAT(ReadAll({.IsMasked = true}, "\x81\x85\x37\xfa\x21\x3d\x7f\x9f\x4d\x51\x58"), ElementsAre("Hello"));
-    EXPECT_THAT(ReadAll({}, "\x01\x03Hel" "\x89\x01?" "\x80\x02lo"), ElementsAre("?", "Hello"));
+    EXPECT_THAT(ReadAll({}, "\x01\x03Hel"
+                            "\x89\x01?"
+                            "\x80\x02lo"),
+                ElementsAre("?", "Hello"));
 }
 
 TEST(WebSocketCodec, WritesEachLengthInItsShortestForm)
@@ -158,8 +162,9 @@ TEST_F(SocketTest, ADatagramIsAnsweredToItsSender)
         server->SendTo(sender, std::string(bytes) + "!");
     });
     const Endpoint at{.Port = server->Port()};
-    UdpSocket::Connect(Thread, at, [this](std::string_view bytes, const Endpoint&) { Note(std::string(bytes)); })
-        ->SendTo(at, "hello");
+    UdpSocket::Connect(Thread, at, [this](std::string_view bytes, const Endpoint&) {
+        Note(std::string(bytes));
+    })->SendTo(at, "hello");
     EXPECT_EQ(NextEvent(), "hello!");
     EXPECT_THROW(UdpSocket::Bind(Thread, at, nullptr), std::system_error);
 }

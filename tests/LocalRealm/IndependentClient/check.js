@@ -5,7 +5,7 @@ import { once } from "node:events";
 import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { createInterface } from "node:readline";
-import { after, test } from "node:test";
+import { test } from "node:test";
 import WebSocket from "ws";
 
 globalThis.WebSocket = WebSocket;
@@ -19,11 +19,11 @@ process.on("exit", () => {
     realm.kill();
     rmSync(folder, { recursive: true });
 });
-after(() => setTimeout(process.exit, 100)); // open sockets would keep the process alive
 
 const [greeting] = await once(createInterface(realm.stdout), "line");
 const signIn = await (await fetch(`${greeting.split(" ").at(-1)}?build=1`)).json();
 const meta = new URL(signIn.metaServerIP);
+
 const client = new Client(signIn.serverKey, meta.hostname, meta.port, false);
 
 async function connect(deviceId) {
