@@ -96,12 +96,30 @@ void Timeline::Play()
         listed.push_back(shared_from_this());
 }
 
-void Timeline::Advance(float seconds)
+inline void Timeline::Advance(float seconds)
 {
     if (HasLostOwner())
         return Kill();
 
     const double position = _position + (_isBackwards ? -seconds : seconds);
+
+    // Nearly every frame of a tween stays inside the run of the frame before.
+    if (_track && _hasBegun && _shown && seconds > 0)
+    {
+        const double time = position - _delay - static_cast<double>(_duration) * _shown->Run;
+        if (time > EndTolerance && time < _duration - EndTolerance)
+        {
+            _position = position;
+            _isComplete = false;
+            _shown->Time = static_cast<float>(time);
+            return ShowTrack(_shown->Time / _duration, _shown->Run, 0);
+        }
+    }
+    AdvanceTo(position);
+}
+
+void Timeline::AdvanceTo(double position)
+{
     const double end = EndPosition();
     const bool arrives = _isBackwards ? position <= EndTolerance : position >= end - EndTolerance;
     _isComplete = arrives && !_isBackwards;
@@ -194,20 +212,26 @@ void Timeline::Show(Moment moment, bool isForced, int increments)
     float t = 0;
     if (isReached)
         t = moment.Time < _duration ? moment.Time / _duration : 1;
-    if (_loopType == LoopType::Yoyo && moment.Run % 2 == 1)
-        t = 1 - t;
-    else if (_loopType == LoopType::Incremental)
-        increments += moment.Run;
-
-    const float eased = Eased(t);
-    if (!_track)
-        return ShowMembers(isReached ? eased * _duration : -1, isForced, increments);
 
     if (isReached)
         Begin();
-    const float progress = eased + static_cast<float>(increments);
-    if (_hasBegun)
-        _track->Show(_isFrom ? 1 - progress : progress);
+    if (!_track)
+        ShowMembers(isReached ? Eased(t, moment.Run) * _duration : -1, isForced, increments + IncrementsOf(moment.Run));
+    else if (_hasBegun)
+        ShowTrack(t, moment.Run, increments);
+}
+
+inline float Timeline::Eased(float t, int run) const
+{
+    if (_loopType == LoopType::Yoyo && (run & 1) != 0)
+        t = 1 - t;
+    return _curve ? _curve->Evaluate(t) : _ease(t);
+}
+
+inline void Timeline::ShowTrack(float t, int run, int increments)
+{
+    const float progress = Eased(t, run) + static_cast<float>(increments + IncrementsOf(run));
+    _track->Show(_isFrom ? 1 - progress : progress);
 }
 
 void Timeline::ShowMembers(float time, bool isForced, int increments)

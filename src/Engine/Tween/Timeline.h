@@ -57,10 +57,12 @@ private:
     bool TakesOrders();
     double EndPosition() const { return _delay + static_cast<double>(_duration) * _loops; }
     Moment MomentAt(double position) const;
-    float Eased(float t) const { return _curve ? _curve->Evaluate(t) : _ease(t); }
+    float Eased(float t, int run) const;
+    int IncrementsOf(int run) const { return _loopType == LoopType::Incremental ? run : 0; }
 
     void Play();
     void Advance(float seconds);
+    void AdvanceTo(double position);
     void Stop(bool isCompleted);
     void Kill();
     void Begin();
@@ -71,6 +73,7 @@ private:
     /// `increments` are the runs that incremental sequences around it have finished.
     void Seek(double position, bool isForced, int increments = 0);
     void Show(Moment moment, bool isForced, int increments);
+    void ShowTrack(float t, int run, int increments);
     void ShowMembers(float time, bool isForced, int increments);
 
     std::unique_ptr<TweenTrack> _track;

@@ -18,11 +18,11 @@ int Blend(int from, int to, float progress)
     return Math::RoundToInt(from + (static_cast<double>(to) - from) * progress);
 }
 
-template <class T>
+template <class T, class Property = TweenProperty<T>>
 class ValueTrack final : public TweenTrack
 {
 public:
-    ValueTrack(TweenProperty<T> property, T goal) : _goal(goal), _property(std::move(property)) {}
+    ValueTrack(Property property, T goal) : _goal(goal), _property(std::move(property)) {}
 
     void Begin(bool isRelative) override
     {
@@ -36,7 +36,22 @@ public:
 private:
     T _start{};
     T _goal;
-    TweenProperty<T> _property;
+    Property _property;
+};
+
+/// Stands in for a `TweenProperty` in the commonest tweens and spares them an indirect call in every frame.
+template <auto Getter, auto Setter>
+struct TransformVector
+{
+    static Tween To(Transform& transform, Vector3 goal, float seconds)
+    {
+        return StartTrack<ValueTrack<Vector3, TransformVector>>(seconds, TransformVector{&transform}, goal);
+    }
+
+    Vector3 Get() const { return (*Owner.*Getter)(); }
+    void Set(Vector3 value) const { (*Owner.*Setter)(value); }
+
+    Ref<Transform> Owner;
 };
 
 class RotationTrack final : public TweenTrack
@@ -139,7 +154,7 @@ Tween Between(float from, float to, float seconds, std::function<void(float)> sh
 
 Tween Move(Transform& transform, Vector3 goal, float seconds)
 {
-    return To(PositionOf(transform), goal, seconds);
+    return TransformVector<&Transform::Position, &Transform::SetPosition>::To(transform, goal, seconds);
 }
 Tween Rotate(Transform& transform, Vector3 degrees, float seconds, RotateMode mode)
 {
@@ -147,7 +162,7 @@ Tween Rotate(Transform& transform, Vector3 degrees, float seconds, RotateMode mo
 }
 Tween MoveLocal(Transform& transform, Vector3 goal, float seconds)
 {
-    return To(LocalPositionOf(transform), goal, seconds);
+    return TransformVector<&Transform::LocalPosition, &Transform::SetLocalPosition>::To(transform, goal, seconds);
 }
 Tween RotateLocal(Transform& transform, Vector3 degrees, float seconds, RotateMode mode)
 {
@@ -155,6 +170,6 @@ Tween RotateLocal(Transform& transform, Vector3 degrees, float seconds, RotateMo
 }
 Tween Scale(Transform& transform, Vector3 goal, float seconds)
 {
-    return To(ScaleOf(transform), goal, seconds);
+    return TransformVector<&Transform::LocalScale, &Transform::SetLocalScale>::To(transform, goal, seconds);
 }
 }

@@ -14,7 +14,7 @@ template <class T>
 struct TweenProperty
 {
     std::function<T()> Get;
-    std::function<void(T)> Set;
+    std::function<void(const T&)> Set;
     /// Becomes the tween's owner; may be left out.
     Ref<Object> Owner;
 };
@@ -87,9 +87,9 @@ auto PropertyOf(Target& target)
     using Value = std::remove_cvref_t<decltype((target.*Getter)())>;
     const Ref<Target> ref(&target);
     const auto get = [ref] { return ref ? (ref.Get()->*Getter)() : Value(); };
-    const auto set = [ref](Value value) {
+    const auto set = [ref](const Value& value) {
         if (Target* living = ref.Get())
-            (living->*Setter)(std::move(value));
+            (living->*Setter)(value);
     };
     return TweenProperty<Value>{get, set, ref};
 }
