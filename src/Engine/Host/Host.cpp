@@ -1,5 +1,6 @@
 #include "Engine/Host/Host.h"
 
+#include "Engine/Audio/AudioOutput.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Format.h"
 #include "Engine/Base/LogSink.h"
@@ -142,7 +143,10 @@ private:
     void Begin()
     {
         if (!headlessOption.IsGiven())
+        {
             _display.emplace(_program.Title);
+            AudioOutput::OpenDevice();
+        }
         if (_program.Prepare)
             _program.Prepare();
         Scene::LoadNow(sceneOption.Value().value_or(_program.DefaultScene)).Activate();

@@ -67,7 +67,10 @@ float Bounce(float t)
 }
 
 /// The two halves join into one wave, which needs no branch.
-float InOutSine(float t) { return (1 - std::cos(Math::Pi * t)) / 2; }
+float InOutSine(float t)
+{
+    return (1 - std::cos(Math::Pi * t)) / 2;
+}
 
 float Zero(float t)
 {
@@ -93,7 +96,7 @@ float Flash(float t)
 }
 
 constexpr EaseFunction Functions[] = {
-    Out<Quad>,    Linear,         Sine,          Out<Sine>,   InOutSine,      Quad,
+    Out<Quad>,    Linear,         Sine,          Out<Sine>,   InOutSine,        Quad,
     Out<Quad>,    InOut<Quad>,    Cubic,         Out<Cubic>,  InOut<Cubic>,     Quart,
     Out<Quart>,   InOut<Quart>,   Quint,         Out<Quint>,  InOut<Quint>,     Expo,
     Out<Expo>,    InOut<Expo>,    Circ,          Out<Circ>,   InOut<Circ>,      Elastic,
