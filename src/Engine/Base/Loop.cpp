@@ -198,7 +198,7 @@ void Loop::RunFrame(float realSeconds, float longestGameFrame)
         Run({Phase::Start});
         ++clocks.Steps;
         clocks.InStep = true;
-        Run({Phase::PhysicsStep, Phase::PhysicsSolve, Phase::PhysicsStepEnd});
+        Run({Phase::PhysicsPrepare, Phase::PhysicsStep, Phase::PhysicsSolve, Phase::PhysicsStepEnd});
         clocks.InStep = false;
     }
 

@@ -12,7 +12,8 @@ enum class Phase : uint8_t
     Input, ///< devices are read, after the work that other threads posted
     Start, ///< new components hear "started"; runs again before every phase that calls components
 
-    PhysicsStep,    ///< step callbacks and step streams; this and the next two run once for each step that is due
+    PhysicsPrepare, ///< bodies go back to their true poses; this and the next three run once for each step that is due
+    PhysicsStep,    ///< step callbacks and step streams
     PhysicsSolve,   ///< bodies move, then contacts and triggers are reported
     PhysicsStepEnd, ///< whoever awaits the end of the step
 

@@ -4,11 +4,15 @@
 #include "Engine/Physics/PhysicsComponent.h"
 #include "Engine/Physics/PhysicsMaterial.h"
 
+namespace Engine::Simulation
+{
+class Shape;
+struct ShapeForm;
+}
+
 namespace Engine
 {
 class Mesh;
-class Shape;
-struct ShapeForm;
 
 /// A solid or a trigger. It is a part of the nearest running `RigidBody` on its object or above; without one it is
 /// static. Sizes are in the object's own space and follow its scale. Every change, also of the transform and the layer,
@@ -42,10 +46,10 @@ protected:
 
 private:
     friend class RigidBody;
-    friend class Shape;
+    friend class Simulation::Shape;
 
     /// The geometry at a world scale.
-    virtual ShapeForm FormAt(Vector3 scale) const = 0;
+    virtual Simulation::ShapeForm FormAt(Vector3 scale) const = 0;
 
     void OnTransformChanged() override;
     void OnParentChanged() override;
@@ -54,7 +58,7 @@ private:
     bool _isTrigger = false;
     Ref<PhysicsMaterial> _material;
     /// Exists while the collider runs.
-    std::unique_ptr<Shape> _shape;
+    std::unique_ptr<Simulation::Shape> _shape;
 };
 
 /// A collider that is given by a few numbers around a centre.
@@ -82,7 +86,7 @@ class BoxCollider final : public PrimitiveCollider
     void SetSize(Vector3 size);
 
 private:
-    ShapeForm FormAt(Vector3 scale) const override;
+    Simulation::ShapeForm FormAt(Vector3 scale) const override;
 
     Vector3 _size;
 };
@@ -98,7 +102,7 @@ class SphereCollider final : public PrimitiveCollider
     void SetRadius(float radius);
 
 private:
-    ShapeForm FormAt(Vector3 scale) const override;
+    Simulation::ShapeForm FormAt(Vector3 scale) const override;
 
     float _radius;
 };
@@ -129,7 +133,7 @@ class CapsuleCollider : public PrimitiveCollider
     CapsuleAxis Axis() const { return _axis; }
 
 protected:
-    ShapeForm FormAt(Vector3 scale) const override;
+    Simulation::ShapeForm FormAt(Vector3 scale) const override;
 
 private:
     float _radius;
@@ -151,7 +155,7 @@ class MeshCollider final : public Collider
     void SetConvex(bool isConvex);
 
 private:
-    ShapeForm FormAt(Vector3 scale) const override;
+    Simulation::ShapeForm FormAt(Vector3 scale) const override;
 
     Ref<Mesh> _mesh;
     bool _isConvex;

@@ -4,6 +4,11 @@
 #include "Engine/Reactive/Observable.h"
 #include "Engine/Scene/Component.h"
 
+namespace Engine::Simulation
+{
+class TouchReporter;
+}
+
 namespace Engine
 {
 /// What bodies and colliders share: they report what they touch. A collider reports for itself, a body for all of its
@@ -29,7 +34,7 @@ public:
     Observable<Ref<Collider>> OnTriggerLeft() { return TriggerStream(Stage::Ended); }
 
 private:
-    friend class TouchReporter;
+    friend class Simulation::TouchReporter;
 
     enum class Stage : uint8_t
     {

@@ -14,18 +14,19 @@ enum class SurfaceMix
 };
 DESCRIBE_ENUM(SurfaceMix, Average, Minimum, Multiply, Maximum)
 
-/// The feel of a collider's surface. A collider without a material has the defaults.
-class PhysicsMaterial final : public Asset
+/// A collider without a material has these defaults.
+struct SurfaceFeel
 {
-    OBJECT_TYPE(PhysicsMaterial)
-
-    static constexpr float DefaultFriction = 0.6f;
-
     /// The largest sideways force as a share of the pressing one.
-    float Friction = DefaultFriction;
+    float Friction = 0.6f;
     /// The share of the approaching speed that is given back, 0..1.
     float Bounciness = 0;
     SurfaceMix FrictionMix = SurfaceMix::Average;
     SurfaceMix BouncinessMix = SurfaceMix::Average;
+};
+
+class PhysicsMaterial final : public Asset, public SurfaceFeel
+{
+    OBJECT_TYPE(PhysicsMaterial)
 };
 }

@@ -3,9 +3,13 @@
 #include "Engine/Base/Vector3.h"
 #include "Engine/Scene/Component.h"
 
-namespace Engine
+namespace Engine::Simulation
 {
 class JointLink;
+}
+
+namespace Engine
+{
 class RigidBody;
 
 /// Hangs the body on its object from another body, like a limb. The two do not collide with each other.
@@ -41,6 +45,6 @@ private:
     void OnDisabled() override;
 
     Settings _settings;
-    std::unique_ptr<JointLink> _link;
+    std::unique_ptr<Simulation::JointLink> _link;
 };
 }

@@ -5,9 +5,13 @@
 
 #include <optional>
 
-namespace Engine
+namespace Engine::Simulation
 {
 class BodyState;
+}
+
+namespace Engine
+{
 
 /// What keeps a fast body from passing through thin things between two steps. It costs nothing while the body is slow.
 enum class CollisionDetection
@@ -87,14 +91,18 @@ class RigidBody final : public PhysicsComponent
     void Wake();
 
 private:
-    friend class BodyState;
+    friend class Simulation::BodyState;
 
     void OnEnabled() override;
     void OnDisabled() override;
     void OnTransformChanged() override;
     void OnParentChanged() override;
 
-    bool Accepts(Vector3 value, const char* what) const;
+    /// Brings the world up to date first.
+    bool IsSimulated() const;
+    bool IsUsable(Vector3 value, const char* what) const;
+    /// Wakes the body for a value that would move it.
+    bool TakesPush(Vector3 value, const char* what);
     void ReattachColliders();
 
     float _mass;
@@ -107,6 +115,6 @@ private:
     bool _detectsCollisions = true;
     bool _interpolates = false;
     CollisionDetection _detection = CollisionDetection::Continuous;
-    std::unique_ptr<BodyState> _state;
+    std::unique_ptr<Simulation::BodyState> _state;
 };
 }

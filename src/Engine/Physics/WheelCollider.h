@@ -5,6 +5,11 @@
 
 #include <optional>
 
+namespace Engine::Simulation
+{
+class Suspension;
+}
+
 namespace Engine
 {
 class Collider;
@@ -69,7 +74,7 @@ class WheelCollider final : public Component
     Vector3 WorldPosition() const;
 
 private:
-    friend class Suspension;
+    friend class Simulation::Suspension;
 
     void OnEnabled() override;
     void OnDisabled() override;
