@@ -34,7 +34,7 @@ class Canvas final : public UiElement
     bool HasOwnSorting() const { return _ownSorting; }
     void SetOwnSorting(bool ownSorting) { _ownSorting = ownSorting; }
 
-    /// Of a root: screen pixels per unit, or in the world the fineness of text and edges.
+    /// Of a root. In the world it is 1: lay such a canvas out in pixels and scale its object down.
     float PixelsPerUnit() const;
 
 private:

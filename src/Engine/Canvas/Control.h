@@ -23,7 +23,7 @@ class Control : public UiElement, public IPressHandler, public IHoverHandler
     bool IsInteractable() const;
     void SetInteractable(bool interactable);
     bool IsPressed() const { return _pressCount > 0; }
-    bool IsHovered() const { return _hoverCount > 0; }
+    bool IsHovered() const { return _isHovered; }
 
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
@@ -42,6 +42,6 @@ private:
     Ref<Graphic> _shaded;
 
     int _pressCount = 0;
-    int _hoverCount = 0;
+    bool _isHovered = false;
 };
 }

@@ -39,7 +39,7 @@ private:
     Ref<Label> _caption;
     /// An inactive child with a canvas of its own sorting. It is hung below the control, or above if there is no room.
     Ref<UiRect> _list;
-    /// An inactive row inside the list, with a label below it; it is copied for each option.
+    /// An inactive row with a label below it, copied for each option; its parent fits its height to the rows.
     Ref<Toggle> _row;
     /// Covers the screen behind the list, so that a click elsewhere closes it.
     Ref<Button> _outside;

@@ -11,6 +11,9 @@ class Font final : public Asset
 {
     OBJECT_TYPE(Font)
 
+    Font();
+    ~Font() override;
+
     /// "fonts/Default"
     static Ref<Font> Default();
 
@@ -26,10 +29,14 @@ class Font final : public Asset
     Glyph GlyphFor(char32_t character, bool isBold);
 
 private:
+    /// Opens it at the first use; null if it cannot be read.
+    Typeface* FaceOf(const std::string& file);
+
     /// Absolute, or below the asset folders.
     std::vector<std::string> _regular;
     std::vector<std::string> _bold;
 
+    std::unordered_map<std::string, std::unique_ptr<Typeface>> _faces;
     std::array<std::unordered_map<char32_t, Glyph>, 2> _glyphs;
 };
 }

@@ -55,7 +55,8 @@ struct ImageShadow
     float Blur = 18;
 };
 
-/// A sprite, or without one a box with smooth round corners. The alpha of its colour also fades outline and shadow.
+/// A sprite, or without one a box with smooth round corners. Outline and shadow belong to the box, and fade
+/// with the alpha of its colour.
 class Image : public Graphic
 {
     OBJECT_TYPE(Image)
@@ -87,6 +88,7 @@ protected:
 private:
     void AddBox(CanvasMesh& mesh, const Surface& surface) const;
     void AddSprite(CanvasMesh& mesh, const Surface& surface) const;
+    Rect SpriteArea(const Surface& surface) const;
     void ApplyGradient(CanvasMesh& mesh, size_t firstVertex, const Rect& area) const;
     void ApplyFill(CanvasMesh& mesh, const Surface& surface) const;
 

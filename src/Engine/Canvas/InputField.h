@@ -5,12 +5,15 @@
 
 namespace Engine
 {
+enum class Key : uint8_t;
+struct Keystroke;
+
 /// Text that the player types. While it has the keyboard, the game's axes and buttons do not.
 class InputField : public Control, public IDragHandler
 {
     OBJECT_TYPE(InputField)
 
-    std::string GetText() const;
+    const std::string& GetText() const { return _text; }
     /// Drops control characters and what exceeds the limit, as typing does.
     void SetText(std::string_view text, Notify notify = Notify::Yes);
     /// 0 for none.
@@ -38,13 +41,17 @@ protected:
 
 private:
     void OnFrame() override;
-    void ReadKeys();
+    void Type(const Keystroke& stroke);
+    void RunShortcut(Key key);
     void MoveCaret(int index, bool extendsSelection);
     void MoveCaretByLines(int lines, bool extendsSelection);
     void Erase(int direction);
     void ReplaceSelection(std::string_view typed);
     std::u32string Acceptable(std::string_view text, size_t keptCount) const;
+    void Store(const std::string& text, int caretIndex, Notify notify);
     int Length() const;
+    int SelectionStart() const { return std::min(_caretIndex, _selectionIndex); }
+    int SelectionEnd() const { return std::max(_caretIndex, _selectionIndex); }
     void Show();
     void ShowCaret();
 

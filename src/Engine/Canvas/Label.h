@@ -6,6 +6,7 @@
 namespace Engine
 {
 struct TextBlock;
+struct TextFormat;
 
 /// Text. Lines break between words, in Korean too, and inside a word only if it is longer than the line.
 class Label : public Graphic
@@ -64,6 +65,7 @@ private:
     void Show(std::string_view text, bool isPlain);
     void InvalidateText();
     Cache& Prepared() const;
+    TextFormat GetFormat() const;
     const TextBlock& Block() const;
 
     std::string _text;

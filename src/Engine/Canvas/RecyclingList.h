@@ -58,6 +58,8 @@ class RecyclingList : public ScrollView
         std::function<void()> OnArrived;
     };
 
+    void OnLoaded() { UiElement::OnLoaded(); }
+
     /// The list reloads late in this frame, unless `Reload` is called before.
     void SetSource(Ref<IListSource> source);
     /// Recycles all cells, asks for count and sizes again and shows the list at `fraction` of its scroll range.
@@ -111,9 +113,12 @@ private:
     int IndexAt(float position) const;
     float ScrollRange() const;
     float PositionFor(const Jump& jump) const;
+    /// Ends gliding, jumping and snapping.
+    void Halt();
     void MoveTo(float position);
     void ShowCellsInView();
-    Ref<ListCell> MakeCell(int dataIndex);
+    void RecycleOutside(int first, int last);
+    void Place(ListCell& cell) const;
     void Recycle(Ref<ListCell> cell);
     void ContinueJump();
     void SnapWhenSlow();

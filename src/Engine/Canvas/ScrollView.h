@@ -12,6 +12,8 @@ class ScrollView : public UiElement, public IDragHandler, public IWheelHandler
 {
     OBJECT_TYPE(ScrollView)
 
+    void OnLoaded();
+
     Ref<UiRect> Content() const { return _content; }
     bool IsHorizontal() const { return _horizontal; }
 
@@ -56,6 +58,10 @@ private:
     Rect ContentBounds() const;
     /// How far the content must move to leave no gap in the view.
     Vector2 Overshoot() const;
+    /// How far the content can move along each axis.
+    Vector2 Range() const;
+    void FollowDrag(float seconds);
+    void PlayWheel(float seconds);
     void SetNormalizedPosition(int axis, float fraction);
     void Move(Vector2 distance);
     void Glide(float seconds);
@@ -68,8 +74,6 @@ private:
     Ref<UiRect> _thumb;
 
     std::optional<int> _dragPointer;
-    /// Where the content would be if its ends did not hold it back.
-    Vector2 _pulledPosition;
     Vector2 _draggedThisFrame;
     Vector2 _velocity;
     Vector2 _wheelRest;

@@ -113,14 +113,19 @@ private:
     /// The layout that places this rectangle, or null.
     Layout* PlacingLayout() const;
     Layout* OwnLayout() const;
+    ContentFitter* OwnFitter() const;
     float ContentWidth() const;
     float ContentHeight(float width) const;
     /// In the parent's local space.
     Rect AnchorSpan() const;
     Vector2 FittedSize(Vector2 size) const;
+    /// The canvas on this object if there is none above, or null.
+    Canvas* RootCanvas() const;
 
     void Resolve() const;
-    void Recompute();
+    void ResolveSize();
+    void ResolvePosition();
+    void MarkMoved();
     static void MarkStale(const SceneObject& object);
 
     /// Left out of a file: the centre if there is a size, else the whole parent.
@@ -136,10 +141,12 @@ private:
 
     Rect _place;
     Vector2 _resolvedSize;
-    Vector2 _resolvedPosition;
     Vector2 _resolvedScreenSize;
     mutable Parts _parts;
     mutable size_t _partsComponentCount = 0;
+    bool _isDriving = false;
+    bool _isScreenRoot = false;
+    /// Below a stale rectangle all are stale.
     bool _isStale = true;
     /// Only the position changed, which does not concern the children.
     bool _hasMoved = false;
@@ -150,6 +157,7 @@ class UiElement : public Component
 {
 public:
     UiRect& GetRect() const { return UiRect::Of(*this); }
+    void OnLoaded() { GetRect(); }
 
 protected:
     void OnCreated() override { GetRect(); }

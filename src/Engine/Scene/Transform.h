@@ -58,6 +58,9 @@ public:
     /// The driver must take itself off again before it ends.
     void SetDriver(ITransformDriver* driver) { _driver = driver; }
     void SetDrivenPosition(Vector3 localPosition);
+    /// Has the world pose worked out again at the next read, here and below; a driver says so when it will move the
+    /// object. Below a stale transform all are stale, so a second change stops at once.
+    void MarkStale();
 
 private:
     friend class Component;
@@ -78,8 +81,6 @@ private:
         return _world;
     }
     void UpdateWorld() const;
-    /// Below a stale transform all are stale, so a second change stops at once.
-    void MarkStale();
 
     Vector3 _localPosition = Vector3::Zero;
     Quaternion _localRotation;
