@@ -30,6 +30,12 @@ Canvas* Canvas::RootOf(const SceneObject& object)
     return root;
 }
 
+bool Canvas::Hides(const SceneObject& object)
+{
+    const Canvas* canvas = object.Find<Canvas>();
+    return (canvas && !canvas->IsEnabled()) || (object.Parent() && Hides(*object.Parent()));
+}
+
 void Canvas::SetSpace(CanvasSpace space)
 {
     _space = space;

@@ -21,6 +21,8 @@ class Canvas final : public UiElement
     static std::span<Canvas* const> Running();
     /// The topmost canvas at or above `object`, or null.
     static Canvas* RootOf(const SceneObject& object);
+    /// Whether a canvas at or above `object` is switched off.
+    static bool Hides(const SceneObject& object);
 
     /// Only the root's counts.
     CanvasSpace Space() const { return _space; }

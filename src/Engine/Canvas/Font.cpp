@@ -7,7 +7,7 @@
 
 namespace Engine
 {
-DESCRIBE_TYPE(Font, Asset, FIELD(_regular), FIELD(_bold));
+DESCRIBE_TYPE(Font, Asset, FIELD(_regular), FIELD(_bold), FIELD(_ascent), FIELD(_descent));
 
 Font::Font() = default;
 Font::~Font() = default;

@@ -31,8 +31,8 @@ Rect UvOfShapes(const Sprite& sprite, Vector2 pixels)
 {
     const int width = std::clamp(Math::RoundToInt(pixels.X), 1, LongestPaintedSide);
     const int height = std::clamp(Math::RoundToInt(pixels.Y), 1, LongestPaintedSide);
-    const SpriteSheet::Entry entry = SpriteSheet::Shared().FindOrAdd({sprite.GetObjectId(), {width, height}},
-                                                                     [&] { return PaintSprite(sprite, width, height); });
+    const SpriteSheet::Entry entry = SpriteSheet::Shared().FindOrAdd(
+        {sprite.GetObjectId(), {width, height}}, [&] { return PaintSprite(sprite, width, height); });
     if (entry.Box.IsEmpty())
         return {};
     const float rim = entry.Uv.Width / entry.Box.Width;
@@ -46,7 +46,8 @@ void AddNineSlices(CanvasMesh& mesh, const Rect& area, const Rect& uv, const Spr
     const Vector2 total = border.Total();
     const float fit = std::min({1.0f, area.Width / total.X, area.Height / total.Y});
     const Vector2 uvPerUnit{uv.Width / sprite.NaturalSize().X, uv.Height / sprite.NaturalSize().Y};
-    const Vector2 stops[] = {area.Min(), area.Min() + border.Lower() * fit, area.Max() - border.Upper() * fit, area.Max()};
+    const Vector2 stops[] = {area.Min(), area.Min() + border.Lower() * fit, area.Max() - border.Upper() * fit,
+                             area.Max()};
     const Vector2 uvStops[] = {uv.Min(), uv.Min() + Scale(border.Lower(), uvPerUnit),
                                uv.Max() - Scale(border.Upper(), uvPerUnit), uv.Max()};
     for (int row = 0; row < 4; ++row)
@@ -62,8 +63,12 @@ void AddNineSlices(CanvasMesh& mesh, const Rect& area, const Rect& uv, const Spr
 /// Leaves the angles from `start` to `end`, clockwise. It is cut in two halves, since one wedge must be convex.
 void ClipToWedge(CanvasMesh& mesh, Vector2 centre, float start, float end, float feather)
 {
-    const auto keepAfter = [&](float angle, float width) { return ClipEdge::Through(centre, DirectionAt(angle + 90), width); };
-    const auto keepBefore = [&](float angle, float width) { return ClipEdge::Through(centre, -DirectionAt(angle + 90), width); };
+    const auto keepAfter = [&](float angle, float width) {
+        return ClipEdge::Through(centre, DirectionAt(angle + 90), width);
+    };
+    const auto keepBefore = [&](float angle, float width) {
+        return ClipEdge::Through(centre, -DirectionAt(angle + 90), width);
+    };
     const float middle = (start + end) / 2;
     CanvasMesh second = mesh;
     ClipMesh(mesh, std::array{keepBefore(middle, 0), keepAfter(start, feather)});

@@ -2,6 +2,7 @@
 
 #include "Engine/Base/Text.h"
 #include "Engine/Base/Time.h"
+#include "Engine/Canvas/Canvas.h"
 #include "Engine/Input/Input.h"
 
 namespace Engine
@@ -82,8 +83,9 @@ void InputField::OnFrame()
 {
     if (!_isEditing)
         return;
-    const bool wasPressedElsewhere = !IsPressed() && std::ranges::count(Input::Touches(), TouchPhase::Began, &Touch::Phase) > 0;
-    if (wasPressedElsewhere || !IsInteractable())
+    const bool wasPressedElsewhere =
+        !IsPressed() && std::ranges::count(Input::Touches(), TouchPhase::Began, &Touch::Phase) > 0;
+    if (wasPressedElsewhere || !IsInteractable() || Canvas::Hides(GetSceneObject()))
         return EndEdit();
     for (const Keystroke& stroke : Input::Keystrokes())
         if (_isEditing)
@@ -126,7 +128,8 @@ void InputField::RunShortcut(Key key)
         MoveCaret(Length(), true);
     }
     if ((key == Key::C || key == Key::X) && _caretIndex != _selectionIndex)
-        Input::SetClipboard(Text::Encode(Text::Decode(_text).substr(SelectionStart(), SelectionEnd() - SelectionStart())));
+        Input::SetClipboard(
+            Text::Encode(Text::Decode(_text).substr(SelectionStart(), SelectionEnd() - SelectionStart())));
     if (key == Key::X || key == Key::V)
         ReplaceSelection(key == Key::V ? Input::Clipboard() : "");
 }
@@ -143,7 +146,8 @@ void InputField::MoveCaret(int index, bool extendsSelection)
 void InputField::MoveCaretByLines(int lines, bool extendsSelection)
 {
     const Rect caret = _label->CaretAt(_caretIndex);
-    MoveCaret(_label->CaretNear(caret.Center() + Vector2::Up * caret.Height * static_cast<float>(lines)), extendsSelection);
+    MoveCaret(_label->CaretNear(caret.Center() + Vector2::Up * caret.Height * static_cast<float>(lines)),
+              extendsSelection);
 }
 
 void InputField::Erase(int direction)
@@ -166,7 +170,8 @@ std::u32string InputField::Acceptable(std::string_view text, size_t keptCount) c
 {
     constexpr char32_t DeleteCharacter = 0x7F;
     std::u32string characters = Text::Decode(text);
-    std::erase_if(characters, [this](char32_t code) { return code == '\n' ? !_multiLine : code < ' ' || code == DeleteCharacter; });
+    std::erase_if(characters,
+                  [this](char32_t code) { return code == '\n' ? !_multiLine : code < ' ' || code == DeleteCharacter; });
     if (const auto limit = static_cast<size_t>(_characterLimit); _characterLimit > 0)
         characters.resize(std::min(characters.size(), limit - std::min(keptCount, limit)));
     return characters;

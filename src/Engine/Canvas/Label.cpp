@@ -138,7 +138,9 @@ Rect Label::CaretAt(int index) const
 int Label::CaretNear(Vector2 localPoint) const
 {
     const TextBlock& block = Block();
-    const auto startOf = [&](const TextBlock::Line& line) { return block.StartOf(line, GetRect().LocalRect(), _align.Point); };
+    const auto startOf = [&](const TextBlock::Line& line) {
+        return block.StartOf(line, GetRect().LocalRect(), _align.Point);
+    };
     const auto line = std::find_if(block.Lines.begin(), block.Lines.end() - 1, [&](const TextBlock::Line& candidate) {
         return localPoint.Y >= startOf(candidate).Y - candidate.Descent;
     });

@@ -13,7 +13,8 @@ bool IsHit(const DrawOrder::Item& item, Vector2 point)
 {
     return item.Tester && item.BlocksPointer && item.Graphic->IsTouchTarget() &&
            item.Area.Contains(item.Pose.PointToLocal(point)) &&
-           std::ranges::all_of(item.Clip, [&](const ClipEdge& edge) { return edge.DistanceTo(point) >= -edge.Feather / 2; });
+           std::ranges::all_of(item.Clip,
+                               [&](const ClipEdge& edge) { return edge.DistanceTo(point) >= -edge.Feather / 2; });
 }
 
 /// The running handlers of one object.
@@ -31,7 +32,8 @@ public:
             return;
         for (const SceneObject* object = &graphic->GetSceneObject(); object && !*this; object = object->Parent())
             for (const auto& component : object->Components())
-                if (auto* handler = dynamic_cast<Handler*>(component.get()); handler && component->IsRunning() && accepts(*handler))
+                if (auto* handler = dynamic_cast<Handler*>(component.get());
+                    handler && component->IsRunning() && accepts(*handler))
                 {
                     _handlers.emplace_back(handler);
                     _object = object;
@@ -52,7 +54,8 @@ public:
     }
 
     template <class... Arguments>
-    void Tell(void (Handler::*callback)(const PointerEvent&, Arguments...), const PointerEvent& event, Arguments... arguments) const
+    void Tell(void (Handler::*callback)(const PointerEvent&, Arguments...), const PointerEvent& event,
+              Arguments... arguments) const
     {
         for (const Ref<Handler>& handler : _handlers)
             if (handler && handler.template As<Component>()->IsRunning())
@@ -104,7 +107,8 @@ private:
     void TryToBeginDrag()
     {
         const Vector2 movement = _event.Position - _event.PressPosition;
-        Receivers<IDragHandler> willing(_pressedGraphic.Get(), [&](const IDragHandler& handler) { return handler.WantsDrag(movement); });
+        Receivers<IDragHandler> willing(_pressedGraphic.Get(),
+                                        [&](const IDragHandler& handler) { return handler.WantsDrag(movement); });
         const bool tookThePress = _pressed && willing.GetObject() == _pressed.GetObject();
         if (!willing || !(tookThePress || _hasWandered))
             return;
@@ -126,7 +130,8 @@ class Router
 public:
     void Update()
     {
-        const PointerEvent mouse{.Position = Input::PointerPosition(), .Target = Pointer::HitTest(Input::PointerPosition())};
+        const PointerEvent mouse{.Position = Input::PointerPosition(),
+                                 .Target = Pointer::HitTest(Input::PointerPosition())};
         Hover(mouse);
         if (const float notches = Input::Wheel().Y; notches != 0)
             Receivers<IWheelHandler>(mouse.Target.Get()).Tell(&IWheelHandler::OnWheel, mouse, notches);

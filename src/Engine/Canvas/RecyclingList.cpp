@@ -223,7 +223,8 @@ void RecyclingList::ShowCellsInView()
 void RecyclingList::RecycleOutside(int first, int last)
 {
     const int load = _loadCount;
-    while (load == _loadCount && !_cells.empty() && (_firstIndex < first || _firstIndex + std::ssize(_cells) > last + 1))
+    while (load == _loadCount && !_cells.empty() &&
+           (_firstIndex < first || _firstIndex + std::ssize(_cells) > last + 1))
     {
         const bool isAtFront = _firstIndex < first;
         const auto place = isAtFront ? _cells.begin() : _cells.end() - 1;
@@ -263,7 +264,8 @@ void RecyclingList::ContinueJump()
     if (_jump->Elapsed < target.Seconds)
     {
         const float time = _jump->Elapsed / target.Seconds;
-        return MoveTo(Math::LerpUnclamped(_jump->From, PositionFor(target), target.Ease ? target.Ease(time) : SlowDown(time)));
+        return MoveTo(
+            Math::LerpUnclamped(_jump->From, PositionFor(target), target.Ease ? target.Ease(time) : SlowDown(time)));
     }
     const Jump arrived = std::move(std::exchange(_jump, std::nullopt)->Target);
     MoveTo(PositionFor(arrived));
@@ -280,6 +282,10 @@ void RecyclingList::SnapWhenSlow()
         if (index >= _firstIndex && index - _firstIndex < std::ssize(_cells))
             _snapped.Execute(_cells[index - _firstIndex]);
     };
-    JumpTo({.DataIndex = index, .ViewOffset = _snapViewOffset, .CellOffset = _snapCellOffset, .Seconds = SnapSeconds, .OnArrived = tell});
+    JumpTo({.DataIndex = index,
+            .ViewOffset = _snapViewOffset,
+            .CellOffset = _snapCellOffset,
+            .Seconds = SnapSeconds,
+            .OnArrived = tell});
 }
 }

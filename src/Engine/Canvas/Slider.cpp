@@ -7,7 +7,8 @@ DESCRIBE_TYPE(Slider, Control, FIELD(_value), FIELD(_minValue), FIELD(_maxValue)
 
 void Slider::SetValue(float value, Notify notify)
 {
-    value = std::isnan(value) ? _minValue : Math::Clamp(_wholeNumbers ? Math::Round(value) : value, _minValue, _maxValue);
+    value =
+        std::isnan(value) ? _minValue : Math::Clamp(_wholeNumbers ? Math::Round(value) : value, _minValue, _maxValue);
     const bool isNew = std::exchange(_value, value) != value;
     ShowValue();
     if (isNew && notify == Notify::Yes)
@@ -34,7 +35,8 @@ void Slider::OnDragged(const PointerEvent& event)
     const Ref<UiRect> moving = _handle ? _handle : _fill;
     const UiRect& track = moving && moving->ParentRect() ? *moving->ParentRect() : GetRect();
     const Rect area = track.LocalRect();
-    SetNormalizedValue(Math::InverseLerp(area.Min()[Axis()], area.Max()[Axis()], track.ScreenToLocal(event.Position)[Axis()]));
+    SetNormalizedValue(
+        Math::InverseLerp(area.Min()[Axis()], area.Max()[Axis()], track.ScreenToLocal(event.Position)[Axis()]));
 }
 
 void Slider::OnEnabled()

@@ -141,7 +141,8 @@ private:
     std::invalid_argument Expected(const std::string& what) const
     {
         constexpr size_t ShownLength = 12;
-        return std::invalid_argument("a path with " + what + " at \"" + std::string(_rest.substr(0, ShownLength)) + "\"");
+        return std::invalid_argument("a path with " + what + " at \"" + std::string(_rest.substr(0, ShownLength)) +
+                                     "\"");
     }
 
     std::string_view _rest;

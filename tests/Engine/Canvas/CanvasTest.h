@@ -26,7 +26,7 @@ protected:
     template <class T = Engine::UiRect>
     T& At(std::string_view path) const
     {
-        return *Engine::Ref(Engine::Ref(_root->FindChild(path))->Find<T>());
+        return *Engine::Ref<T>(Engine::Ref<Engine::SceneObject>(_root->FindChild(path))->Find<T>());
     }
 
     static void Click(Engine::Vector2 point)
@@ -62,6 +62,7 @@ private:
 MATCHER_P4(IsRect, x, y, width, height, "")
 {
     *result_listener << "it is " << arg.X << ", " << arg.Y << ", " << arg.Width << ", " << arg.Height;
-    return Distance(arg.Min(), Engine::Vector2(x, y)) < 0.1f && Distance(arg.Size(), Engine::Vector2(width, height)) < 0.1f;
+    return Distance(arg.Min(), Engine::Vector2(x, y)) < 0.1f &&
+           Distance(arg.Size(), Engine::Vector2(width, height)) < 0.1f;
 }
 }

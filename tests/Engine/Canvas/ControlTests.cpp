@@ -71,7 +71,8 @@ TEST_F(CanvasControls, GroupsAndMasksKeepThePointerAway)
     Show(AButton);
     Note(At<Button>("A").Clicked(), "behind");
     Show(R"({"Name": "Hole", "Components": [{"Type": "UiRect", "Size": [60, 60]}, {"Type": "Mask", "CornerRadius": 30},
-            {"Type": "CanvasGroup"}], "Children": [)" + AButton + "]}");
+            {"Type": "CanvasGroup"}], "Children": [)" +
+         AButton + "]}");
     Note(At<Button>("Hole/A").Clicked(), "front");
 
     Click(Middle);
@@ -113,7 +114,8 @@ TEST_F(CanvasControls, AClickNeedsDownAndUpOnTheSameButton)
 
 TEST_F(CanvasControls, ToggleAndSliderTellOnlyWhatChanged)
 {
-    Show(R"({"Name": "T", "Template": "templates/controls/Toggle", "Components": [{"Type": "UiRect", "Anchor": "BottomLeft"}]},
+    Show(
+        R"({"Name": "T", "Template": "templates/controls/Toggle", "Components": [{"Type": "UiRect", "Anchor": "BottomLeft"}]},
             {"Name": "S", "Template": "templates/controls/Slider",
              "Components": [{"Type": "Slider", "MaxValue": 4, "WholeNumbers": true}]})");
     Note(At<Toggle>("T").Changed());
@@ -154,7 +156,8 @@ TEST_F(CanvasControls, DropDownOpensOverItsSiblingsAndClosesOnAnyClick)
 
 TEST_F(CanvasControls, InputFieldEditsWholeCharactersWithinItsLimit)
 {
-    Show(R"({"Name": "F", "Template": "templates/controls/InputField", "Components": [{"Type": "InputField", "CharacterLimit": 5}]})");
+    Show(
+        R"({"Name": "F", "Template": "templates/controls/InputField", "Components": [{"Type": "InputField", "CharacterLimit": 5}]})");
     InputField& field = At<InputField>("F");
     Note(field.EditBegun(), "begun:");
     Note(field.Changed());
@@ -180,12 +183,19 @@ TEST_F(CanvasControls, InputFieldEditsWholeCharactersWithinItsLimit)
     Click({10, 10});
     EXPECT_THAT(Heard(), ElementsAre("begun:<b>국", "<b>!", "ended:<b>!"));
     EXPECT_FALSE(Input::IsEnteringText());
+
+    field.BeginEdit();
+    Canvas::RootOf(field.GetSceneObject())->SetEnabled(false);
+    RunFrames(2);
+    EXPECT_FALSE(Input::IsEnteringText());
 }
 
 TEST_F(CanvasControls, InputFieldKeepsItsCaretInView)
 {
     Show(R"({"Name": "F", "Template": "templates/controls/InputField"})");
-    const auto isCaretInView = [&] { return At("F/View").ContainsScreenPoint(At("F/View/Text/Caret").WorldRect().Center()); };
+    const auto isCaretInView = [&] {
+        return At("F/View").ContainsScreenPoint(At("F/View/Text/Caret").WorldRect().Center());
+    };
     Click(Middle);
     Type(std::string(80, 'w'));
     EXPECT_TRUE(isCaretInView());

@@ -51,8 +51,10 @@ TEST_F(CanvasDrawing, ShapesFillsAndMasksCoverWhatTheyShould)
     };
     for (const auto& [parent, image, area] : cases)
     {
-        SceneObject& canvas = Show(R"({"Components": [{"Type": "UiRect", "Size": [60, 100]}, )" + parent + R"(], "Children": [
-            {"Components": [{"Type": "UiRect", "Size": [100, 100]}, {"Type": "Image", )" + image + "}]}]}");
+        SceneObject& canvas =
+            Show(R"({"Components": [{"Type": "UiRect", "Size": [60, 100]}, )" + parent + R"(], "Children": [
+            {"Components": [{"Type": "UiRect", "Size": [100, 100]}, {"Type": "Image", )" +
+                 image + "}]}]}");
         EXPECT_NEAR(PaintedArea(), area, area * 0.02f) << parent << image;
         canvas.DestroyImmediate();
     }
@@ -87,7 +89,8 @@ TEST_F(CanvasDrawing, BoxesTextIconsAndMasksAreOneDrawCallUntilATextureComes)
 
 TEST_F(CanvasDrawing, GlyphsLieOnWholePixelsAtTheirOwnSizeAtAnyScale)
 {
-    SceneObject& canvas = Show(R"({"Components": [{"Type": "UiRect", "Margin": 3.3}, {"Type": "Label", "Text": "H"}]})");
+    SceneObject& canvas =
+        Show(R"({"Components": [{"Type": "UiRect", "Margin": 3.3}, {"Type": "Label", "Text": "H"}]})");
     canvas.AddComponent<CanvasScaler>().SetReferenceResolution({777, 333});
     const OverlayMesh mesh = Drawn();
     ASSERT_EQ(mesh.Vertices.size(), 4u);

@@ -57,7 +57,7 @@ TEST_F(CanvasLayout, PointsConvertBelowAFlatScale)
     EXPECT_TRUE(At("A/B").ContainsScreenPoint({705, 370}));
 
     At("A").GetTransform().SetLocalScale({});
-    EXPECT_EQ(At("A/B").ScreenToLocal({705, 370}), Vector2::Zero);
+    EXPECT_EQ(At("A").ScreenToLocal({705, 370}), Vector2::Zero);
     EXPECT_FALSE(At("A/B").ContainsScreenPoint({705, 370}));
 }
 
@@ -97,7 +97,8 @@ TEST_F(CanvasLayout, RowSharesItsRoomAndClosesGaps)
 
 TEST_F(CanvasLayout, FittedColumnGrowsWithItsTextAndGridAlsoWhileInactive)
 {
-    Show(R"({"Name": "Column", "Active": false, "Components": [{"Type": "UiRect", "Anchor": "TopLeft", "Size": [250, 0]},
+    Show(
+        R"({"Name": "Column", "Active": false, "Components": [{"Type": "UiRect", "Anchor": "TopLeft", "Size": [250, 0]},
                 {"Type": "VerticalLayout"}, {"Type": "ContentFitter"}], "Children": [
             {"Name": "Text", "Components": [{"Type": "Label", "Size": 20, "Text": "one"}]},
             {"Name": "Grid", "Components": [{"Type": "GridLayout", "Spacing": [10, 10]}], "Children": [

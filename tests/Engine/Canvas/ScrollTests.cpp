@@ -2,6 +2,8 @@
 #include "Engine/Canvas/CanvasTest.h"
 #include "Engine/Canvas/RecyclingList.h"
 
+#include <unordered_set>
+
 using namespace Engine;
 using namespace Testing;
 using testing::ElementsAre;
@@ -15,7 +17,8 @@ class CanvasScrollView : public CanvasTest
 protected:
     CanvasScrollView()
     {
-        Show(R"({"Name": "View", "Template": "templates/controls/ScrollView", "Components": [{"Type": "UiRect", "Size": [300, 400]}],
+        Show(
+            R"({"Name": "View", "Template": "templates/controls/ScrollView", "Components": [{"Type": "UiRect", "Size": [300, 400]}],
             "Children": [{"Name": "Content", "Children": [
                 {"Name": "Row", "Components": [{"Type": "UiRect", "Size": [0, 1400]}, {"Type": "Image"}, {"Type": "Button"}]}]}]})");
         RunFrames();
@@ -50,7 +53,8 @@ protected:
     RecyclingList& ShowList(const std::string& fields = "")
     {
         Show(R"({"Name": "List", "Components": [{"Type": "UiRect", "Size": [400, 400]}, {"Type": "Image"},
-                {"Type": "RecyclingList", "Spacing": 10, )" + fields + R"(}]},
+                {"Type": "RecyclingList", "Spacing": 10, )" +
+             fields + R"(}]},
             {"Name": "Even", "Active": false, "Components": [{"Type": "ListCell"}]},
             {"Name": "Odd", "Active": false, "Components": [{"Type": "ListCell"}]})");
         _rows.Templates = {&At<ListCell>("Even"), &At<ListCell>("Odd")};
@@ -103,7 +107,10 @@ TEST_F(CanvasScrollView, ItSpringsBackFromBeyondItsEndAndTheWheelStopsThere)
 TEST_F(CanvasScrollView, ItTellsOfMovesByCodeToo)
 {
     std::vector<float> told;
-    At<ScrollView>("View").Changed().Subscribe([&](Vector2 position) { told.push_back(position.Y); }).AddTo(_subscriptions);
+    At<ScrollView>("View")
+        .Changed()
+        .Subscribe([&](Vector2 position) { told.push_back(position.Y); })
+        .AddTo(_subscriptions);
     At("View/Content").SetAnchoredPosition({0, 250});
     RunFrames(3);
     At<ScrollView>("View").SetVerticalPosition(0);
@@ -144,7 +151,10 @@ TEST_F(CanvasList, AJumpEasesToItsRow)
 {
     RecyclingList& list = ShowList();
     int arrivals = 0;
-    list.JumpTo({.DataIndex = 100, .Seconds = 1, .Ease = [](float time) { return time * time; }, .OnArrived = [&] { ++arrivals; }});
+    list.JumpTo({.DataIndex = 100,
+                 .Seconds = 1,
+                 .Ease = [](float time) { return time * time; },
+                 .OnArrived = [&] { ++arrivals; }});
     RunSeconds(0.5f);
     EXPECT_NEAR(list.ScrollPosition(), 1250, 1);
     RunSeconds(1);

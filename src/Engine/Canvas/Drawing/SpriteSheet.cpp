@@ -15,7 +15,8 @@ std::unique_ptr<SpriteSheet> shared;
 const LoopHook resetHook(Phase::EndSystems, [] { shared.reset(); });
 }
 
-Bitmap::Bitmap(int width, int height) : Width(width), Height(height), Pixels(static_cast<size_t>(width) * height * 4, 255)
+Bitmap::Bitmap(int width, int height)
+    : Width(width), Height(height), Pixels(static_cast<size_t>(width) * height * 4, 255)
 {
     for (size_t alpha = 3; alpha < Pixels.size(); alpha += 4)
         Pixels[alpha] = 0;

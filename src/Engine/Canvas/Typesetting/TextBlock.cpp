@@ -33,12 +33,15 @@ std::vector<Letter> Measure(const Markup::StyledText& text, const TextFormat& fo
     for (const auto [code, styleIndex] : text.Characters)
     {
         const Markup::Style& style = text.Styles[styleIndex];
-        const float size = Math::Clamp((format.Size * style.SizeFactor + style.SizeOffset) * format.Shrink, 1, LargestSize);
+        const float size =
+            Math::Clamp((format.Size * style.SizeFactor + style.SizeOffset) * format.Shrink, 1, LargestSize);
         const Font::Glyph glyph = format.Font->GlyphFor(IsSpace(code) ? ' ' : code, format.IsBold || style.IsBold);
         const bool hasWidth = !IsSpace(code) || code == ' ' || code == '\t';
-        if (!letters.empty() && letters.back().Glyph.Face == glyph.Face && !IsSpace(code) && !IsSpace(letters.back().Code))
+        if (!letters.empty() && letters.back().Glyph.Face == glyph.Face && !IsSpace(code) &&
+            !IsSpace(letters.back().Code))
             letters.back().Advance += glyph.Face->Kerning(letters.back().Glyph.Index, glyph.Index) * size;
-        letters.push_back({code, styleIndex, glyph, size, 0, hasWidth ? (glyph.Advance + format.LetterSpacing) * size : 0});
+        letters.push_back(
+            {code, styleIndex, glyph, size, 0, hasWidth ? (glyph.Advance + format.LetterSpacing) * size : 0});
     }
     return letters;
 }
@@ -87,9 +90,8 @@ void AddLine(TextBlock& block, size_t first, size_t end, const TextFormat& forma
             line.Width = x;
     }
 
-    const Typeface& face = *format.Font->GlyphFor(' ', false).Face;
-    line.Ascent = face.Ascent() * size;
-    line.Descent = face.Descent() * size;
+    line.Ascent = format.Font->Ascent() * size;
+    line.Descent = format.Font->Descent() * size;
     line.Baseline = line.Ascent;
     if (!block.Lines.empty())
         line.Baseline = block.Lines.back().Baseline + (block.Lines.back().Descent + line.Ascent) * format.LineSpacing;
@@ -156,6 +158,7 @@ void TextBlock::Cut(Vector2 room, const TextFormat& format)
 Vector2 TextBlock::StartOf(const Line& line, const Rect& area, Vector2 alignment) const
 {
     const float height = Lines.back().Baseline + Lines.back().Descent;
-    return area.Min() + Scale(area.Size() - Vector2{line.Width, height}, alignment) + Vector2{0, height - line.Baseline};
+    return area.Min() + Scale(area.Size() - Vector2{line.Width, height}, alignment) +
+           Vector2{0, height - line.Baseline};
 }
 }

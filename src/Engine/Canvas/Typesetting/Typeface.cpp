@@ -87,16 +87,6 @@ float Typeface::Kerning(uint32_t left, uint32_t right) const
     return ToFraction(kerning.x);
 }
 
-float Typeface::Ascent() const
-{
-    return ToFraction(_face->ascender);
-}
-
-float Typeface::Descent() const
-{
-    return -ToFraction(_face->descender);
-}
-
 float Typeface::ToFraction(long fontUnits) const
 {
     return static_cast<float>(fontUnits) / _face->units_per_EM;

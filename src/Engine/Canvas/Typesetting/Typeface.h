@@ -30,8 +30,6 @@ public:
     uint32_t GlyphOf(char32_t character) const;
     float Advance(uint32_t glyph) const;
     float Kerning(uint32_t left, uint32_t right) const;
-    float Ascent() const;
-    float Descent() const;
 
     /// Draws it into the shared sheet unless it is there.
     SpriteSheet::Entry Picture(uint32_t glyph, const Look& look) const;
