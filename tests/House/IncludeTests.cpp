@@ -18,10 +18,11 @@ const std::map<std::string_view, std::string_view> Outbuildings = {{"LocalRealm"
 
 /// Outside libraries, by the start of their headers' names, with the one folder whose .cpp files may see them.
 const std::map<std::string_view, std::string_view> Libraries = {
-    {"rapidjson/", "Engine/Base/"},   {"bt", "Engine/Physics/"},        {"Bullet", "Engine/Physics/"},
-    {"Recast", "Engine/Navigation/"}, {"Detour", "Engine/Navigation/"}, {"epoxy/", "Engine/Rendering/"},
-    {"ft2build", "Engine/Canvas/"},   {"AL/", "Engine/Audio/"},         {"curl/", "Engine/Net/"},
-    {"boost/", "Engine/Net/"},        {"openssl/", "Engine/Net/"},      {"sqlite3", "LocalRealm/"}};
+    {"rapidjson/", "Engine/Base/"},    {"bt", "Engine/Physics/"},        {"Bullet", "Engine/Physics/"},
+    {"Recast", "Engine/Navigation/"},  {"Detour", "Engine/Navigation/"}, {"epoxy/", "Engine/Rendering/"},
+    {"tiny_gltf", "Engine/Geometry/"}, {"ft2build", "Engine/Canvas/"},   {"AL/", "Engine/Audio/"},
+    {"curl/", "Engine/Net/"},          {"boost/", "Engine/Net/"},        {"openssl/", "Engine/Net/"},
+    {"sqlite3", "LocalRealm/"}};
 
 struct Include
 {

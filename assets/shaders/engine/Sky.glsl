@@ -27,11 +27,11 @@ void main()
     color += SunLight.rgb * glow * aboveFog;
 
     // The clouds cross their map a whole number of times before the clock starts over.
-    vec2 place = direction.xz / (max(direction.y, 0.0) + 0.22) * 0.16 + Eye.w / 1200.0;
-    float thickness = texture(CloudMap, place).a - mix(0.85, 0.25, Zenith.w);
+    vec2 place = direction.xz / (max(direction.y, 0.0) + 0.22) * 0.32 + Eye.w / 1200.0;
+    float thickness = texture(CloudMap, place).a - mix(0.75, 0.25, Zenith.w);
     vec3 bright = ToColor(SkyLight.rgb + SunLight.rgb * 1.2);
     vec3 cloud = mix(bright, Horizon.rgb, smoothstep(0.08, 0.35, thickness) * 0.8);
-    Result = vec4(mix(color, cloud, smoothstep(0.0, 0.14, thickness) * aboveFog * 0.9), 1.0);
+    Result = vec4(mix(color, cloud, smoothstep(0.0, 0.1, thickness) * aboveFog * 0.9), 1.0);
 }
 
 #endif

@@ -65,12 +65,14 @@ void main()
 {
 #if !DEPTH_ONLY
     vec4 color = Shade();
-    float clear = 1.0 - clamp((distance(Position, Eye.xyz) - Fog.x) * Fog.y, 0.0, 1.0);
+    vec3 sight = Position - Eye.xyz;
+    float far = length(sight);
+    float clear = 1.0 - clamp((far - Fog.x) * Fog.y, 0.0, 1.0);
     clear *= clear;
 #if ADDITIVE
     Result = vec4(color.rgb, color.a * clear);
 #else
-    Result = vec4(mix(Horizon.rgb, color.rgb, clear), OPAQUE == 1 ? 1.0 : color.a);
+    Result = vec4(mix(SkyColor(sight / far), color.rgb, clear), OPAQUE == 1 ? 1.0 : color.a);
 #endif
 #endif
 }

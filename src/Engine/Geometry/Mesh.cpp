@@ -10,28 +10,6 @@ namespace
 {
 constinit uint64_t latestVersion = 0;
 
-void Validate(const MeshData& data)
-{
-    const size_t count = data.Positions.size();
-    for (const size_t size : {data.Normals.size(), data.Uvs.size(), data.Colors.size(), data.Skin.size()})
-        if (size != 0 && size != count)
-            throw std::invalid_argument(Format("A mesh of {0} vertices has a list of {1} values", count, size));
-    if (data.Indices.size() % 3 != 0)
-        throw std::invalid_argument(Format("A mesh has {0} indices, not three for each triangle", data.Indices.size()));
-    for (const uint32_t index : data.Indices)
-        if (index >= count)
-            throw std::invalid_argument(Format("A mesh of {0} vertices has the index {1}", count, index));
-
-    uint32_t previous = 0;
-    for (const uint32_t start : data.SectionStarts)
-        if (start < std::exchange(previous, start) || start > data.Indices.size() || start % 3 != 0)
-            throw std::invalid_argument(Format("A mesh section cannot begin at index {0}", start));
-    for (const BoneWeights& vertex : data.Skin)
-        for (const uint8_t bone : vertex.Bones)
-            if (bone >= data.BindPoses.size())
-                throw std::invalid_argument(Format("A mesh of {0} bones uses bone {1}", data.BindPoses.size(), bone));
-}
-
 Bounds BoundsOf(std::span<const Vector3> points)
 {
     if (points.empty())
@@ -45,6 +23,28 @@ Bounds BoundsOf(std::span<const Vector3> points)
     }
     return Bounds::FromMinMax(min, max);
 }
+}
+
+void MeshData::Validate() const
+{
+    const size_t count = Positions.size();
+    for (const size_t size : {Normals.size(), Uvs.size(), Colors.size(), Skin.size()})
+        if (size != 0 && size != count)
+            throw std::invalid_argument(Format("A mesh of {0} vertices has a list of {1} values", count, size));
+    if (Indices.size() % 3 != 0)
+        throw std::invalid_argument(Format("A mesh has {0} indices, not three for each triangle", Indices.size()));
+    for (const uint32_t index : Indices)
+        if (index >= count)
+            throw std::invalid_argument(Format("A mesh of {0} vertices has the index {1}", count, index));
+
+    uint32_t previous = 0;
+    for (const uint32_t start : SectionStarts)
+        if (start < std::exchange(previous, start) || start > Indices.size() || start % 3 != 0)
+            throw std::invalid_argument(Format("A mesh section cannot begin at index {0}", start));
+    for (const BoneWeights& vertex : Skin)
+        for (const uint8_t bone : vertex.Bones)
+            if (bone >= BindPoses.size())
+                throw std::invalid_argument(Format("A mesh of {0} bones uses bone {1}", BindPoses.size(), bone));
 }
 
 void MeshData::RecalculateNormals()
@@ -76,7 +76,7 @@ std::span<const uint32_t> Mesh::SectionIndices(int section) const
 
 void Mesh::SetData(MeshData data)
 {
-    Validate(data);
+    data.Validate();
     _data = std::move(data);
     _bounds = BoundsOf(_data.Positions);
     _version = ++latestVersion;

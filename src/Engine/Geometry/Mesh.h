@@ -33,6 +33,8 @@ struct MeshData
     /// For each bone, from the mesh's space to the bone's in the pose the mesh was modelled in.
     std::vector<Matrix4> BindPoses;
 
+    /// Throws `std::invalid_argument` if the lists do not fit together.
+    void Validate() const;
     /// Gives each vertex the mean normal of the triangles that share it, by area.
     void RecalculateNormals();
 };
@@ -54,7 +56,7 @@ class Mesh : public Asset
     /// Follows every change.
     const Bounds& GetBounds() const { return _bounds; }
 
-    /// Throws `std::invalid_argument`, and keeps what it had, if the lists do not fit together.
+    /// Keeps what it had if `Validate` throws.
     void SetData(MeshData data);
     void Clear() { SetData({}); }
     void RecalculateNormals();

@@ -95,12 +95,17 @@ struct Display
         const Clock::time_point start = Clock::now();
         Renderer.Draw(QualityGovernor::QualityOf(chosen.value_or(Governor.Level())));
         Window.Present();
-        Governor.Note(Seconds(Clock::now() - start).count());
+        const float seconds = Seconds(Clock::now() - start).count();
+        Governor.Note(seconds);
+        ++Pictures;
+        DrawingSeconds += seconds;
     }
 
     DesktopWindow Window;
     Engine::Renderer Renderer;
     QualityGovernor Governor{Renderer.IsSoftware() ? QualityLevel::Medium : QualityLevel::High};
+    int Pictures = 0;
+    double DrawingSeconds = 0;
 };
 
 class Session
@@ -201,6 +206,10 @@ private:
 
     void End()
     {
+        if (_display && _display->Pictures > 0)
+            LogSink::Info(Format("Drew {0} pictures in {1:F1} ms each, the last at the quality {2}", _display->Pictures,
+                                 1000 * _display->DrawingSeconds / _display->Pictures,
+                                 EnumText(_quality.value_or(_display->Governor.Level()))));
         Scene::AnnounceQuitting();
         Preferences::Save();
         // What is saved while the scenes end counts too.
@@ -236,7 +245,8 @@ int Host::Run(const Program& program, int argumentCount, char** arguments)
         std::fprintf(stderr, "%s\n", refusal.what());
         return BadCommandLine;
     }
+    const int errorsBefore = LogSink::ErrorCount();
     session->Run();
-    return LogSink::ErrorCount() > 0 ? ErrorWasLogged : Success;
+    return LogSink::ErrorCount() > errorsBefore ? ErrorWasLogged : Success;
 }
 }

@@ -47,14 +47,15 @@ struct Snapshot
     {
         float pressure = 0;
         for (const Key key : button.Keys)
-            if (!IsEnteringText || !IsOnKeyboard(key))
+            if (!IsTyped[static_cast<int>(key)])
                 pressure = std::max(pressure, (*this)[key]);
         return pressure;
     }
 
     std::array<float, KeyCount> Pressures{};
+    /// Keys that belong to a text entry, until they are let go: the Escape that ends it must not also pause the game.
+    std::array<bool, KeyCount> IsTyped{};
     Vector2 Pointer;
-    bool IsEnteringText = false;
 };
 
 struct InputState
@@ -63,11 +64,13 @@ struct InputState
     {
         Frame = Time::FrameCount();
         Before = Now;
-        Now.IsEnteringText = TextEntries > 0;
+
         Wheel = {};
         Keystrokes.clear();
         while (!Queue.empty() && std::visit([this](const auto& event) { return Apply(event); }, Queue.front()))
             Queue.pop_front();
+        for (int key = 0; IsOnKeyboard(static_cast<Key>(key)); ++key)
+            Now.IsTyped[key] = Now.Pressures[key] > 0 && (TextEntries > 0 || Before.IsTyped[key]);
         UpdateTouches();
     }
 

@@ -13,7 +13,7 @@ class Atmosphere final : public ListedComponent<Atmosphere>
     static const Atmosphere& Current();
 
     Color Zenith = Color::FromBytes(58, 128, 214);
-    /// Also the fog, so that what is far melts into the sky.
+    /// The fog has the colour of the sky behind it, so that what is far melts away.
     Color Horizon = Color::FromBytes(208, 226, 240);
     /// 0 is a clear sky, 1 an overcast one.
     float Clouds = 0.45f;

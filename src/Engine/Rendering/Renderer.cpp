@@ -62,7 +62,7 @@ std::unique_ptr<Texture> MakeCloudMap()
 {
     constexpr int Size = 256;
     constexpr int Octaves = 4;
-    constexpr float Cells = 7;
+    constexpr float Cells = 5;
     const auto billows = [](float x, float y) {
         float sum = 0;
         for (int scale = 1; scale < 1 << Octaves; scale *= 2)

@@ -1,0 +1,101 @@
+#include "Engine/Base/Files.h"
+#include "Engine/Base/Preferences.h"
+#include "Engine/Host/Host.h"
+#include "Engine/Host/QualityGovernor.h"
+#include "Engine/Input/Input.h"
+#include "Engine/Rendering/Texture.h"
+#include "Engine/Scene/Component.h"
+#include "Support/EngineTest.h"
+
+#include <csignal>
+
+using namespace Engine;
+using namespace Testing;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace
+{
+/// Notes what it lives through in the preferences, which it leaves to the host to save.
+class Diarist final : public Component
+{
+    OBJECT_TYPE(Diarist)
+
+private:
+    static void Note(const std::string& event)
+    {
+        Preferences::SetString("Diary", Preferences::GetString("Diary") + event);
+    }
+
+    void OnFrame() override
+    {
+        if (Input::WasPressed("Nitro"))
+            Note("nitro ");
+        if (Input::WasPressed(Key::MouseLeft))
+            Note("click at " + std::to_string(Math::RoundToInt(Input::PointerPosition().Y)) + " ");
+        if (Input::WasPressed(Key::K))
+            std::raise(SIGTERM);
+    }
+    void OnApplicationQuitting() override { Note("quit "); }
+    void OnDestroyed() override { Note("end"); }
+};
+DESCRIBE_TYPE(Diarist, Component);
+
+class Hosts : public EngineTest
+{
+protected:
+    Hosts() { WriteAsset("scenes/Yard.json", R"({ "Objects": [{ "Components": [{ "Type": "Diarist" }] }] })"); }
+
+    int Play(std::vector<std::string> options)
+    {
+        options.insert(options.begin(), {"game", "--headless", "--fast", "--data", Folder()});
+        std::vector<char*> arguments;
+        for (std::string& option : options)
+            arguments.push_back(option.data());
+        const int code = Host::Run({.DefaultScene = "Yard"}, static_cast<int>(arguments.size()), arguments.data());
+        Loop::Reset();
+        return code;
+    }
+};
+}
+
+TEST_F(Hosts, AScriptPlaysAndASignalEndsTheRunWithEverythingSaved)
+{
+    const std::string shot = Folder() + "/last.png";
+    Play({"--seconds", "60", "--size", "64x48", "--screenshot", shot, "--input",
+          "0.1 hold Nitro 0.2; 0.5 click 5 8\n1 tap K; 2 tap Nitro"});
+    EXPECT_EQ(Preferences::GetString("Diary"), "nitro click at 40 quit end");
+    EXPECT_EQ(Texture::Decode(Files::Read(shot).value())->Width(), 64);
+}
+
+TEST_F(Hosts, TheExitCodeTellsWhatWentWrong)
+{
+    const std::vector<std::string> badLines[] = {{"--fly"},
+                                                 {"--scene"},
+                                                 {"--seconds", "soon"},
+                                                 {"--size", "0x9"},
+                                                 {"--quality", "Best"},
+                                                 {"--input", "1 tap Nothing"},
+                                                 {"--input", "1 tap A B"},
+                                                 {"--input", "@/no/such/file"}};
+    for (const std::vector<std::string>& line : badLines)
+        EXPECT_EQ(Play(line), 2) << line.back();
+
+    EXPECT_EQ(Play({"--seconds", "0.1"}), 0);
+    EXPECT_EQ(Play({"--scene", "Nowhere"}), 1);
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Nowhere")));
+}
+
+TEST(QualityGovernors, FollowTheMachineButNotASingleStall)
+{
+    QualityGovernor governor(QualityLevel::High);
+    const auto draw = [&](int pictures, float seconds) {
+        for (int i = 0; i < pictures; ++i)
+            governor.Note(seconds);
+        return governor.Level();
+    };
+    draw(1, 3);
+    EXPECT_EQ(draw(200, 1.0f / 60), QualityLevel::High);
+    EXPECT_EQ(draw(200, 0.1f), QualityLevel::Lowest);
+    EXPECT_EQ(draw(2000, 0.005f), QualityLevel::High);
+}

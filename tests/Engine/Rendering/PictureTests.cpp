@@ -1,0 +1,198 @@
+#include "Engine/Geometry/MeshBuilder.h"
+#include "Engine/Rendering/Atmosphere.h"
+#include "Engine/Rendering/Light.h"
+#include "Engine/Rendering/Overlay.h"
+#include "Engine/Rendering/Picture.h"
+#include "Engine/Rendering/Stage.h"
+#include "Engine/Rendering/Visuals/ParticleEmitter.h"
+#include "Engine/Rendering/Visuals/Ribbons.h"
+
+using namespace Engine;
+using namespace Testing;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace
+{
+using Pictures = Stage;
+
+OverlayFrame shownOverlays;
+const OverlaySource source([](OverlayFrame& frame) {
+    frame.InWorld.insert(frame.InWorld.end(), shownOverlays.InWorld.begin(), shownOverlays.InWorld.end());
+    frame.OnScreen.insert(frame.OnScreen.end(), shownOverlays.OnScreen.begin(), shownOverlays.OnScreen.end());
+});
+const LoopHook forgetOverlays(Phase::EndSystems, [] { shownOverlays = {}; });
+
+OverlayMesh QuadOver(Rect area, Color color)
+{
+    OverlayMesh mesh{.Indices = {0, 1, 2, 0, 2, 3}, .Batches = {{.IndexCount = 6}}};
+    for (const Vector2 uv : {Vector2::Zero, Vector2::Up, Vector2::One, Vector2::Right})
+        mesh.Vertices.push_back({Vector3::FromXY(area.PointAt(uv)), uv, color.ToBytes()});
+    return mesh;
+}
+}
+
+TEST_F(Pictures, ATemplateIsSeenWithXToTheRightAndOnlyFromItsFront)
+{
+    WriteAsset("templates/Signs.json", R"({ "Children": [
+        { "Position": [2, 1, 0], "Components": [{ "Type": "MeshVisual", "Mesh": "builtin/Quad", "Material": "materials/Unlit", "Tint": "#ff0000" }] },
+        { "Position": [-2, 1, 0], "Scale": [-1, 1, 1], "Components": [{ "Type": "MeshVisual", "Mesh": "builtin/Quad", "Material": "materials/Unlit" }] },
+        { "Rotation": [0, 180, 0], "Components": [{ "Type": "MeshVisual", "Mesh": "builtin/Quad", "Material": "materials/Unlit" }] }] })");
+    const Picture picture = Picture::OfTemplate("templates/Signs", {0, 0, -5});
+    EXPECT_THAT(picture.MeanIn({115, 75, 12, 12}), LooksLike(Color::Red));
+    EXPECT_THAT(picture.MeanIn({33, 75, 12, 12}), LooksLike(Color::White)) << "mirrored";
+    EXPECT_THAT(picture.Around({80, 60}), LooksLike(Color::Black)) << "from behind";
+}
+
+TEST_F(Pictures, WhatIsSeeThroughIsBlendedFromBackToFrontAndHiddenByWhatIsSolid)
+{
+    Show("Quad", {0, 0, -2}, Color::Red.WithAlpha(0.5f), "Ribbon");
+    Show("Quad", {0, 0, -1}, Color::Green.WithAlpha(0.5f), "Ribbon");
+    Show("Quad", {0, 0, 1}, Color::White, "Ribbon");
+    Show("Quad", {0, 0, 0}, Color::Blue);
+    EXPECT_THAT(Picture::OfScreen().At({}), LooksLike(Color{0.5f, 0.25f, 0.25f}));
+}
+
+TEST_F(Pictures, TheSunCastsShadowsFromOutOfViewAndLampsLightThem)
+{
+    Add<Light>().GetTransform().SetRotation(Quaternion::LookRotation({0, -1, 1}));
+    Show("Quad", {}, Color::Gray, "Matte").GetTransform().SetLocalScale({20, 20, 1});
+    MeshVisual& cloud = Show("Box", {3, 300, -300});
+    cloud.GetTransform().SetLocalScale({2, 2, 2});
+    const Picture shaded = Picture::OfScreen();
+    EXPECT_LT(shaded.At({3, 0, 0}).R, shaded.At({-3, 0, 0}).R - 0.1f);
+
+    Light& lamp = Add<Light>({3, 0, -1});
+    lamp.Kind = LightKind::Point;
+    lamp.Color = Color::Red;
+    lamp.Range = 5;
+    EXPECT_GT(Picture::OfScreen().At({3, 0, 0}).R, shaded.At({3, 0, 0}).R + 0.1f);
+
+    lamp.SetEnabled(false);
+    cloud.CastsShadows = false;
+    EXPECT_THAT(Picture::OfScreen().At({3, 0, 0}), LooksLike(shaded.At({-3, 0, 0})));
+}
+
+TEST_F(Pictures, WhatIsFarMeltsIntoTheSky)
+{
+    Eye.Background.reset();
+    Atmosphere& air = Add<Atmosphere>();
+    air.Horizon = Color::Yellow;
+    air.FogEnd = 100;
+    Show("Quad", {-2, 0, 0}, Color::Blue);
+    Show("Quad", {0, 0, 100}, Color::Blue).GetTransform().SetLocalScale({20, 20, 1});
+    const Picture picture = Picture::OfScreen();
+    EXPECT_THAT(picture.At({-2, 0, 0}), LooksLike(Color::Blue));
+    EXPECT_THAT(picture.At({0, 0, 100}), LooksLike(Color::Yellow));
+    EXPECT_THAT(picture.At({4, -2, 0}), LooksLike(Color::Yellow));
+}
+
+TEST_F(Pictures, OwnMaterialsAndPropertiesChangeOneVisualAlone)
+{
+    Show("Quad", {-2, 0, 0}).OwnMaterial().Values.SetColor("Color", Color::Red);
+    Show("Quad", {0, 0, 0}).Properties.SetColor("Color", Color::Green);
+    Show("Quad", {2, 0, 0});
+    const Picture picture = Picture::OfScreen();
+    EXPECT_THAT((std::array{picture.At({-2, 0, 0}), picture.At({}), picture.At({2, 0, 0})}),
+                ElementsAre(LooksLike(Color::Red), LooksLike(Color::Green), LooksLike(Color::White)));
+}
+
+TEST_F(Pictures, BonesAndChangedMeshesShowInTheNextPicture)
+{
+    MeshBuilder builder;
+    builder.OnBone(0).AddBox(Vector3::One);
+    builder.OnBone(1).At(Vector3::Up * 2).AddBox(Vector3::One);
+    MeshData data = builder.Take();
+    data.BindPoses = {Matrix4::Identity, Matrix4::FromPose({0, -2, 0})};
+    Mesh mesh(data);
+    SkinnedVisual& visual = Show<SkinnedVisual>("Box", {100, 0, 0});
+    visual.Mesh = &mesh;
+    visual.Bones = {nullptr, &Add<Light>({3, -1, 0}).GetTransform()};
+    EXPECT_THAT(Picture::OfScreen().At({3, -1, 0}), LooksLike(Color::White));
+
+    data.Colors.assign(data.Colors.size(), Color::Red);
+    mesh.SetData(data);
+    EXPECT_THAT(Picture::OfScreen().At({3, -1, 0}), LooksLike(Color::Red));
+}
+
+TEST_F(Pictures, LinesTrailsAndParticlesAreWhereTheyWereLeft)
+{
+    LineVisual& line = Add<LineVisual>();
+    line.Points = {{-4, 3, 0}, {4, 3, 0}};
+    line.Width = 1;
+    line.Colors = Gradient(Color::Red, Color::Blue);
+    ParticleEmitter& puff = Add<ParticleEmitter>({0, -3, 0});
+    puff.Size = {4, 4};
+    puff.Speed = {};
+    puff.Emit(3);
+
+    TrailVisual& trail = Add<TrailVisual>();
+    trail.Width = 1;
+    for (int x = -5; x <= 5; ++x)
+    {
+        trail.GetTransform().SetPosition({static_cast<float>(x), 0, 0});
+        trail.IsEmitting = x != 0;
+        RunFrames();
+    }
+    const Picture picture = Picture::OfScreen();
+    EXPECT_THAT(picture.At({0, 3, 0}), LooksLike(Color{0.5f, 0, 0.5f}));
+    EXPECT_THAT(picture.At({0, -3, 0}), LooksLike(Color::White));
+    EXPECT_THAT((std::array{picture.At({-3, 0, 0}), picture.At({}), picture.At({3, 0, 0})}),
+                ElementsAre(LooksLike(Color::White), LooksLike(Color::Black), LooksLike(Color::White)));
+
+    RunSeconds(1.2f);
+    EXPECT_THAT(Picture::OfScreen().At({3, 0, 0}), LooksLike(Color::Black));
+}
+
+TEST_F(Pictures, OverlaysAreClippedAndFollowTheirTextures)
+{
+    Texture glyphs(2, 2, PixelFormat::Alpha);
+    OverlayMesh panel = QuadOver({0, 0, 160, 40}, Color::Green);
+    panel.Batches[0].Texture = &glyphs;
+    panel.Batches[0].Clip = Rect{-50, 0, 130, 120};
+    const OverlayMesh sign = QuadOver({-3, -1, 6, 2}, Color::Red);
+    Show("Quad", {0, 0, -1}, Color::Blue);
+    shownOverlays = {{&sign}, {&panel}};
+    EXPECT_THAT(Picture::OfScreen().Around({20, 4}), LooksLike(Color::Black));
+
+    glyphs.SetPixels(0, 0, 2, 1, std::array<uint8_t, 2>{255, 255});
+    const Picture picture = Picture::OfScreen();
+    EXPECT_THAT(picture.Around({20, 4}), LooksLike(Color::Green));
+    EXPECT_THAT(picture.Around({20, 36}), LooksLike(Color::Black)) << "the upper row is still clear";
+    EXPECT_THAT(picture.Around({120, 4}), LooksLike(Color::Black)) << "clipped";
+    EXPECT_THAT(picture.At({2, 0, 0}), LooksLike(Color::Red));
+    EXPECT_THAT(picture.At({}), LooksLike(Color::Blue));
+}
+
+TEST_F(Pictures, ACameraDrawsIntoATextureThatOthersShow)
+{
+    Texture monitor(32, 32);
+    Camera& second = Add<Camera>({50, 0, -0.5f});
+    second.Target = &monitor;
+    Show("Quad", {50, 0, 0}, Color::Magenta);
+    Show("Quad", {}).Properties.SetTexture("Pattern", &monitor);
+    EXPECT_THAT(Picture::OfScreen().At({}), LooksLike(Color::Magenta));
+}
+
+TEST_F(Pictures, ABrokenShaderIsReportedOnceAndTheRestIsDrawn)
+{
+    WriteAsset("shaders/Broken.glsl", "vec4 Shade() { return nothing; }");
+    WriteAsset("materials/Broken.json", R"({ "Type": "Material", "Shader": "shaders/Broken" })");
+    Show("Quad", {}, {}, "Broken");
+    Show("Quad", {2, 0, 0});
+    Picture::OfScreen();
+    EXPECT_THAT(Picture::OfScreen().At({2, 0, 0}), LooksLike(Color::White));
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("shaders/Broken does not compile")));
+}
+
+TEST_F(Pictures, APngFileKeepsItsPixelsAndADamagedOneIsRefused)
+{
+    Texture picture(3, 2);
+    picture.SetPixel(2, 0, Color::Cyan);
+    const std::string bytes = picture.EncodePng();
+    WriteAsset("textures/Whole.png", bytes);
+    WriteAsset("textures/Cut.png", bytes.substr(0, 40));
+    EXPECT_THAT(Catalogue::Get<Texture>("textures/Whole")->Pixels(),
+                testing::ElementsAreArray(picture.Pixels().data(), picture.Pixels().size()));
+    EXPECT_THROW(Catalogue::Get<Texture>("textures/Cut"), AssetError);
+}
