@@ -8,6 +8,8 @@
 
 namespace Engine
 {
+struct TileSet;
+
 enum class PathStatus
 {
     Complete,
@@ -45,6 +47,7 @@ class NavigationMesh final : public Asset
 
     /// An empty one.
     NavigationMesh();
+    explicit NavigationMesh(TileSet set);
     ~NavigationMesh() override;
 
     /// `corners` holds three for each triangle. Throws `std::invalid_argument` for senseless settings or numbers.

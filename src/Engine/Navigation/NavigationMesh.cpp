@@ -1,0 +1,186 @@
+#include "Engine/Navigation/NavigationMesh.h"
+
+#include "Engine/Base/NameHash.h"
+#include "Engine/Navigation/TileBuilder.h"
+#include "Engine/Scene/Catalogue.h"
+
+#include <cstring>
+#include <recastnavigation/DetourNavMesh.h>
+#include <recastnavigation/DetourNavMeshQuery.h>
+
+namespace Engine
+{
+DESCRIBE(NavigationSettings, FIELD(AgentRadius), FIELD(AgentHeight), FIELD(StepHeight), FIELD(SlopeLimit),
+         FIELD(CellSize), FIELD(CellHeight));
+DESCRIBE_TYPE(NavigationMesh, Asset);
+
+namespace
+{
+/// Polygons that one search may look at, and that one path may cross.
+constexpr int MostSearchNodes = 65535;
+constexpr int LongestCorridor = 8192;
+/// How far the end of a path may be from the mesh, in metres.
+constexpr float EndTolerance = 1;
+
+// A file is this mark, a hash of the rest, the grid's origin and size, and each tile after its length. The library
+// trusts the offsets inside a tile; the hash keeps a damaged file from reaching it.
+constexpr std::string_view FileMark = "NAV1";
+
+const Catalogue::FileFormat format(".nav", [](std::string bytes) { return NavigationMesh::FromBytes(bytes); });
+
+template <class T>
+void Append(std::string& bytes, const T& value)
+{
+    bytes.append(reinterpret_cast<const char*>(&value), sizeof value);
+}
+
+std::string_view Take(std::string_view& bytes, size_t count)
+{
+    if (bytes.size() < count)
+        throw std::invalid_argument("Expected more bytes in a navigation mesh");
+    return std::exchange(bytes, bytes.substr(count)).substr(0, count);
+}
+
+template <class T>
+T TakeValue(std::string_view& bytes)
+{
+    T value;
+    std::memcpy(&value, Take(bytes, sizeof value).data(), sizeof value);
+    return value;
+}
+}
+
+class NavigationMesh::Tiles
+{
+public:
+    struct Place
+    {
+        dtPolyRef Polygon = 0;
+        Vector3 Point;
+    };
+
+    explicit Tiles(TileSet set) : _set(std::move(set)), _corridor(LongestCorridor)
+    {
+        dtNavMeshParams grid{.orig = {_set.Origin.X, _set.Origin.Y, _set.Origin.Z},
+                             .tileWidth = _set.TileSize,
+                             .tileHeight = _set.TileSize,
+                             .maxTiles = static_cast<int>(_set.Tiles.size())};
+        for (std::string_view tile : _set.Tiles)
+            grid.maxPolys = std::max(grid.maxPolys, TakeValue<dtMeshHeader>(tile).polyCount);
+        if (dtStatusFailed(_mesh.init(&grid)) || dtStatusFailed(_query.init(&_mesh, MostSearchNodes)))
+            throw std::invalid_argument("Expected fewer tiles and polygons in a navigation mesh");
+
+        // The library links the tiles in place.
+        for (std::string& tile : _set.Tiles)
+            if (dtStatusFailed(_mesh.addTile(reinterpret_cast<unsigned char*>(tile.data()),
+                                             static_cast<int>(tile.size()), 0, 0, nullptr)))
+                throw std::invalid_argument("Expected tiles of this program's version in a navigation mesh");
+    }
+
+    const TileSet& Set() const { return _set; }
+
+    std::optional<Place> Nearest(Vector3 point, float radius) const
+    {
+        // The library walks every square of the grid inside the radius, whether it has a tile or not.
+        constexpr float WidestSearch = 1e4f;
+        const Vector3 reach = Vector3::One * std::min(radius, WidestSearch);
+        Place place;
+        if (!point.IsFinite() || std::isnan(radius))
+            return std::nullopt;
+        _query.findNearestPoly(&point.X, &reach.X, &_filter, &place.Polygon, &place.Point.X);
+        return place.Polygon != 0 && Distance(point, place.Point) <= radius ? std::optional(place) : std::nullopt;
+    }
+
+    PathResult FindPath(const Place& from, Place to, std::span<Vector3> corners)
+    {
+        int length = 0;
+        _query.findPath(from.Polygon, to.Polygon, &from.Point.X, &to.Point.X, &_filter, _corridor.data(), &length,
+                        LongestCorridor);
+        if (length == 0)
+            return {};
+        const dtPolyRef last = _corridor[length - 1];
+        if (const Vector3 goal = to.Point; last != to.Polygon)
+            _query.closestPointOnPoly(last, &goal.X, &to.Point.X, nullptr);
+
+        int count = 0;
+        _query.findStraightPath(&from.Point.X, &to.Point.X, _corridor.data(), length, &corners[0].X, nullptr, nullptr,
+                                &count, static_cast<int>(corners.size()));
+        if (count == 0)
+            return {};
+        const bool arrives = last == to.Polygon && Distance(corners[count - 1].XZ(), to.Point.XZ()) < ArrivalTolerance;
+        return {arrives ? PathStatus::Complete : PathStatus::Partial, count};
+    }
+
+private:
+    static constexpr float ArrivalTolerance = 0.01f;
+
+    TileSet _set;
+    dtNavMesh _mesh;
+    dtNavMeshQuery _query;
+    dtQueryFilter _filter;
+    std::vector<dtPolyRef> _corridor;
+};
+
+NavigationMesh::NavigationMesh() = default;
+NavigationMesh::~NavigationMesh() = default;
+
+NavigationMesh::NavigationMesh(TileSet set)
+    : _tiles(set.Tiles.empty() ? nullptr : std::make_unique<Tiles>(std::move(set)))
+{
+}
+
+std::unique_ptr<NavigationMesh> NavigationMesh::Build(std::span<const Vector3> corners,
+                                                      const NavigationSettings& settings)
+{
+    return std::make_unique<NavigationMesh>(BuildTiles(corners, settings));
+}
+
+std::unique_ptr<NavigationMesh> NavigationMesh::FromBytes(std::string_view bytes)
+{
+    if (Take(bytes, FileMark.size()) != FileMark)
+        throw std::invalid_argument("Expected the mark of a navigation mesh");
+    const auto hash = TakeValue<int32_t>(bytes);
+    if (hash != NameHash(bytes))
+        throw std::invalid_argument("Expected an undamaged navigation mesh");
+
+    TileSet set{TakeValue<Vector3>(bytes), TakeValue<float>(bytes)};
+    while (!bytes.empty())
+    {
+        const auto length = TakeValue<uint32_t>(bytes);
+        set.Tiles.emplace_back(Take(bytes, length));
+    }
+    return std::make_unique<NavigationMesh>(std::move(set));
+}
+
+std::string NavigationMesh::ToBytes() const
+{
+    const TileSet none;
+    const TileSet& set = _tiles ? _tiles->Set() : none;
+    std::string body;
+    Append(body, set.Origin);
+    Append(body, set.TileSize);
+    for (const std::string& tile : set.Tiles)
+    {
+        Append(body, static_cast<uint32_t>(tile.size()));
+        body += tile;
+    }
+    std::string head(FileMark);
+    Append<int32_t>(head, NameHash(body));
+    return head + body;
+}
+
+std::optional<Vector3> NavigationMesh::NearestPoint(Vector3 point, float radius) const
+{
+    const std::optional<Tiles::Place> place = _tiles ? _tiles->Nearest(point, radius) : std::nullopt;
+    return place ? std::optional(place->Point) : std::nullopt;
+}
+
+PathResult NavigationMesh::FindPath(Vector3 from, Vector3 to, std::span<Vector3> corners) const
+{
+    if (!_tiles || corners.empty())
+        return {};
+    const std::optional<Tiles::Place> start = _tiles->Nearest(from, EndTolerance);
+    const std::optional<Tiles::Place> goal = _tiles->Nearest(to, EndTolerance);
+    return start && goal ? _tiles->FindPath(*start, *goal, corners) : PathResult{};
+}
+}
