@@ -18,6 +18,7 @@ constexpr const char* Usage = R"(The game's servers in small, on this machine on
   --database FILE   where the players are kept (realm.sqlite in the user's data folder)
   --content FOLDER  the packed game data to serve (the set beside this program)
   --fresh           forget all players first
+  --cheats          grant what the debug tools ask for
   --verbose         print each call with its time
 )";
 
@@ -31,6 +32,8 @@ std::optional<RealmOptions> ReadOptions(std::span<char*> arguments)
         const bool hasValue = index + 1 < arguments.size();
         if (name == "--fresh")
             options.IsFresh = true;
+        else if (name == "--cheats")
+            options.AllowsCheats = true;
         else if (name == "--verbose")
             options.IsVerbose = true;
         else if (name == "--port" && hasValue)

@@ -1,7 +1,9 @@
 #include "LocalRealm/Realm.h"
 
 #include "Engine/Base/Paths.h"
+#include "LocalRealm/Rules/GameRules.h"
 #include "MetaNetwork/AuthResponses.h"
+#include "WebContent/Content.h"
 #include "WebContent/WebContentStorage.h"
 
 namespace LocalRealm
@@ -26,6 +28,7 @@ Realm::Realm(const RealmOptions& options)
     _thread.Invoke([&] {
         _http = std::make_unique<HttpServer>(_thread, Endpoint{.Port = options.Port});
         _meta = std::make_unique<MetaServer>(_thread, *_http, options);
+        ServeGame(options);
         ServeSignIn(options.ContentFolder);
         ServeContent(options.ContentFolder);
         SetRoomDirectory([] { return RealtimeConfigResponse(); }, [] { return RealtimeRoomsConfigResponse(); });
@@ -45,6 +48,15 @@ int Realm::Port() const
 std::string Realm::AuthUrl() const
 {
     return _http->Address() + "/";
+}
+
+void Realm::ServeGame(const RealmOptions& options)
+{
+    if (options.ContentFolder.empty())
+        return;
+    const auto gameData = std::make_shared<Content>();
+    gameData->Load(FolderWebContentStorage(options.ContentFolder));
+    _meta->EditRules([&](CallTable& calls) { AddGameRules(calls, gameData, options.AllowsCheats); });
 }
 
 void Realm::ServeSignIn(const std::string& contentFolder)

@@ -19,8 +19,10 @@ struct RealmOptions
     std::string DatabasePath;
     /// Forgets all players first.
     bool IsFresh = false;
-    /// The packed game data; empty serves none.
+    /// The packed game data; empty serves none, and then the realm knows no rules of the game either.
     std::string ContentFolder;
+    /// Hands out bikes for nothing, and the like, to whoever asks.
+    bool AllowsCheats = false;
     /// Logs each call with its time.
     bool IsVerbose = false;
     /// Unix seconds, asked on the realm's thread; the system's clock if there is none.
@@ -35,7 +37,7 @@ struct RealmOptions
 class Realm
 {
 public:
-    /// Throws if the port or the database cannot be had.
+    /// Throws if the port, the database or the game data cannot be had.
     explicit Realm(const RealmOptions& options = {});
     ~Realm();
 
@@ -54,6 +56,7 @@ public:
                           std::function<Game::RealtimeRoomsConfigResponse()> rooms);
 
 private:
+    void ServeGame(const RealmOptions& options);
     void ServeSignIn(const std::string& contentFolder);
     void ServeContent(const std::string& folder);
 

@@ -7,6 +7,9 @@
 #include "Shared/Link/CallEnvelope.h"
 #include "Shared/User/Diff.h"
 #include "Support/BrokenTexts.h"
+#include "WebContent/WebContentStorage.h"
+
+#include <filesystem>
 
 #include <atomic>
 
@@ -186,14 +189,15 @@ TEST_F(MetaServerTest, TenThousandBrokenEnvelopesDoNotHarmTheNextGoodOne)
 
 TEST_F(MetaServerTest, ServesItsContentFolderAndNothingBesideIt)
 {
+    std::filesystem::copy(WebContentConsts::EmbeddedContentFolderPath(), Folder() + "/set");
     Files::Write(Folder() + "/set/cataloghash.bytes", "\"abc\"");
-    Files::Write(Folder() + "/set/bikeprices.bytes", "prices");
+    const std::optional<std::string> prices = Files::Read(Folder() + "/set/bikeprices.bytes");
     Files::Write(Folder() + "/secret.bytes", "secret");
     Start({.ContentFolder = Folder() + "/set"});
 
     const auto answer = Records::FromText<AuthResponse>(Await(Http::Fetch({.Url = TheRealm->AuthUrl()})).Body);
     EXPECT_EQ(answer.ContentHash, "abc");
     for (const char* path : {"bikePrices.bytes?t=1", "/bikePrices.bytes"})
-        EXPECT_EQ(Await(Http::Fetch({.Url = answer.ContentUrl + path})).Body, "prices");
+        EXPECT_EQ(Await(Http::Fetch({.Url = answer.ContentUrl + path})).Body, prices);
     EXPECT_EQ(Await(Http::Fetch({.Url = answer.ContentUrl + "%2e%2e%2fsecret.bytes"})).Status, 404);
 }

@@ -1,6 +1,7 @@
 #include "Engine/Tasks/Waits.h"
 
 #include "Engine/Reactive/ClockStreams.h"
+#include "Engine/Reactive/Sink.h"
 #include "Engine/Tasks/TaskState.h"
 
 #include <algorithm>
@@ -108,6 +109,29 @@ TaskHandle Untyped::FirstValue(const Stream& stream, Copier copy)
         Step::Of([state, copy](const void* value, Sink&) { state->Succeed(copy(value)); }),
         [state] { state->Cancel(); }, [state](std::exception_ptr error) { state->Fail(std::move(error)); }));
     return task;
+}
+
+namespace
+{
+Task<> Deliver(TaskHandle task, Untyped::SinkPtr sink)
+{
+    const Task<TaskStatus> ended = WhenEnded(task);
+    const TaskStatus status = co_await ended;
+    if (status == TaskStatus::Failed)
+    {
+        sink->Fail(task.State()->TakeError());
+        co_return;
+    }
+    if (status == TaskStatus::Succeeded)
+        sink->Next(task.State()->Result());
+    sink->Complete();
+}
+}
+
+Untyped::Stream Untyped::ResultStream(const TaskHandle& task)
+{
+    // The wait is not tied to the subscription: cancelling it could take the task along.
+    return Stream::Create([task](const SinkPtr& sink) { Deliver(task, sink); });
 }
 
 TaskHandle Untyped::RunInBackground(std::function<Box()> work)

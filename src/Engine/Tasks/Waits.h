@@ -8,6 +8,7 @@ namespace Engine
 namespace Untyped
 {
 TaskHandle FirstValue(const Stream& stream, Copier copy);
+Stream ResultStream(const TaskHandle& task);
 TaskHandle RunInBackground(std::function<Box()> work);
 }
 
@@ -37,6 +38,14 @@ template <class T>
 Task<T> NextValue(const Observable<T>& stream)
 {
     return FirstValue(stream.SkipCurrent());
+}
+
+/// Delivers the task's result, at once if it has one already, and completes; without a value if the task is cancelled.
+/// Ending a subscription does not cancel the task.
+template <class T>
+Observable<T> ResultStream(const Task<T>& task)
+{
+    return Observable<T>(Untyped::ResultStream(task));
 }
 
 /// The index of the first task to succeed; the error of one that fails before. The others are cancelled, unless someone

@@ -26,6 +26,8 @@ PlayerStore::PlayerStore(const std::string& path, bool isFresh) : _database(path
         {
             _database.Run("DELETE FROM documents");
             _database.Run("DELETE FROM accounts");
+            _database.Run("DELETE FROM social_links");
+            _database.Run("DELETE FROM moved_devices");
         }
         _serverKey = RandomSetting("server_key");
         _deviceSalt = RandomSetting("device_salt");
@@ -39,6 +41,9 @@ void PlayerStore::CreateTables()
                   "is_banned INTEGER NOT NULL DEFAULT 0, device_digest TEXT NOT NULL UNIQUE)");
     _database.Run("CREATE TABLE IF NOT EXISTS documents (user_id TEXT, collection TEXT, key TEXT, "
                   "value TEXT NOT NULL, PRIMARY KEY (user_id, collection, key)) WITHOUT ROWID");
+    _database.Run("CREATE TABLE IF NOT EXISTS social_links (user_id TEXT, network TEXT, "
+                  "secret_digest TEXT NOT NULL UNIQUE, PRIMARY KEY (user_id, network))");
+    _database.Run("CREATE TABLE IF NOT EXISTS moved_devices (device_digest TEXT PRIMARY KEY, user_id TEXT NOT NULL)");
 }
 
 std::string PlayerStore::RandomSetting(std::string_view name)
@@ -48,15 +53,18 @@ std::string PlayerStore::RandomSetting(std::string_view name)
     return _database.Run("SELECT value FROM settings WHERE name = ?", {name}).value().at(0);
 }
 
-std::string PlayerStore::DigestOf(std::string_view deviceId) const
+std::string PlayerStore::DigestOf(std::string_view secret) const
 {
-    return Encoding::ToHex(Digest::HmacSha256(_deviceSalt, deviceId));
+    return Encoding::ToHex(Digest::HmacSha256(_deviceSalt, secret));
 }
 
 std::optional<Account> PlayerStore::FindByDevice(std::string_view deviceId)
 {
-    return ToAccount(_database.Run("SELECT user_id, username, is_banned FROM accounts WHERE device_digest = ?",
-                                   {DigestOf(deviceId)}));
+    const std::string digest = DigestOf(deviceId);
+    if (const auto moved = _database.Run("SELECT user_id FROM moved_devices WHERE device_digest = ?", {digest}))
+        return Find(moved->at(0));
+    return ToAccount(
+        _database.Run("SELECT user_id, username, is_banned FROM accounts WHERE device_digest = ?", {digest}));
 }
 
 std::optional<Account> PlayerStore::Find(std::string_view userId)
@@ -77,6 +85,36 @@ void PlayerStore::Save(const Account& account)
 {
     _database.Run("UPDATE accounts SET username = ?, is_banned = ? WHERE user_id = ?",
                   {account.Username, account.IsBanned ? "1" : "0", account.UserId});
+}
+
+bool PlayerStore::IsUsernameTaken(std::string_view username, std::string_view exceptUserId)
+{
+    return _database
+        .Run("SELECT 1 FROM accounts WHERE username = ? COLLATE NOCASE AND user_id != ?", {username, exceptUserId})
+        .has_value();
+}
+
+std::optional<Account> PlayerStore::FindBySocialLink(std::string_view secret)
+{
+    const auto link = _database.Run("SELECT user_id FROM social_links WHERE secret_digest = ?", {DigestOf(secret)});
+    return link ? Find(link->at(0)) : std::nullopt;
+}
+
+void PlayerStore::SetSocialLink(std::string_view userId, std::string_view network, std::string_view secret)
+{
+    _database.Run("INSERT OR REPLACE INTO social_links VALUES (?, ?, ?)", {userId, network, DigestOf(secret)});
+}
+
+void PlayerStore::RemoveSocialLink(std::string_view userId, std::string_view network)
+{
+    _database.Run("DELETE FROM social_links WHERE user_id = ? AND network = ?", {userId, network});
+}
+
+void PlayerStore::MoveDevices(std::string_view fromUserId, std::string_view toUserId)
+{
+    _database.Run("UPDATE moved_devices SET user_id = ? WHERE user_id = ?", {toUserId, fromUserId});
+    _database.Run("INSERT OR IGNORE INTO moved_devices SELECT device_digest, ? FROM accounts WHERE user_id = ?",
+                  {toUserId, fromUserId});
 }
 
 std::optional<std::string> PlayerStore::Read(std::string_view userId, std::string_view collection, std::string_view key)

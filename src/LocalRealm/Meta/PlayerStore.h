@@ -26,6 +26,17 @@ public:
     std::optional<Account> Find(std::string_view userId);
     Account Create(std::string_view deviceId);
     void Save(const Account& account);
+    /// By another account; ASCII letters of either case count as the same.
+    bool IsUsernameTaken(std::string_view username, std::string_view exceptUserId);
+
+    // A social link's secret opens its account as a device id does, so it too is kept only as a digest.
+
+    std::optional<Account> FindBySocialLink(std::string_view secret);
+    /// An account has one link for each network, and a secret belongs to one account.
+    void SetSocialLink(std::string_view userId, std::string_view network, std::string_view secret);
+    void RemoveSocialLink(std::string_view userId, std::string_view network);
+    /// The devices that sign in to one account sign in to the other from now on, which keeps its own as well.
+    void MoveDevices(std::string_view fromUserId, std::string_view toUserId);
 
     std::optional<std::string> Read(std::string_view userId, std::string_view collection, std::string_view key);
     void Write(std::string_view userId, std::string_view collection, std::string_view key, std::string_view value);
@@ -33,7 +44,7 @@ public:
 private:
     void CreateTables();
     std::string RandomSetting(std::string_view name);
-    std::string DigestOf(std::string_view deviceId) const;
+    std::string DigestOf(std::string_view secret) const;
 
     Database _database;
     std::string _serverKey;

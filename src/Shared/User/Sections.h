@@ -6,6 +6,7 @@
 #include "Engine/Base/RecordDesc.h"
 
 #include <optional>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -13,6 +14,12 @@ namespace Game
 {
 template <class Entry>
 using OptionalList = std::optional<std::vector<Entry>>;
+
+template <class Entry>
+std::span<const Entry> EntriesOrNone(const OptionalList<Entry>& entries)
+{
+    return entries ? *entries : std::span<const Entry>();
+}
 
 struct IdEntry
 {

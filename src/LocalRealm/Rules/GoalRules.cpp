@@ -1,0 +1,175 @@
+#include "LocalRealm/Rules/RuleBook.h"
+
+namespace LocalRealm
+{
+namespace
+{
+// Daily tasks
+
+void AddTask(PlayerState& player, const WebContent::DailyTasks& task)
+{
+    const int targetCount = std::max(1, player.Context.Random.Range(task.MinCount, task.MaxCount + 1));
+    FindOrAdd(player.Edit(&Diff::dailyTasks).tasksProgress, &TaskProgressDTO::contentId, {task.Id, targetCount});
+}
+
+/// No two tasks of a day are of the same group.
+void DrawTasks(PlayerState& player)
+{
+    std::vector<const WebContent::DailyTasks*> choices;
+    for (const WebContent::DailyTasks& task : player.GameData.DailyTasks)
+        choices.push_back(&task);
+
+    for (const auto& settings : player.GameData.DailySettings->Settings)
+    {
+        for (int i = 0; i < settings.GenerateCount; ++i)
+        {
+            const auto* drawn = player.Draw(choices, [&](const WebContent::DailyTasks& task) {
+                return task.Difficulty == settings.Difficulty ? task.GenerateWeight : 0;
+            });
+            if (!drawn)
+                break;
+            AddTask(player, *drawn);
+            std::erase_if(choices, [&](const auto* task) {
+                return task == drawn || (!task->GenerateGroup.empty() && task->GenerateGroup == drawn->GenerateGroup);
+            });
+        }
+    }
+}
+
+void GenerateDailyTasks(PlayerState& player, const EmptyRpcParameters&)
+{
+    DailyTasksDiff& daily = player.Edit(&Diff::dailyTasks);
+    Require(player.Now() >= daily.nextGenerationTime, ERR_TOO_EARLY);
+    daily = {.nextGenerationTime = player.NextDayStart(), .dailyProgress = DailyProgressDTO()};
+    DrawTasks(player);
+
+    const WebContent::DailySettings& settings = *player.GameData.DailySettings;
+    const WebContent::DailyTasks* videoTask = player.GameData.DailyTasks.Find(settings.VideoTaskId);
+    if (settings.IsVideoTaskAvailable && videoTask)
+        AddTask(player, *videoTask);
+}
+
+TaskProgressDTO& TaskOf(PlayerState& player, int contentId)
+{
+    return Found(FindEntry(player.Edit(&Diff::dailyTasks).tasksProgress, &TaskProgressDTO::contentId, contentId));
+}
+
+void Advance(PlayerState& player, TaskProgressDTO& task, int increment)
+{
+    task.currentCount += std::min(increment, task.targetCount - task.currentCount);
+    if (task.currentCount < task.targetCount || task.rewarded)
+        return;
+    task.rewarded = true;
+    const auto& settings = Found(PlayerRules::DailyTaskSettings(player.GameData, task.contentId));
+    player.Edit(&Diff::dailyTasks).dailyProgress.value().dailyPoints += settings.RewardPoints;
+}
+
+/// A report on a finished task is no fault: it may have left before the client heard of the finish.
+void ReportDailyTask(PlayerState& player, const ReportDailyTaskRpcParameters& call)
+{
+    Require(call.increment >= 0, ERR_INVALID_VALUE);
+    Advance(player, TaskOf(player, call.contentId), call.increment);
+}
+
+void SkipDailyTask(PlayerState& player, const SkipDailyTaskRpcParameters& call)
+{
+    TaskProgressDTO& task = TaskOf(player, call.contentId);
+    Require(!task.rewarded, ERR_ALREADY_DONE);
+    Require(PlayerRules::IsSkippable(player.GameData, task), ERR_NOT_ALLOWED);
+    player.Pay({PlayerRules::SkipPrice(player.GameData, task)});
+    Advance(player, task, task.targetCount);
+}
+
+void TakeDailyReward(PlayerState& player, const EmptyRpcParameters&)
+{
+    std::optional<DailyProgressDTO>& progress = player.Edit(&Diff::dailyTasks).dailyProgress;
+    Require(progress.has_value(), ERR_NOT_EARNED);
+    const auto tiers = PlayerRules::DailyTiers(player.GameData);
+    Require(progress->nextRewardIndex < std::ssize(tiers), ERR_ALREADY_DONE);
+    const auto& tier = *tiers[progress->nextRewardIndex++];
+    Require(progress->dailyPoints >= tier.PointsRequired, ERR_NOT_EARNED);
+    player.Earn(tier.MoneyType, tier.MoneyAmount);
+}
+
+// District goals
+
+/// Most goals count what happens on a ride; of those that ask for a possession the server knows better.
+bool IsContradicted(PlayerState& player, const WebContent::Goals& goal)
+{
+    if (goal.Kind == PlayerRules::BuyBikeGoalKind)
+        return !player.OwnsBike(goal.Bike);
+    if (goal.Kind == "specifiedCollectible")
+        return !FindEntry(player.Read(&Diff::collectables).availableCollectables, &CodeEntry::code,
+                          std::string_view(goal.CollectableInstanceCode));
+    return false;
+}
+
+void SetGoalProgress(PlayerState& player, const DistrictSetGoalProgressRpcParameters& call)
+{
+    const WebContent::Goals& goal = Found(player.GameData.Goals.Find(call.goalId));
+    Require(goal.DistrictId == call.districtId && call.x >= 0, ERR_INVALID_VALUE);
+    Require(!IsContradicted(player, goal), ERR_NOT_EARNED);
+
+    auto& goals =
+        FindOrAdd(player.Edit(&Diff::districts).progress, &DistrictsDiff::District::id, {call.districtId}).goals;
+    auto progress = std::ranges::find(goals, goal.Id, &DistrictsDiff::Goal::id);
+    if (progress == goals.end())
+        progress = goals.insert(progress, {.id = goal.Id});
+    progress->x = std::max(progress->x, std::min(call.x, goal.X));
+    progress->y = call.y;
+    progress->completed = progress->x >= goal.X;
+}
+
+/// The colour goes to the first bike that can wear it, whether or not the player has that bike yet.
+void GrantRewardColor(PlayerState& player, int colorId)
+{
+    for (const WebContent::Bikes& bike : player.GameData.Bikes)
+        for (const WebContent::BikeColorsAvailable& offer : bike.BikeAvailableColors)
+            if (offer.CustomColorId == colorId)
+                return GrantColor(player, bike.Id, colorId);
+}
+
+void GrantReward(PlayerState& player, const WebContent::DistrictGoalRewards& reward)
+{
+    ListOf(player.Edit(&Diff::districts).receivedRewards).push_back({reward.Id});
+    if (reward.RewardType == "color")
+        GrantRewardColor(player, reward.Color);
+    else if (reward.RewardType == "flag")
+        GrantFlag(player, reward.Flag);
+    else if (reward.RewardType == "stunt")
+        GrantStunt(player, reward.Stunt);
+    else
+        player.Earn(reward.MoneyCode, reward.MoneyAmount);
+}
+
+void GetGoalReward(PlayerState& player, const DistrictGetGoalRewardRpcParameters& call)
+{
+    const WebContent::Districts& district = Found(player.GameData.Districts.Find(call.districtId));
+    const DistrictsDiff& state = player.Read(&Diff::districts);
+    const DistrictsDiff::District* progress = FindEntry(state.progress, &DistrictsDiff::District::id, district.Id);
+    const int percent =
+        PlayerRules::DistrictPercent(district, progress ? progress->goals : std::span<const DistrictsDiff::Goal>());
+
+    bool hasGranted = false;
+    for (const WebContent::DistrictGoalRewards& reward : district.DistrictGoalRewardsResolve)
+    {
+        const bool isAskedFor = call.rewardId.value_or(reward.Id) == reward.Id;
+        if (!isAskedFor || reward.Progress > percent || FindEntry(state.receivedRewards, &IdEntry::id, reward.Id))
+            continue;
+        GrantReward(player, reward);
+        hasGranted = true;
+    }
+    Require(hasGranted, ERR_NOT_EARNED);
+}
+}
+
+void AddGoalRules(RuleBook& rules)
+{
+    rules.Add(Calls::DailyGenerateTasks, GenerateDailyTasks);
+    rules.Add(Calls::DailyReportTask, ReportDailyTask);
+    rules.Add(Calls::DailySkipTask, SkipDailyTask);
+    rules.Add(Calls::DailyTakeReward, TakeDailyReward);
+    rules.Add(Calls::DistrictSetGoalProgress, SetGoalProgress);
+    rules.Add(Calls::DistrictGetGoalReward, GetGoalReward);
+}
+}

@@ -1,0 +1,303 @@
+#include "Engine/Base/Math.h"
+#include "LocalRealm/Rules/RuleBook.h"
+#include "Shared/User/MissionData.h"
+
+namespace LocalRealm
+{
+namespace
+{
+/// The game data does not count a ride's control points, but nobody passes more than one a second.
+constexpr int MostPointsPerSecond = 1;
+
+/// What is stored goes back to the client at every start, so it must be something that the client can read.
+template <class Data, class Mission>
+void RequireReadable(const Mission& mission)
+{
+    Require(!mission.id.empty(), ERR_INVALID_VALUE);
+    try
+    {
+        Data::FromDiff(mission);
+    }
+    catch (const std::invalid_argument&)
+    {
+        Require(false, ERR_INVALID_VALUE);
+    }
+}
+
+void RequireWithin(int64_t value, int64_t most)
+{
+    Require(value >= 0 && value <= most, ERR_INVALID_VALUE);
+}
+
+/// Refuses a claim that follows the last too closely, and otherwise notes its time.
+void Pace(PlayerState& player, int64_t& lastTime, int cooldownSeconds)
+{
+    Require(player.Now() >= lastTime + cooldownSeconds, ERR_TOO_EARLY);
+    lastTime = player.Now();
+}
+
+// Deliveries
+
+void StoreDelivery(PlayerState& player, const DeliveryMissionsDiff::Mission& mission)
+{
+    player.Edit(&Diff::deliveryMission).generatedMissions = std::vector{mission};
+}
+
+void AddDelivery(PlayerState& player, const AddDeliveryMissionRpcParameters& call)
+{
+    const DeliveryMissionsDiff::Mission& mission = call.mission;
+    RequireReadable<DeliveryMissionGeneratedData>(mission);
+    RequireWithin(mission.reward, player.GameData.AnticheatSettings->DeliveryMissionMaxRewardValue);
+
+    Ledger& ledger = player.EditLedger();
+    Require(ledger.DeliveryId != mission.id || !ledger.IsDeliveryPaid, ERR_ALREADY_DONE);
+    ledger.DeliveryId = mission.id;
+    ledger.DeliveryMechanismId = mission.mechanismId;
+    ledger.IsDeliveryPaid = false;
+    StoreDelivery(player, mission);
+}
+
+/// An empty list would mean "unchanged" to the client, so a record without an id stands for "none".
+void RemoveDelivery(PlayerState& player, const MissionIdRpcParameters& call)
+{
+    const auto stored = EntriesOrNone(player.Read(&Diff::deliveryMission).generatedMissions);
+    if (stored.empty() || stored.back().id == call.missionId)
+        StoreDelivery(player, {});
+}
+
+void PayDelivery(PlayerState& player, const RewardMissionRpcParameters& call)
+{
+    const WebContent::AnticheatSettings& limits = *player.GameData.AnticheatSettings;
+    Ledger& ledger = player.EditLedger();
+    Require(!ledger.DeliveryId.empty() && !ledger.IsDeliveryPaid, ERR_NOT_EARNED);
+    RequireWithin(call.missionReward, limits.DeliveryMissionMaxRewardValue);
+    Require(call.mechanismId == 0 || call.mechanismId == ledger.DeliveryMechanismId, ERR_INVALID_VALUE);
+    Pace(player, ledger.DeliveryRewardTime, limits.DeliveryMissionRewardCooldown);
+
+    const WebContent::Mechanisms* mechanism = player.GameData.Mechanisms.Find(call.mechanismId);
+    player.EarnSoft(call.missionReward + (mechanism ? mechanism->CalcMechanismReward(call.mechanismProgress) : 0));
+    ledger.IsDeliveryPaid = true;
+    StoreDelivery(player, {});
+}
+
+// Follow missions
+
+void RemoveFollowMission(PlayerState& player, const MissionIdRpcParameters& call)
+{
+    std::erase_if(ListOf(player.Edit(&Diff::followMissions).generatedMissions),
+                  [&](const FollowMissionsDiff::Mission& mission) { return mission.id == call.missionId; });
+}
+
+void AddFollowMission(PlayerState& player, const AddFollowMissionRpcParameters& call)
+{
+    RequireReadable<FollowMissionGeneratedData>(call.mission);
+    RequireWithin(call.mission.baseReward, player.GameData.AnticheatSettings->FollowMissionMaxRewardValue);
+    auto& missions = player.Edit(&Diff::followMissions).generatedMissions;
+    FindOrAdd(missions, &FollowMissionsDiff::Mission::id, call.mission) = call.mission;
+    Require(std::ssize(*missions) <= player.GameData.FollowMissonsSettings->MaxMissionsCount, ERR_LIMIT_REACHED);
+}
+
+void SetFollowTime(PlayerState& player, const SetFollowTimeRpcParameters& call)
+{
+    const WebContent::FollowMissonsSettings& settings = *player.GameData.FollowMissonsSettings;
+    player.Edit(&Diff::followMissions).nextGenerationTime =
+        Math::Clamp(call.nextGenerationTime, player.Now() + Math::TruncateToLong(settings.MinCooldown),
+                    player.Now() + Math::TruncateToLong(settings.MaxCooldown));
+}
+
+void PayFollowMission(PlayerState& player, const AddFollowRewardRpcParameters& call)
+{
+    const WebContent::AnticheatSettings& limits = *player.GameData.AnticheatSettings;
+    RequireWithin(call.reward, limits.FollowMissionMaxRewardValue);
+    Pace(player, player.EditLedger().FollowRewardTime, limits.FollowMissionRewardCooldown);
+    player.EarnSoft(call.reward);
+}
+
+// Fast-track missions
+
+/// Each day every district offers some of its missions, with no result yet.
+void OfferFastTracks(PlayerState& player)
+{
+    FastTrackMissionsDiff& state = player.Edit(&Diff::fastTrackMissions);
+    state = {.regenerationTime = player.NextDayStart()};
+    for (const WebContent::Districts& district : player.GameData.Districts)
+    {
+        std::vector<std::string> codes;
+        for (const WebContent::FastTrackMissions& mission : player.GameData.FastTrackMissions)
+            if (mission.DistrictSecondaryKey == district.DistrictCode)
+                codes.push_back(mission.Code);
+        player.Context.Random.Shuffle(codes);
+        for (int i = 0; i < district.FastTrackMissionsCount && i < std::ssize(codes); ++i)
+            ListOf(state.missions).push_back({codes[i]});
+    }
+}
+
+void RefreshFastTracks(PlayerState& player, const EmptyRpcParameters&)
+{
+    Require(player.Now() >= player.Read(&Diff::fastTrackMissions).regenerationTime, ERR_TOO_EARLY);
+    OfferFastTracks(player);
+}
+
+void FinishFastTrack(PlayerState& player, const FastTrackMissionFinishRpcParameters& call)
+{
+    const WebContent::FastTrackMissions& mission = Found(player.GameData.FastTrackMissions.Find(call.missionCode));
+    auto& offered = player.Edit(&Diff::fastTrackMissions).missions;
+    int& best = Found(FindEntry(offered, &FastTrackMissionsDiff::Mission::code, call.missionCode)).pointsReachedCount;
+    RequireWithin(call.pointsReachedCount, mission.DurationSec * MostPointsPerSecond);
+    Require(call.pointsReachedCount > best, ERR_NOT_EARNED);
+    Require(PlayerRules::IsFastTrackBike(player.GameData, call.missionCode, player.Read(&Diff::bikes).equippedBikeId),
+            ERR_NOT_ALLOWED);
+
+    const int firstAttemptReward = best == 0 ? mission.BaseRewardAmount : 0;
+    player.EarnSoft(int64_t{call.pointsReachedCount - best} * mission.PointRewardAmount + firstAttemptReward);
+    best = call.pointsReachedCount;
+}
+
+// Bike deliveries
+
+/// It grows with the age of the account.
+int BikeDeliveryCooldown(PlayerState& player)
+{
+    const int64_t age = player.Now() - player.EditLedger().CreationTime;
+    const WebContent::BikeDeliveryMissionCooldownSettings* reached = nullptr;
+    for (const auto& step : Found(player.GameData.BikeDeliveryMissionSettings.First()).CooldownSettings)
+        if (step.UserGameTimeDurationSec <= age &&
+            (!reached || step.UserGameTimeDurationSec > reached->UserGameTimeDurationSec))
+            reached = &step;
+    return reached ? reached->CooldownSec : 0;
+}
+
+void RegenerateBikeDelivery(PlayerState& player, const EmptyRpcParameters&)
+{
+    BikeDeliveryMissionsDiff& offer = player.Edit(&Diff::bikeDeliveryMissions);
+    const bool isDue = PlayerRules::BikeDeliveryRegenerationTime(offer, player.Now()) <= player.Now();
+    Require(isDue || player.Context.AllowsCheats, ERR_TOO_EARLY);
+
+    const auto choices =
+        PlayerRules::OfferableBikeDeliveries(player.GameData, [&](int bikeId) { return player.OwnsBike(bikeId); });
+    const auto& mission = Found(player.Draw(choices, &WebContent::BikeDeliveryMissions::GenerationWeight));
+    offer = {.missionCode = mission.Code,
+             .nextRegenerationTime = player.Now() + BikeDeliveryCooldown(player),
+             .nextExpirationTime =
+                 player.Now() + player.GameData.BikeDeliveryMissionSettings.First()->MissionLifeDurationSec};
+    player.EditLedger().IsBikeDeliveryStarted = false;
+}
+
+const WebContent::BikeDeliveryMissions& OpenBikeDelivery(PlayerState& player)
+{
+    const BikeDeliveryMissionsDiff& offer = player.Read(&Diff::bikeDeliveryMissions);
+    Require(!offer.isPlayed, ERR_ALREADY_DONE);
+    return Found(player.GameData.BikeDeliveryMissions.Find(offer.missionCode));
+}
+
+void StartBikeDelivery(PlayerState& player, const EmptyRpcParameters&)
+{
+    const WebContent::BikeDeliveryMissions& mission = OpenBikeDelivery(player);
+    // The offer must not give way to the next in the middle of the ride.
+    int64_t& expiration = player.Edit(&Diff::bikeDeliveryMissions).nextExpirationTime;
+    expiration = std::max(expiration, player.Now() + mission.DurationSec +
+                                          player.GameData.BikeDeliveryMissionSettings.First()->MissionLifeDurationSec);
+    player.EditLedger().IsBikeDeliveryStarted = true;
+}
+
+void FinishBikeDelivery(PlayerState& player, const FinishBikeDeliveryMissionRpcParameters& call)
+{
+    const WebContent::BikeDeliveryMissions& mission = OpenBikeDelivery(player);
+    if (call.isVictory)
+    {
+        Require(player.EditLedger().IsBikeDeliveryStarted, ERR_NOT_EARNED);
+        RequireWithin(call.checkpointsCount, mission.DurationSec * MostPointsPerSecond);
+        player.Earn(mission.BaseRewardMoneyCode, mission.BaseRewardMoneyAmount);
+        player.Earn(mission.BonusRewardMoneyCode, int64_t{call.checkpointsCount} * mission.BonusRewardMoneyAmount);
+    }
+    BikeDeliveryMissionsDiff& offer = player.Edit(&Diff::bikeDeliveryMissions);
+    offer.isPlayed = true;
+    offer.nextRegenerationTime = player.Now() + BikeDeliveryCooldown(player);
+}
+
+// The campaign
+
+/// Whether every mission of the chain with an `Order` below `endOrder` is completed.
+bool IsChainCompletedUpTo(PlayerState& player, int chainId, int endOrder)
+{
+    return std::ranges::all_of(player.GameData.CampaignMissions, [&](const WebContent::CampaignMissions& mission) {
+        return mission.Chain != chainId || mission.Order >= endOrder ||
+               PlayerRules::IsCampaignMissionCompleted(player.Read(&Diff::campaign), chainId, mission.Code);
+    });
+}
+
+/// A campaign ride may claim what an ordinary mission could pay; a stunt ride more, if it is longer than any of those.
+void PayCampaignRide(PlayerState& player, const WebContent::CampaignMissions& mission,
+                     std::span<const CampaignMoney> claims)
+{
+    const Content& content = player.GameData;
+    const int timerShares =
+        std::max(1, Math::CeilToInt(static_cast<float>(mission.Timer) / content.StuntMissionSettings->MissionTimerMax));
+    std::map<std::string_view, int64_t> allowances = {
+        {content.UiSettings->SoftMoneyCode, content.AnticheatSettings->DeliveryMissionMaxRewardValue},
+        {content.UiSettings->LikeMoneyCode, int64_t{MostStuntMissionLikes(content)} * timerShares}};
+    for (const CampaignMoney& claim : claims)
+    {
+        int64_t& allowance = allowances[claim.moneyCode];
+        RequireWithin(claim.moneyAmount, allowance);
+        allowance -= claim.moneyAmount;
+        player.Earn(claim.moneyCode, claim.moneyAmount);
+    }
+}
+
+void CompleteCampaignMission(PlayerState& player, const CompleteCampaignMissionRpcParameters& call)
+{
+    const WebContent::CampaignMissions& mission = Found(player.GameData.CampaignMissions.Find(call.mission_code));
+    const WebContent::CampaignMissionChains& chain = Found(player.GameData.CampaignMissionChains.Find(mission.Chain));
+    CampaignDiff& campaign = player.Edit(&Diff::campaign);
+    Require(chain.AccessNum <= campaign.num && IsChainCompletedUpTo(player, chain.Id, mission.Order), ERR_NOT_EARNED);
+    // Only an advert multiplies a reward, and that is paid by a call of its own.
+    Require(!call.doubled, ERR_NOT_ALLOWED);
+    Pace(player, player.EditLedger().CampaignRewardTime,
+         player.GameData.AnticheatSettings->DeliveryMissionRewardCooldown);
+    PayCampaignRide(player, mission, call.reward);
+    if (PlayerRules::IsCampaignMissionCompleted(campaign, chain.Id, mission.Code))
+        return;
+
+    for (const WebContent::CampaignMissionRewards& bonus : mission.RewardResolve)
+        player.Earn(bonus.MoneyCode, bonus.MoneyAmount);
+    std::string& completed = FindOrAdd(campaign.chains, &CampaignChain::chainId, {chain.Id}).missions;
+    completed += (completed.empty() ? "" : ",") + call.mission_code;
+    if (IsChainCompletedUpTo(player, chain.Id, std::numeric_limits<int>::max()))
+        campaign.num = std::max(campaign.num, chain.Num);
+}
+
+// Timed events
+
+/// Cycles follow each other from the beginning of Unix time, so that all players share them.
+void GetEventCycle(PlayerState& player, const EmptyRpcParameters&)
+{
+    int lastStart = 0;
+    for (const WebContent::EventEntries& entry : player.GameData.EventEntries)
+        if (entry.Enabled)
+            lastStart = std::max(lastStart, entry.StartTimeSeconds);
+    const int64_t duration = std::max(1, lastStart + player.GameData.EventSettings->SecondsToRestartCycleFromLastEvent);
+    const EventsDiff cycle{.startCycleTime = player.Now() - player.Now() % duration, .cycleDurationSeconds = duration};
+    player.Transaction.SetCustomData(Json::Object({{"events", Records::ToText(cycle, {.SkipNone = true})}}));
+}
+}
+
+void AddMissionRules(RuleBook& rules)
+{
+    rules.OnNewPlayer(OfferFastTracks);
+    rules.Add(Calls::DeliveryMissionAdd, AddDelivery);
+    rules.Add(Calls::DeliveryMissionRemove, RemoveDelivery);
+    rules.Add(Calls::MissionComplete, PayDelivery);
+    rules.Add(Calls::FollowMissionAdd, AddFollowMission);
+    rules.Add(Calls::FollowMissionSetTime, SetFollowTime);
+    rules.Add(Calls::FollowMissionAddReward, PayFollowMission);
+    rules.Add(Calls::FollowMissionRemove, RemoveFollowMission);
+    rules.Add(Calls::FastTrackMissionRefresh, RefreshFastTracks);
+    rules.Add(Calls::FastTrackMissionFinish, FinishFastTrack);
+    rules.Add(Calls::BikeDeliveryMissionRegenerate, RegenerateBikeDelivery);
+    rules.Add(Calls::BikeDeliveryMissionStart, StartBikeDelivery);
+    rules.Add(Calls::BikeDeliveryMissionFinish, FinishBikeDelivery);
+    rules.Add(Calls::CampaignMissionComplete, CompleteCampaignMission);
+    rules.Add(Calls::GetEventCycleData, GetEventCycle);
+}
+}

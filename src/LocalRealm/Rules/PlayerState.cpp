@@ -1,0 +1,110 @@
+#include "LocalRealm/Rules/PlayerState.h"
+
+namespace LocalRealm
+{
+DESCRIBE(Ledger, FIELD(CreationTime), FIELD(DeliveryId), FIELD(DeliveryMechanismId), FIELD(IsDeliveryPaid),
+         FIELD(DeliveryRewardTime), FIELD(FollowRewardTime), FIELD(CampaignRewardTime), FIELD(IsBikeDeliveryStarted),
+         FIELD(RewardedNetworks));
+
+namespace
+{
+constexpr std::string_view LedgerKey = "ledger";
+}
+
+void Require(bool holds, RefusalReason reason)
+{
+    if (!holds)
+        throw Refusal(EnumText(reason));
+}
+
+PlayerState::PlayerState(PlayerTransaction& transaction, RuleContext& context)
+    : Transaction(transaction), Context(context), GameData(*context.GameData)
+{
+}
+
+void* PlayerState::Load(const FieldDesc& section, bool isEdited)
+{
+    const ValueType& optional = *section.Type;
+    void* place = section.In(&_sections);
+    if (optional.Count(place) == 0)
+    {
+        optional.Refill(place, 1);
+        Records::Read(Transaction.ReadJson(DocumentKey(section)), *optional.Item, optional.ItemAt(place, 0));
+    }
+    if (isEdited && std::ranges::count(_edited, &section) == 0)
+        _edited.push_back(&section);
+    return optional.ItemAt(place, 0);
+}
+
+void PlayerState::EditAllSections()
+{
+    for (const FieldDesc& section : Diff::Desc.Fields)
+        if (!DocumentKey(section).empty())
+            Load(section, true);
+}
+
+Ledger& PlayerState::EditLedger()
+{
+    if (!_ledger)
+        _ledger = Records::FromJson<Ledger>(Transaction.ReadPrivate(LedgerKey));
+    return *_ledger;
+}
+
+void PlayerState::Commit()
+{
+    for (const FieldDesc* section : _edited)
+    {
+        Json json = Records::Write(*section->Type, section->In(&_sections), {.SkipNone = true});
+        Transaction.WriteJson(DocumentKey(*section), std::move(json), section->Name());
+    }
+    if (_ledger)
+        Transaction.WritePrivate(LedgerKey, Records::ToJson(*_ledger));
+}
+
+void PlayerState::Pay(const Price& price)
+{
+    const auto balanceOf = [this](std::string_view moneyCode) { return Balance(moneyCode); };
+    Require(PlayerRules::CanSpend(GameData, price, balanceOf), ERR_NOT_ENOUGH_MONEY);
+    for (const RewardMoney& part : price)
+        AddToBalance(part.Code, -int64_t{part.Amount});
+}
+
+void PlayerState::Earn(std::string_view moneyCode, int64_t amount)
+{
+    Require(GameData.Money.Contains(moneyCode), ERR_NOT_FOUND);
+    AddToBalance(moneyCode, amount);
+}
+
+int PlayerState::Balance(std::string_view moneyCode)
+{
+    const MoneyDiff::Money* balance = FindEntry(Read(&Diff::money).money, &MoneyDiff::Money::code, moneyCode);
+    return balance ? balance->amount : 0;
+}
+
+void PlayerState::AddToBalance(std::string_view moneyCode, int64_t change)
+{
+    int& amount = FindOrAdd(Edit(&Diff::money).money, &MoneyDiff::Money::code, {std::string(moneyCode)}).amount;
+    Require(std::in_range<int>(amount + change), ERR_LIMIT_REACHED);
+    amount = static_cast<int>(amount + change);
+}
+
+bool PlayerState::OwnsBike(int bikeId)
+{
+    return FindEntry(Read(&Diff::bikes).availableBikes, &IdEntry::id, bikeId) != nullptr;
+}
+
+std::optional<size_t> PlayerState::DrawIndex(const std::vector<int>& weights)
+{
+    int total = 0;
+    for (const int weight : weights)
+        total += std::max(weight, 0);
+    int ticket = Context.Random.Range(0, total);
+    for (size_t index = 0; index < weights.size(); ++index)
+    {
+        ticket -= std::max(weights[index], 0);
+        if (ticket < 0)
+            return index;
+    }
+    return std::nullopt;
+}
+}

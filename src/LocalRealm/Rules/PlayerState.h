@@ -1,0 +1,135 @@
+#pragma once
+
+#include "Engine/Base/Random.h"
+#include "LocalRealm/Meta/PlayerTransaction.h"
+#include "Shared/User/Diff.h"
+#include "Shared/User/IServerTimeSystem.h"
+#include "Shared/User/PlayerRules.h"
+#include "Shared/User/RefusalReason.h"
+
+namespace LocalRealm
+{
+using namespace Engine;
+using namespace Game;
+using enum RefusalReason;
+
+/// What all rules of one realm share.
+struct RuleContext
+{
+    std::shared_ptr<const Content> GameData;
+    bool AllowsCheats = false;
+    Engine::Random Random;
+};
+
+/// What the server remembers about a player for its own checks. Times are Unix seconds.
+struct Ledger
+{
+    RECORD(Ledger)
+    int64_t CreationTime = 0;
+    /// The delivery that was registered last. It outlasts the stored copy, which a client may remove before it claims.
+    std::string DeliveryId;
+    int DeliveryMechanismId = 0;
+    bool IsDeliveryPaid = false;
+    int64_t DeliveryRewardTime = 0;
+    int64_t FollowRewardTime = 0;
+    int64_t CampaignRewardTime = 0;
+    bool IsBikeDeliveryStarted = false;
+    /// Linking a network pays only once.
+    std::vector<std::string> RewardedNetworks;
+};
+
+/// One player while a rule runs. Sections are read when first asked for; those that were edited are stored and sent
+/// whole, in one diff.
+class PlayerState
+{
+public:
+    PlayerState(PlayerTransaction& transaction, RuleContext& context);
+
+    template <class Section>
+    const Section& Read(DiffMember<Section> member)
+    {
+        return *static_cast<Section*>(Load(SectionField(member), false));
+    }
+
+    template <class Section>
+    Section& Edit(DiffMember<Section> member)
+    {
+        return *static_cast<Section*>(Load(SectionField(member), true));
+    }
+
+    void EditAllSections();
+    Ledger& EditLedger();
+    void Commit();
+
+    /// Refuses what the player cannot afford.
+    void Pay(const Price& price);
+    void Earn(std::string_view moneyCode, int64_t amount);
+    void EarnSoft(int64_t amount) { Earn(GameData.UiSettings->SoftMoneyCode, amount); }
+    bool OwnsBike(int bikeId);
+
+    int64_t Now() const { return Transaction.Now(); }
+    int64_t DayStart() const { return UtcDayStart(Now()); }
+    int64_t NextDayStart() const { return DayStart() + SecondsPerDay; }
+
+    /// One of `choices` with the odds of their weights; null if none has any.
+    template <class Record, class WeightOf>
+    const Record* Draw(const std::vector<const Record*>& choices, WeightOf weightOf)
+    {
+        std::vector<int> weights;
+        for (const Record* choice : choices)
+            weights.push_back(std::invoke(weightOf, *choice));
+        const std::optional<size_t> index = DrawIndex(weights);
+        return index ? choices[*index] : nullptr;
+    }
+    std::optional<size_t> DrawIndex(const std::vector<int>& weights);
+
+    PlayerTransaction& Transaction;
+    RuleContext& Context;
+    const Content& GameData;
+
+private:
+    void* Load(const FieldDesc& section, bool isEdited);
+    int Balance(std::string_view moneyCode);
+    void AddToBalance(std::string_view moneyCode, int64_t change);
+
+    Diff _sections;
+    std::vector<const FieldDesc*> _edited;
+    std::optional<Ledger> _ledger;
+};
+
+/// Refuses the call unless `holds`.
+void Require(bool holds, RefusalReason reason);
+
+/// Refuses the call if there is no such record.
+template <class T>
+T& Found(T* record)
+{
+    Require(record != nullptr, ERR_NOT_FOUND);
+    return *record;
+}
+
+/// A list of a section, present from now on.
+template <class Entry>
+std::vector<Entry>& ListOf(OptionalList<Entry>& entries)
+{
+    return entries ? *entries : entries.emplace();
+}
+
+/// The entry of an optional list whose `key` is `value`, or null.
+template <class List, class Entry, class Key, class Value>
+auto* FindEntry(List& entries, Key Entry::*key, const Value& value)
+{
+    if (!entries)
+        return decltype(entries->data())();
+    const auto found = std::ranges::find(*entries, value, key);
+    return found == entries->end() ? nullptr : &*found;
+}
+
+/// The entry with the `key` of `fresh`; if there is none, `fresh` is appended.
+template <class Entry, class Key>
+Entry& FindOrAdd(OptionalList<Entry>& entries, Key Entry::*key, std::type_identity_t<Entry> fresh)
+{
+    Entry* known = FindEntry(entries, key, fresh.*key);
+    return known ? *known : ListOf(entries).emplace_back(std::move(fresh));
+}
+}

@@ -1,0 +1,89 @@
+#include "Shared/User/Parts/UserBikeDeliveryMissions.h"
+
+#include "Engine/Tasks/Waits.h"
+#include "Runtime/Log.h"
+#include "Shared/User/Parts/UserBikes.h"
+#include "Shared/User/PlayerRules.h"
+
+namespace Game
+{
+namespace
+{
+/// Lets a caller that tries again at once go round only once a frame.
+Task<RpcResult> NotAllowedNextFrame()
+{
+    co_await NextFrame();
+    co_return RpcCall::NotAllowed().Result();
+}
+}
+
+void UserBikeDeliveryMissions::Apply(const BikeDeliveryMissionsDiff& section)
+{
+    if (_blockServer)
+    {
+        _heldBack = section;
+        return;
+    }
+    _missionCode.SetValue(section.missionCode);
+    _isPlayed.SetValue(section.isPlayed);
+    _nextRegenerationTime = section.nextRegenerationTime;
+    _nextExpirationTime = section.nextExpirationTime;
+    _updated.Execute();
+}
+
+BikeDeliveryMissionsDiff UserBikeDeliveryMissions::Offer() const
+{
+    return {_missionCode.Value(), _isPlayed.Value(), _nextRegenerationTime, _nextExpirationTime};
+}
+
+RpcCall UserBikeDeliveryMissions::TryStartMission()
+{
+    return Call(Calls::BikeDeliveryMissionStart);
+}
+
+RpcCall UserBikeDeliveryMissions::TryFinishMission(bool isVictory, int checkpointsCount)
+{
+    if (!CanStartMission())
+    {
+        Log::Error("[UserBikeDeliveryMissions]Unable to finish mission");
+        return RpcCall::NotAllowed();
+    }
+    return Call(Calls::BikeDeliveryMissionFinish, {isVictory, checkpointsCount}, {"bike_delivery", "victory"});
+}
+
+int64_t UserBikeDeliveryMissions::GetFullRegenerationTime() const
+{
+    return PlayerRules::BikeDeliveryRegenerationTime(Offer(), Now());
+}
+
+bool UserBikeDeliveryMissions::CanRegenerateMission() const
+{
+    const auto ownsBike = [this](int bikeId) { return _bikes.IsBikeAlreadyBought(bikeId); };
+    return GetRegenerationTimeLeft() < 0 && !PlayerRules::OfferableBikeDeliveries(_content, ownsBike).empty();
+}
+
+RpcCall UserBikeDeliveryMissions::TryRegenerateMission()
+{
+    if (_blockServer)
+        return RpcCall(NotAllowedNextFrame());
+    return CallIf(CanRegenerateMission(), Calls::BikeDeliveryMissionRegenerate, {});
+}
+
+RpcCall UserBikeDeliveryMissions::ForceRegenerateMission()
+{
+    return Call(Calls::BikeDeliveryMissionRegenerate);
+}
+
+void UserBikeDeliveryMissions::BlockServerSend(const Diff& initialDiff)
+{
+    _blockServer = true;
+    ApplyDiff(initialDiff);
+}
+
+void UserBikeDeliveryMissions::UnblockServerSend()
+{
+    _blockServer = false;
+    if (const std::optional<BikeDeliveryMissionsDiff> section = std::exchange(_heldBack, std::nullopt))
+        Apply(*section);
+}
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "Shared/User/UserPart.h"
+
+namespace Game
+{
+class UserContext final : public UserPart<ContextDiff>
+{
+public:
+    explicit UserContext(const UserServices& services) : UserPart(services, &Diff::context) {}
+
+    /// The call id that the server last confirmed.
+    int RpcId() const { return _rpcId; }
+
+private:
+    void Apply(const ContextDiff& section) override { _rpcId = section.rpcId; }
+
+    int _rpcId = 0;
+};
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "Shared/User/UserPart.h"
+
+namespace Game
+{
+/// The cycle in which the timed events recur. It is not stored: start-up asks for it.
+class UserEvents final : public UserPart<EventsDiff>
+{
+public:
+    explicit UserEvents(const UserServices& services) : UserPart(services, &Diff::events) {}
+
+    RpcCall GetEventCycleData();
+    /// Unix seconds; both are 0 until the server has told.
+    int64_t CycleStartTime() const { return _cycle.startCycleTime; }
+    int64_t CycleDurationSeconds() const { return _cycle.cycleDurationSeconds; }
+
+private:
+    void Apply(const EventsDiff& section) override;
+
+    EventsDiff _cycle;
+};
+}

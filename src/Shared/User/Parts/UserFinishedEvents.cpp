@@ -1,0 +1,18 @@
+#include "Shared/User/Parts/UserFinishedEvents.h"
+
+namespace Game
+{
+void UserFinishedEvents::Apply(const FinishedEventsDiff& section)
+{
+    const Runs* runs = UserHelper::EntriesOf(section.notRewarded, _whenAbsent);
+    if (!runs)
+        return;
+    _notRewardedEvents.SetValueAndNotify(*runs);
+    _updated.Execute();
+}
+
+bool UserFinishedEvents::HasNotRewardedUUID(std::string_view uuid) const
+{
+    return std::ranges::count(_notRewardedEvents.Value(), uuid, &FinishedEventsDiff::Run::uuid) > 0;
+}
+}

@@ -1,0 +1,26 @@
+#include "Shared/User/Parts/UserNotifications.h"
+
+#include "Shared/User/ListPolicies.h"
+
+namespace Game
+{
+void UserNotifications::Apply(const NotificationsDiff& section)
+{
+    _isAllowed = section.isAllowed;
+    _from = section.from;
+    _to = section.to;
+    Upsert(
+        _allowanceMap, section.allowanceMap, &AllowanceDiff::contentId,
+        [](const auto& entry) { return std::make_shared<AllowancePair>(entry.contentId); },
+        [](const auto& pair, const auto& entry) { pair->_isAllowed.SetValue(entry.isAllowed); });
+    _updated.Execute();
+}
+
+RpcCall UserNotifications::UpdateBatch(bool isAllowed, const OrderedMap<int, bool>& allowanceMap, int from, int to)
+{
+    std::vector<AllowanceDiff> allowances;
+    for (const auto& [contentId, isKindAllowed] : allowanceMap)
+        allowances.push_back({contentId, isKindAllowed});
+    return Call(Calls::UpdateBatch, {isAllowed, allowances, from, to});
+}
+}

@@ -1,0 +1,36 @@
+#include "Shared/User/Parts/UserSocial.h"
+
+#include "Shared/User/ListPolicies.h"
+
+namespace Game
+{
+void UserSocial::Apply(const SocialDiff& section)
+{
+    const bool hasChanged = Synchronise(
+        _linkedAuth, section.linkedAuth, WhenAbsent::Keep,
+        [](const std::string& code, const SocialDiff::LinkedAuth& entry) { return code == entry.type; },
+        [](const SocialDiff::LinkedAuth& entry) { return entry.type; });
+    if (hasChanged)
+        _updated.Execute();
+}
+
+RpcCall UserSocial::CreateSocialLink(const std::string& authCode, const SocialProof& proof, bool silently)
+{
+    return Call(Calls::CreateSocialLink, {authCode, proof.Value, silently}, {"social_connect", authCode});
+}
+
+RpcCall UserSocial::RemoveSocialLink(const std::string& authCode, const SocialProof& proof)
+{
+    return Call(Calls::RemoveSocialLink, {authCode, proof.Value});
+}
+
+RpcCall UserSocial::RebindSocialLink(const std::string& authCode, const SocialProof& proof)
+{
+    return Call(Calls::RebindSocialLink, {authCode, proof.Value});
+}
+
+RpcCall UserSocial::RestoreSocialLink(const std::string& authCode, const SocialProof& proof)
+{
+    return Call(Calls::RestoreSocialLink, {authCode, proof.Value});
+}
+}

@@ -1,0 +1,58 @@
+#include "Shared/User/Parts/UserVideoAdsController.h"
+
+#include "Engine/Reactive/Streams.h"
+#include "Engine/Tasks/Waits.h"
+#include "Shared/User/IAdvertSystem.h"
+#include "Shared/User/IServerTimeSystem.h"
+#include "Shared/User/PlayerRules.h"
+
+namespace Game
+{
+UserVideoAdsController::UserVideoAdsController(const UserServices& services, IAdvertSystem* advertSystem)
+    : UserPart(services, &Diff::videoAds), _advertSystem(advertSystem)
+{
+}
+
+void UserVideoAdsController::Apply(const VideoAdsDiff& section)
+{
+    _counts = section;
+    _updated.Execute();
+}
+
+AdvertState UserVideoAdsController::GetAdvertState() const
+{
+    if (!PlayerRules::IsAdvertAllowed(_content, _counts, Now()))
+        return AdvertState::Unavailable;
+    return _advertSystem && _advertSystem->IsAdvertReady() ? AdvertState::Ready : AdvertState::Available;
+}
+
+Observable<bool> UserVideoAdsController::ShowMissionAdvert(const std::string& moneyCode, int baseAmount,
+                                                           const std::string& source)
+{
+    if (GetAdvertState() != AdvertState::Ready)
+        return Streams::Return(false);
+    const AdvertCustomData reward{moneyCode, PlayerRules::AdvertBonus(_content, baseAmount)};
+    return _advertSystem->ShowAdvert(reward).First().Map([self = Ref(this), source](bool wasWatched) {
+        if (self)
+            self->_advertShown.Execute(source);
+        return wasWatched;
+    });
+}
+
+Disposable UserVideoAdsController::StartWatchingForRefresh()
+{
+    return WatchForRefresh();
+}
+
+Task<> UserVideoAdsController::WatchForRefresh()
+{
+    while (true)
+    {
+        const int64_t now = Now();
+        if (_serverTime.GetDayStartTime(now) != _serverTime.GetDayStartTime(_counts.adCheckTime))
+            Call(Calls::VideoAdRefresh);
+        const int64_t restOfDay = std::max<int64_t>(_serverTime.GetNextDayStartTime(now) - now, 0);
+        co_await RealDelay(static_cast<float>(restOfDay + SafeAwaitingTimeSec));
+    }
+}
+}
