@@ -9,6 +9,9 @@
 #include <unordered_set>
 #include <utility>
 
+// The thread sanitizer cannot follow bare fences, and the mutex of Asio's queue already orders the handlers.
+#define BOOST_ASIO_DISABLE_FENCED_BLOCK
+
 #include <boost/asio/executor_work_guard.hpp>
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/steady_timer.hpp>
