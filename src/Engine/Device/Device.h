@@ -19,7 +19,7 @@ struct MachineFacts
     int MemoryMegabytes = 0;
 };
 
-/// All 0 or empty in a run that draws nothing.
+/// All 0 or empty in a run without a window.
 struct DisplayFacts
 {
     std::string GraphicsName;

@@ -2,6 +2,7 @@
 
 #include "Engine/Base/Format.h"
 #include "Engine/Base/Loop.h"
+#include "Engine/Device/Device.h"
 #include "Engine/Rendering/Screen.h"
 
 #include <SDL.h>
@@ -12,6 +13,25 @@ namespace
 {
 constexpr int SmallestWidth = 480;
 constexpr int SmallestHeight = 270;
+
+/// Needs the window's context to be current.
+DisplayFacts ReadDisplayFacts(SDL_Window* window)
+{
+    constexpr unsigned RendererName = 0x1F01;
+    constexpr unsigned DedicatedKilobytes = 0x9047;
+    const auto getText = reinterpret_cast<const char* (*)(unsigned)>(SDL_GL_GetProcAddress("glGetString"));
+    const auto getNumber = reinterpret_cast<void (*)(unsigned, int*)>(SDL_GL_GetProcAddress("glGetIntegerv"));
+    int kilobytes = 0;
+    if (SDL_GL_ExtensionSupported("GL_NVX_gpu_memory_info"))
+        getNumber(DedicatedKilobytes, &kilobytes);
+
+    const int display = SDL_GetWindowDisplayIndex(window);
+    SDL_DisplayMode mode{};
+    SDL_GetDesktopDisplayMode(display, &mode);
+    DisplayFacts facts{getText(RendererName), kilobytes / 1024, mode.w, mode.h};
+    SDL_GetDisplayDPI(display, &facts.DotsPerInch, nullptr, nullptr);
+    return facts;
+}
 
 template <class Code>
 Key Lookup(std::initializer_list<std::pair<Code, Key>> table, int code)
@@ -125,6 +145,7 @@ DesktopWindow::DesktopWindow(const std::string& title)
     SDL_SetWindowMinimumSize(_window, SmallestWidth, SmallestHeight);
     SDL_GL_SetSwapInterval(1);
     MeasureScreen();
+    Device::SetDisplay(ReadDisplayFacts(_window));
     Input::UseClipboard(this);
 }
 
