@@ -130,7 +130,11 @@ TweenProperty<Vector2> AnchoredPositionOf(Rectangle& rectangle)
 template <class Target>
 TweenProperty<Color> ColorOf(Target& target)
 {
-    return PropertyOf<&Target::GetColor, &Target::SetColor>(target);
+    const Ref<Target> ref(&target);
+    if constexpr (requires { target.GetColor(); })
+        return PropertyOf<&Target::GetColor, &Target::SetColor>(target);
+    else
+        return {[ref] { return ref->Color; }, [ref](Color color) { ref->Color = color; }, ref};
 }
 
 template <class Label>

@@ -1,5 +1,9 @@
 #include "Engine/Base/Curve.h"
 #include "Engine/Base/Time.h"
+#include "Engine/Canvas/Canvas.h"
+#include "Engine/Canvas/Label.h"
+#include "Engine/Physics/RigidBody.h"
+#include "Engine/Rendering/Light.h"
 #include "Engine/Scene/SceneObject.h"
 #include "Engine/Tween/Tweens.h"
 #include "Support/EngineTest.h"
@@ -260,4 +264,30 @@ TEST_F(TweenTest, APathIsFollowedAtEvenSpeed)
     EXPECT_THAT(point, IsNear(Vector3{1, 1, 0}));
     arch.GoTo(0.4f);
     EXPECT_GT(point.Y, point.X + 0.05f);
+}
+
+TEST_F(TweenTest, ReachesCanvasElementsBodiesAndLights)
+{
+    auto& label = SceneObject::Create("Label").AddComponent<Label>();
+    auto& group = label.GetSceneObject().AddComponent<CanvasGroup>();
+    UiRect& rect = UiRect::Of(label.GetSceneObject());
+    auto& body = SceneObject::Create("Crate").AddComponent<RigidBody>();
+    auto& light = body.GetSceneObject().AddComponent<Light>();
+    TweenSequence()
+        .Append(Tweens::To(Tweens::AnchoredPositionOf(rect), {4, 5}, 1))
+        .Append(Tweens::To(Tweens::TextOf(label), "Won", 1))
+        .Append(Tweens::To(Tweens::ColorOf(label), Color::Red, 1))
+        .Append(Tweens::Fade(label, 0.5f, 1))
+        .Append(Tweens::Fade(group, 0.25f, 1))
+        .Append(Tweens::To(Tweens::BodyPositionOf(body), {1, 2, 3}, 1))
+        .Append(Tweens::To(Tweens::BodyRotationOf(body), {0, 90, 0}, 1))
+        .Append(Tweens::To(Tweens::ColorOf(light), Color::Blue, 1))
+        .Complete();
+
+    EXPECT_EQ(rect.AnchoredPosition(), Vector2(4, 5));
+    EXPECT_EQ(label.GetText(), "Won");
+    EXPECT_EQ(label.GetColor(), Color::Red.WithAlpha(0.5f));
+    EXPECT_EQ(group.Alpha(), 0.25f);
+    EXPECT_THAT(body.GetTransform().PointToWorld(Vector3::Forward), IsNear(Vector3{2, 2, 3}));
+    EXPECT_EQ(light.Color, Color::Blue);
 }
