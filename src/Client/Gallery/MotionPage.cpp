@@ -21,9 +21,15 @@ private:
 
     void OnStarted() override
     {
-        _figure->FindSignals().at(0)->Left().Subscribe([this](AnimatorStateInfo) { WalkRound(); }).AddTo(_subscriptions);
+        _figure->FindSignals()
+            .at(0)
+            ->Left()
+            .Subscribe([this](AnimatorStateInfo) { WalkRound(); })
+            .AddTo(_subscriptions);
         WalkRound();
-        Tweens::RotateLocal(*_handlebar, {0, 32, 0}, 1.1f, RotateMode::LocalAxisAdd).SetEase(Ease::InOutSine).SetLoops(Tween::Endless, LoopType::Yoyo);
+        Tweens::RotateLocal(*_handlebar, {0, 32, 0}, 1.1f, RotateMode::LocalAxisAdd)
+            .SetEase(Ease::InOutSine)
+            .SetLoops(Tween::Endless, LoopType::Yoyo);
         for (int coin = 0; coin < CoinCount; ++coin)
             LaunchCoin().GoTo(CoinSeconds * coin / CoinCount, true);
     }
@@ -37,7 +43,9 @@ private:
     void WalkRound()
     {
         _figure->SetBool("Seated", false);
-        Tweens::RotateLocal(*_round, {0, -360, 0}, RoundSeconds, RotateMode::LocalAxisAdd).SetEase(Ease::Linear).OnCompleted([figure = _figure] { figure->SetBool("Seated", true); });
+        Tweens::RotateLocal(*_round, {0, -360, 0}, RoundSeconds, RotateMode::LocalAxisAdd)
+            .SetEase(Ease::Linear)
+            .OnCompleted([figure = _figure] { figure->SetBool("Seated", true); });
     }
 
     Tween LaunchCoin()
@@ -46,8 +54,10 @@ private:
         coin.SetLocalPosition(_coinPath.at(0));
         const std::vector<Vector3> ahead(_coinPath.begin() + 1, _coinPath.end());
         return TweenSequence()
-            .Append(Tweens::Path(Tweens::LocalPositionOf(coin), ahead, CoinSeconds, PathShape::Smooth).SetEase(Ease::Linear))
-            .Insert(0, Tweens::RotateLocal(coin, {0, 720, 0}, CoinSeconds, RotateMode::FastBeyond360).SetEase(Ease::Linear))
+            .Append(Tweens::Path(Tweens::LocalPositionOf(coin), ahead, CoinSeconds, PathShape::Smooth)
+                        .SetEase(Ease::Linear))
+            .Insert(
+                0, Tweens::RotateLocal(coin, {0, 720, 0}, CoinSeconds, RotateMode::FastBeyond360).SetEase(Ease::Linear))
             .Insert(0, Tweens::Scale(coin, Vector3::One, CoinPopSeconds).SetEase(Ease::OutBack))
             .Insert(CoinSeconds - CoinPopSeconds, Tweens::Scale(coin, Vector3::Zero, CoinPopSeconds))
             .SetLoops(Tween::Endless);

@@ -11,7 +11,7 @@ namespace Engine
 namespace
 {
 /// Frame lengths add up to a little less than a round duration; that must not cost another frame.
-constexpr double EndTolerance = 1e-5;
+constexpr float EndTolerance = 1e-5f;
 
 /// All that play, and those that have stopped since the last tween phase.
 constinit std::vector<std::shared_ptr<Timeline>> listed;
@@ -104,18 +104,13 @@ inline void Timeline::Advance(float seconds)
     const double position = _position + (_isBackwards ? -seconds : seconds);
 
     // Nearly every frame of a tween stays inside the run of the frame before.
-    if (_track && _hasBegun && _shown && seconds > 0)
-    {
-        const double time = position - _delay - static_cast<double>(_duration) * _shown->Run;
-        if (time > EndTolerance && time < _duration - EndTolerance)
-        {
-            _position = position;
-            _isComplete = false;
-            _shown->Time = static_cast<float>(time);
-            return ShowTrack(_shown->Time / _duration, _shown->Run, 0);
-        }
-    }
-    AdvanceTo(position);
+    const auto time = static_cast<float>(position - _shownRunStart);
+    if (time <= EndTolerance || time >= _duration - EndTolerance || seconds == 0)
+        return AdvanceTo(position);
+    _position = position;
+    _isComplete = false;
+    _shown->Time = time;
+    ShowTrack(time / _duration, _shown->Run, 0);
 }
 
 void Timeline::AdvanceTo(double position)
@@ -218,7 +213,10 @@ void Timeline::Show(Moment moment, bool isForced, int increments)
     if (!_track)
         ShowMembers(isReached ? Eased(t, moment.Run) * _duration : -1, isForced, increments + IncrementsOf(moment.Run));
     else if (_hasBegun)
+    {
+        _shownRunStart = _delay + static_cast<double>(_duration) * moment.Run;
         ShowTrack(t, moment.Run, increments);
+    }
 }
 
 inline float Timeline::Eased(float t, int run) const

@@ -80,6 +80,8 @@ private:
     EaseFunction _ease = nullptr;
     std::unique_ptr<Curve> _curve;
     double _position = 0;
+    /// The position at which the run last shown begins; infinite until a track has shown something.
+    double _shownRunStart = std::numeric_limits<double>::infinity();
     float _delay = 0;
     float _duration = 0;
     int _loops = 1;
