@@ -1,6 +1,7 @@
 #include "Promise.h"
 
 #include "Engine/Base/Format.h"
+#include "Engine/Canvas/Canvas.h"
 #include "Engine/Canvas/Image.h"
 #include "Engine/Canvas/Label.h"
 #include "Engine/Canvas/Layout.h"
@@ -8,7 +9,6 @@
 #include "Engine/Rendering/Overlay.h"
 #include "Engine/Scene/Catalogue.h"
 #include "Engine/Scene/Instantiate.h"
-#include "Engine/Canvas/Canvas.h"
 
 namespace
 {
@@ -58,7 +58,8 @@ void TenOfThreeHundredChange(benchmark::State& state)
 void GalleryScrolls(benchmark::State& state)
 {
     constexpr float UnitsPerFrame = 40;
-    RecyclingList& list = *Instantiate(*Catalogue::Get<SceneObject>("templates/gallery/Window")).FindBelow<RecyclingList>();
+    RecyclingList& list =
+        *Instantiate(*Catalogue::Get<SceneObject>("templates/gallery/Window")).FindBelow<RecyclingList>();
     for (auto _ : state)
     {
         list.SetScrollPosition(list.ScrollFraction() < 0.9f ? list.ScrollPosition() + UnitsPerFrame : 0);
