@@ -1,0 +1,68 @@
+#include "Client/LocalStorage/LocalDataStorage.h"
+
+#include "Client/LocalStorage/LocalDataStorageDefaultData.h"
+
+#include <algorithm>
+
+namespace Game
+{
+DESCRIBE(GraphicSettingsData, FIELD(SettingsType));
+
+namespace
+{
+std::string Key(const std::string& name)
+{
+    return "Quenlore.Settings." + name;
+}
+
+size_t IndexOf(ControlUIElementType type)
+{
+    return static_cast<size_t>(type) - 1;
+}
+}
+
+LocalDataSettings::LocalDataSettings(const LocalDataStorageDefaultData& defaults)
+    : MusicEnabled(Key("MusicEnabled"), defaults.MusicEnabled),
+      AmbientEnabled(Key("AmbientEnabled"), defaults.AmbientEnabled),
+      BikeSfxEnabled(Key("BikeSfxEnabled"), defaults.BikeSfxEnabled), Nickname(Key("Nickname")), Gender(Key("Gender")),
+      GraphicSettings(Key("GraphicSettings")), EnableHighGraphicPreset(Key("EnableHighGraphicPreset"), true),
+      ControlsType(Key("ControllsType"), defaults.ControllsType), _defaults(&defaults)
+{
+    for (const EnumDesc::Entry& entry : DescOf(ControlUIElementType()).Entries)
+    {
+        const auto type = static_cast<ControlUIElementType>(entry.Value);
+        if (type == ControlUIElementType::None)
+            continue;
+        const ControlSettingsData* layout = defaults.GetControlSetting(type);
+        Controllers.emplace_back(Key(EnumText(type) + "_setting"),
+                                 layout ? *layout : ControlSettingsData{.ControllerType = type});
+    }
+}
+
+const SavableValue<ControlSettingsData>& LocalDataSettings::ControlSetting(ControlUIElementType type) const
+{
+    return Controllers.at(IndexOf(type));
+}
+
+void LocalDataSettings::SaveControlSetting(ControlUIElementType type, float anchoredX, float anchoredY, float size)
+{
+    Controllers.at(IndexOf(type)).SetValue({type, anchoredX, anchoredY, size});
+}
+
+void LocalDataSettings::LoadControlDefaultSettings()
+{
+    for (const ControlSettingsData& layout : _defaults->Controlers)
+        Controllers.at(IndexOf(layout.ControllerType)).SetValue(layout);
+}
+
+bool LocalDataSettings::HaveControlsSettingsChanged() const
+{
+    return std::ranges::any_of(_defaults->Controlers, [this](const ControlSettingsData& layout) {
+        return ControlSetting(layout.ControllerType).Value() != layout;
+    });
+}
+
+RuntimeLocalData::RuntimeLocalData() : StartedMassDelivery(Key("StartedMassDelivery"), false) {}
+
+LocalDataStorage::LocalDataStorage() : Settings(LocalDataStorageDefaultData::Load()) {}
+}

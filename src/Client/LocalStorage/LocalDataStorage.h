@@ -1,0 +1,78 @@
+#pragma once
+
+#include "Client/LocalStorage/ControlSettingsData.h"
+#include "Runtime/SavableValue.h"
+
+#include <deque>
+#include <unordered_map>
+
+namespace Game
+{
+class LocalDataStorageDefaultData;
+
+enum class GraphicSettingsType : int32_t
+{
+    None = -1, ///< no preset was chosen yet
+    Low = 0,
+    Medium = 1,
+    High = 2,
+};
+DESCRIBE_ENUM(GraphicSettingsType, None, Low, Medium, High)
+
+struct GraphicSettingsData
+{
+    RECORD(GraphicSettingsData)
+
+    GraphicSettingsType SettingsType = GraphicSettingsType::None;
+};
+
+/// The player's choices that stay on this device.
+class LocalDataSettings
+{
+public:
+    explicit LocalDataSettings(const LocalDataStorageDefaultData& defaults);
+
+    /// Throws `std::out_of_range` for `None`.
+    const SavableValue<ControlSettingsData>& ControlSetting(ControlUIElementType type) const;
+    void SaveControlSetting(ControlUIElementType type, float anchoredX, float anchoredY, float size);
+    /// Controls without a default layout keep theirs.
+    void LoadControlDefaultSettings();
+    bool HaveControlsSettingsChanged() const;
+
+    SavableValue<bool> MusicEnabled;
+    SavableValue<bool> AmbientEnabled;
+    SavableValue<bool> BikeSfxEnabled;
+    SavableValue<std::string> Nickname;
+    SavableValue<std::string> Gender;
+    SavableValue<GraphicSettingsData> GraphicSettings;
+    SavableValue<bool> EnableHighGraphicPreset;
+    SavableValue<ControlType> ControlsType;
+    /// One for each control, in the order of their types.
+    std::deque<SavableValue<ControlSettingsData>> Controllers;
+
+private:
+    Ref<const LocalDataStorageDefaultData> _defaults;
+};
+
+class RuntimeLocalData
+{
+public:
+    RuntimeLocalData();
+
+    void SaveCampaignPosition(int campaignId, float position) { CampaignsPosition[campaignId] = position; }
+
+    /// Stored, so that an event is not begun anew after the game was closed.
+    SavableValue<bool> StartedMassDelivery;
+    /// How far each campaign's mission list is scrolled; for this run only.
+    std::unordered_map<int, float> CampaignsPosition;
+};
+
+class LocalDataStorage : public Object
+{
+public:
+    LocalDataStorage();
+
+    LocalDataSettings Settings;
+    RuntimeLocalData Runtime;
+};
+}
