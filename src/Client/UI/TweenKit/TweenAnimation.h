@@ -1,0 +1,44 @@
+#pragma once
+
+#include "Engine/Reactive/Observable.h"
+#include "Engine/Scene/Component.h"
+#include "Runtime/Game.h"
+
+namespace Game
+{
+/// An animation that a template sets up and code only plays; docs/widgets.md shows how to write one.
+class TweenAnimation : public Component
+{
+public:
+    /// When it is paused or reaches an end. One that takes no time stops inside the call that plays it, so to wait
+    /// for a run use `RestartAsObservable` or `WhenStopped`.
+    virtual Observable<> OnStopped() = 0;
+    virtual bool IsPlaying() const = 0;
+    /// Seconds of one run, with the delay.
+    virtual float Duration() = 0;
+
+    /// Goes on in its present direction.
+    virtual void Play() = 0;
+    virtual void PlayBackwards() = 0;
+    virtual void PlayForward() = 0;
+    virtual void Pause() = 0;
+    virtual void TogglePause() = 0;
+    /// Back to before the delay, paused.
+    virtual void Rewind() = 0;
+    virtual void Restart() = 0;
+    /// Jumps to the end.
+    virtual void Complete() = 0;
+    /// Stops where it is and forgets the values it ran between: the next run reads settings and target anew.
+    virtual void Kill() = 0;
+    /// Stops where it is and keeps those values, so that the next run looks like the first.
+    virtual void Halt() { Kill(); }
+
+    /// Delivers once and completes: when the present run stops, or at once if there is none.
+    Observable<> WhenStopped();
+};
+
+/// Does nothing for none. Returns `animation`.
+Ref<TweenAnimation> RestartSafe(Ref<TweenAnimation> animation);
+/// Restarts and returns `WhenStopped()`; for none, a stream that delivers at once.
+Observable<> RestartAsObservable(Ref<TweenAnimation> animation);
+}
