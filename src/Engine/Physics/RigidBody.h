@@ -53,7 +53,7 @@ class RigidBody final : public PhysicsComponent
     void SetDetectsCollisions(bool detectsCollisions);
     CollisionDetection Detection() const { return _detection; }
     void SetDetection(CollisionDetection detection) { _detection = detection; }
-    /// Whether frames show the transform between the last two steps. Inside a step it always has the true pose.
+    /// Whether frames show a dynamic body between its last two steps. Inside a step the transform has the true pose.
     bool Interpolates() const { return _interpolates; }
     void SetInterpolates(bool interpolates) { _interpolates = interpolates; }
 

@@ -171,5 +171,22 @@ TEST_F(WheelTest, ARampIsFollowedAtAnySpeed)
         _body->GetSceneObject().DestroyImmediate();
     }
 }
+
+TEST_F(WheelTest, AWallStopsItAtTopSpeed)
+{
+    AddMesh(Tiles(4, 40, 4));
+    AddMesh(Tiles(4, 4, 4)).GetTransform().SetRotation(Quaternion::FromEuler(-90, 0, 0));
+    for (const float start : {-10.0f, -10.3f, -10.6f, -10.9f})
+    {
+        AddBike({0.2f, 0, start});
+        for (int step = 0; step < 15; ++step)
+        {
+            Ride(Vector3::Forward, 60);
+            ASSERT_LT(_body->GetSceneObject().Find<Collider>()->WorldBounds().Center.Z, -0.2f);
+        }
+        EXPECT_GT(std::exchange(_scrapes, 0), 0);
+        _body->GetSceneObject().DestroyImmediate();
+    }
+}
 }
 }

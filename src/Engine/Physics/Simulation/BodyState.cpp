@@ -12,6 +12,8 @@ namespace
 /// Below both, in metres and radians per second, a body falls asleep after two seconds.
 constexpr float RestingSpeed = 0.1f;
 constexpr float RestingSpin = 0.3f;
+/// Tangled limbs never stop trembling, so they may move this many times as fast.
+constexpr float LimbRestlessness = 4;
 /// A kinematic body that moves faster, in metres per second, was put there and throws nothing.
 constexpr float TeleportSpeed = 150;
 constexpr float SmallestMass = 1e-4f;
@@ -54,7 +56,6 @@ BodyState::BodyState(RigidBody& owner) : _owner(owner), _rigid(1, nullptr, nullp
     _actor.Body = this;
     _actor.IsMover = true;
     _rigid.setUserPointer(&_actor);
-    _rigid.setSleepingThresholds(RestingSpeed, RestingSpin);
     _rigid.setFlags(0); // no gyroscopic term: it would bend a written angular velocity
 }
 
@@ -291,6 +292,9 @@ void BodyState::BeginStep(Vector3 gravity)
     const Vector3 acceleration = std::exchange(_acceleration, {}) + (_owner._usesGravity ? gravity : Vector3::Zero);
     if (!IsDynamic() || !IsAwake())
         return;
+    const float restlessness = IsJointed() ? LimbRestlessness : 1;
+    _rigid.setSleepingThresholds(RestingSpeed * restlessness, RestingSpin * restlessness);
+
     const auto keptOf = [](float damping) { return Math::Clamp01(1 - damping * Time::PhysicsStep); };
     _gainedVelocity = ToBullet(acceleration * Time::PhysicsStep);
     _rigid.setLinearVelocity(_velocityBeforeStep * keptOf(_owner._linearDamping) + _gainedVelocity);

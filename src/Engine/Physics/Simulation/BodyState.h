@@ -23,6 +23,7 @@ public:
     bool IsInWorld() const { return _isInWorld; }
     bool IsDynamic() const { return _actor.IsDynamic; }
     bool IsAwake() const { return _rigid.isActive(); }
+    bool IsJointed() const { return _rigid.getNumConstraintRefs() > 0; }
     /// How many objects are above its own.
     int Depth() const { return _depth; }
 

@@ -90,13 +90,6 @@ std::optional<ShapeHit> Advance(const Sweep& sweep, float maxDistance, const btC
     for (int round = 0; round < MostSweepRounds; ++round)
     {
         const std::optional<ShapeHit> gap = GapBetween(sweep.Mover, placement, piece, piecePlacement);
-        if (!gap && round == 0 && sweep.HeartRadius > 0)
-        {
-            const btSphereShape heart(sweep.HeartRadius);
-            placement.setOrigin(placement * sweep.Heart);
-            return Advance({heart, placement, sweep.Direction, 0, sweep.IsHeldByStart}, maxDistance, piece,
-                           piecePlacement);
-        }
         if (!gap)
             break;
         const float room = gap->Distance - sweep.Clearance;

@@ -31,9 +31,6 @@ struct Sweep
     float Clearance = 0;
     /// Whether a shape that is already that near stops it from coming nearer. Otherwise that shape is passed.
     bool IsHeldByStart = false;
-    /// A ball inside the mover, in its own space, that is swept instead against what the mover is deep in already.
-    btVector3 Heart{0, 0, 0};
-    float HeartRadius = 0;
 };
 
 namespace Probing

@@ -11,6 +11,8 @@ namespace
 {
 /// A shape that reaches no deeper than this below a triangle's plane, in metres, is sliding over it.
 constexpr float SlidingDepth = 0.05f;
+/// Within this, in metres and in the cosine, two planes are one.
+constexpr float PlaneTolerance = 1e-3f;
 
 /// A triangle in the space of the convex shape that meets it.
 struct Face
@@ -68,6 +70,22 @@ void VisitFeet(const btCollisionShape& shape, const btVector3& down, Visit visit
     visit(down * capsule.getRadius() - end);
 }
 
+/// Whether the shape already has as many points as are kept, all in the plane of the face: its edges can add nothing.
+bool StandsFirmly(const btPersistentManifold& contacts, const btTransform& placement, const Face& face)
+{
+    if (contacts.getNumContacts() < MANIFOLD_CACHE_SIZE)
+        return false;
+    const btVector3 normal = placement.getBasis() * face.Normal;
+    for (int i = 0; i < MANIFOLD_CACHE_SIZE; ++i)
+    {
+        const btManifoldPoint& point = contacts.getContactPoint(i);
+        const float height = face.HeightOf(placement.invXform(point.m_positionWorldOnB));
+        if (point.m_normalWorldOnB.dot(normal) < 1 - PlaneTolerance || std::abs(height) > PlaneTolerance)
+            return false;
+    }
+    return true;
+}
+
 class FaceFirstAlgorithm final : public btConvexConvexAlgorithm
 {
 public:
@@ -95,7 +113,7 @@ public:
             else
                 areAllFeetOnFace = false;
         });
-        if (!areAllFeetOnFace)
+        if (!areAllFeetOnFace && !StandsFirmly(*result->getPersistentManifold(), placement, face))
             btConvexConvexAlgorithm::processCollision(convex, triangle, info, result);
     }
 };

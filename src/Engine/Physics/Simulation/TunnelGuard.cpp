@@ -10,9 +10,37 @@ namespace
 {
 /// A part is let in this far: enough to make a contact, and to pass the seams of a floor that it slides on.
 constexpr float DeepestEntry = 0.015f;
-/// This share of a part's smallest half size never passes a surface. A shorter move is left to the contacts.
+/// This share of a part's smallest half size never passes a surface. A shorter move is left to the contacts,
+/// except in a limb: the weight of the others can drag it through them.
 constexpr float HeartShare = 0.5f;
 constexpr int MostSlides = 3;
+
+float HeartRadiusOf(const Shape& part)
+{
+    const btVector3& halfSize = part.GetSolid().HalfSize();
+    return halfSize[halfSize.minAxis()] * HeartShare;
+}
+
+/// The whole part cannot be swept against what it is deep in already, so a ray also guards its middle.
+std::optional<ShapeHit> ObstacleOf(const Shape& part, const Search& search, const btTransform& start,
+                                   const btVector3& direction, float distance)
+{
+    const btConvexShape& convex = *part.GetSolid().Convex();
+    const Sweep sweep{.Mover = convex,
+                      .Start = start,
+                      .Direction = direction,
+                      .Clearance = -std::min(DeepestEntry, convex.getMargin() * 0.75f),
+                      .IsHeldByStart = true};
+    const std::optional<ShapeHit> wholeHit = search.Cast(sweep, distance);
+
+    const float heartRadius = HeartRadiusOf(part);
+    const float free = wholeHit ? wholeHit->Distance : distance;
+    std::optional<ShapeHit> heartHit = search.CastRay(start * part.GetSolid().Middle(), direction, free + heartRadius);
+    if (!heartHit)
+        return wholeHit;
+    heartHit->Distance = Math::Clamp(heartHit->Distance + heartRadius / heartHit->Normal.dot(direction), 0, free);
+    return heartHit;
+}
 
 /// `start` is the placement of the body.
 std::optional<ShapeHit> FirstObstacle(BodyState& body, const btTransform& start, const btVector3& direction,
@@ -21,23 +49,14 @@ std::optional<ShapeHit> FirstObstacle(BodyState& body, const btTransform& start,
     std::optional<ShapeHit> first;
     for (const Shape* part : body.GetActor().Shapes)
     {
-        const btVector3& halfSize = part->GetSolid().HalfSize();
-        const float heartRadius = halfSize[halfSize.minAxis()] * HeartShare;
-        if (wholeDistance < heartRadius)
+        if (wholeDistance < HeartRadiusOf(*part) && !body.IsJointed())
             continue;
-        const btConvexShape& convex = *part->GetSolid().Convex();
         const Search search{.Layers = part->LayersMet(),
                             .SeesDynamic = body.Owner().Detection() == CollisionDetection::ContinuousDynamic,
                             .IgnoredBody = &body,
                             .SeesJointed = false};
-        const Sweep sweep{.Mover = convex,
-                          .Start = start * part->OffsetInActor(),
-                          .Direction = direction,
-                          .Clearance = -std::min(DeepestEntry, convex.getMargin() * 0.75f),
-                          .IsHeldByStart = true,
-                          .Heart = part->GetSolid().Middle(),
-                          .HeartRadius = heartRadius};
-        if (const std::optional<ShapeHit> hit = search.Cast(sweep, first ? first->Distance : distance))
+        const float limit = first ? first->Distance : distance;
+        if (const auto hit = ObstacleOf(*part, search, start * part->OffsetInActor(), direction, limit))
             first = hit;
     }
     return first;
