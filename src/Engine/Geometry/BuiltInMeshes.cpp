@@ -39,7 +39,7 @@ const Catalogue::BuiltIn shapes[] = {
     // Upright, seen from -z.
     Offer("Quad",
           [](MeshBuilder& mesh) {
-              mesh.AddQuad({-0.5f, -0.5f, 0}, {-0.5f, 0.5f, 0}, {0.5f, 0.5f, 0}, {0.5f, -0.5f, 0});
+              mesh.AddPanel(Vector2::One);
           }),
     // Level, seen from above.
     Offer("Plane",

@@ -152,6 +152,12 @@ void MeshBuilder::AddMesh(const MeshData& mesh, std::span<const uint32_t> indice
         AddTriangle(shift + indices[i], shift + indices[i + 1], shift + indices[i + 2]);
 }
 
+void MeshBuilder::AddPanel(Vector2 size)
+{
+const auto [x, y] = size / 2;
+AddQuad({-x, -y, 0}, {-x, y, 0}, {x, y, 0}, {x, -y, 0});
+}
+
 void MeshBuilder::AddBox(Vector3 size, float bevel)
 {
     const auto [x, y, z] = size / 2;

@@ -42,7 +42,9 @@ public:
     /// Only these of its triangles.
     void AddMesh(const MeshData& mesh, std::span<const uint32_t> indices);
 
-    void AddBox(Vector3 size, float bevel = 0);
+    /// Upright, seen from -z.
+void AddPanel(Vector2 size);
+void AddBox(Vector3 size, float bevel = 0);
     /// A ramp that rises towards +z.
     void AddWedge(Vector3 size, float bevel = 0);
     /// A side view, as points (z, y) in either direction and not crossing itself, given a width along x.

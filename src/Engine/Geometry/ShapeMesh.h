@@ -8,6 +8,7 @@ namespace Engine
 enum class ShapeKind
 {
     Box,      ///< Size, Bevel
+    Panel,    ///< Size; one face seen from -z, at a sixth of the cost of a box
     Wedge,    ///< Size, Bevel
     Prism,    ///< Outline, Width, Bevel
     Cylinder, ///< Radius, TopRadius, Height, Bevel
@@ -18,7 +19,7 @@ enum class ShapeKind
     Tube,     ///< Path, Radius
     Loft,     ///< Sections, Roundness
 };
-DESCRIBE_ENUM(ShapeKind, Box, Wedge, Prism, Cylinder, Sphere, Capsule, Wheel, Lathe, Tube, Loft)
+DESCRIBE_ENUM(ShapeKind, Box, Panel, Wedge, Prism, Cylinder, Sphere, Capsule, Wheel, Lathe, Tube, Loft)
 
 /// Copies of a shape, each moved and turned once more about the mesh's origin: spokes, windows, fence posts.
 struct ShapeRepeat

@@ -37,12 +37,12 @@ uint32_t GroupOf(const DrawList::Style& style, const Visual& visual)
     return group * Mixer + style.Section * 2 + style.IsMirrored;
 }
 
-/// In the shadow map all materials look alike.
+/// In the shadow map materials differ only in whether they have two sides.
 DrawList::Style InShadowMap(DrawList::Style style)
 {
-    style.Material = nullptr;
+    style.Material = style.Material->IsTwoSided ? style.Material : nullptr;
     style.Properties = nullptr;
-    style.IsMirrored = false;
+    
     return style;
 }
 }

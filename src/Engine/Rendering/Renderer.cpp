@@ -226,7 +226,6 @@ private:
         _shadowMap.Bind(_quality.ShadowMapSize, GlProgram::ShadowUnit);
         SetBlend(BlendMode::Opaque);
         glClear(GL_DEPTH_BUFFER_BIT);
-        glDisable(GL_CULL_FACE);
         glEnable(GL_DEPTH_CLAMP);
         glEnable(GL_POLYGON_OFFSET_FILL);
         glPolygonOffset(SlopeBias, ConstantBias);
@@ -249,9 +248,9 @@ private:
                 continue;
             program->SetProperties(material.Values, call.Properties, _textures);
             SetBlend(material.Blend);
-            Switch(GL_CULL_FACE, !material.IsTwoSided);
+            
             Switch(GL_POLYGON_OFFSET_FILL, material.IsDecal);
-            glFrontFace(call.IsMirrored ? GL_CCW : GL_CW);
+            
             DrawMesh(call, *program);
         }
         glDisable(GL_CULL_FACE);
@@ -270,8 +269,9 @@ private:
 
     void DrawMesh(const DrawList::Call& call, const GlProgram& program)
     {
-        if (call.Bones)
-            program.SetMatrices(call.Bones, call.Mesh->Data().BindPoses.size());
+        Switch(GL_CULL_FACE, !call.Material || !call.Material->IsTwoSided);
+glFrontFace(call.IsMirrored ? GL_CCW : GL_CW);
+if (call.Bones) program.SetMatrices(call.Bones, call.Mesh->Data().BindPoses.size());
         _meshes[*call.Mesh].Draw(call, _instances);
     }
 
