@@ -34,10 +34,9 @@ void main()
 #else
     gl_Position = WorldToClip * vec4(Position, 1.0);
 
-    // The cofactors keep normals upright under an uneven scale.
-    mat3 cofactors = mat3(cross(placement[1], placement[2]), cross(placement[2], placement[0]),
-                          cross(placement[0], placement[1]));
-    RawNormal = normalize(cofactors * InNormal) * (dot(cofactors[0], placement[0]) < 0.0 ? -1.0 : 1.0);
+    // Dividing by the squared scale keeps normals upright where it is uneven.
+    vec3 squares = vec3(dot(placement[0], placement[0]), dot(placement[1], placement[1]), dot(placement[2], placement[2]));
+    RawNormal = normalize(mat3(placement) * (InNormal / max(squares, 1e-12)));
     Uv = InUv;
     Tint = InColor * InTint;
 

@@ -37,10 +37,7 @@ const Catalogue::BuiltIn shapes[] = {
               mesh.AddCylinder(0.33f, 0.33f, 0.18f, Bevel, 24);
           }),
     // Upright, seen from -z.
-    Offer("Quad",
-          [](MeshBuilder& mesh) {
-              mesh.AddPanel(Vector2::One);
-          }),
+    Offer("Quad", [](MeshBuilder& mesh) { mesh.AddPanel(Vector2::One); }),
     // Level, seen from above.
     Offer("Plane",
           [](MeshBuilder& mesh) {

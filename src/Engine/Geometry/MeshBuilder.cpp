@@ -154,8 +154,8 @@ void MeshBuilder::AddMesh(const MeshData& mesh, std::span<const uint32_t> indice
 
 void MeshBuilder::AddPanel(Vector2 size)
 {
-const auto [x, y] = size / 2;
-AddQuad({-x, -y, 0}, {-x, y, 0}, {x, y, 0}, {x, -y, 0});
+    const auto [x, y] = size / 2;
+    AddQuad({-x, -y, 0}, {-x, y, 0}, {x, y, 0}, {x, -y, 0});
 }
 
 void MeshBuilder::AddBox(Vector3 size, float bevel)

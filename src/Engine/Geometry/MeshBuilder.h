@@ -43,8 +43,8 @@ public:
     void AddMesh(const MeshData& mesh, std::span<const uint32_t> indices);
 
     /// Upright, seen from -z.
-void AddPanel(Vector2 size);
-void AddBox(Vector3 size, float bevel = 0);
+    void AddPanel(Vector2 size);
+    void AddBox(Vector3 size, float bevel = 0);
     /// A ramp that rises towards +z.
     void AddWedge(Vector3 size, float bevel = 0);
     /// A side view, as points (z, y) in either direction and not crossing itself, given a width along x.

@@ -35,7 +35,7 @@ void Add(MeshBuilder& mesh, const Shape& shape)
     {
     case ShapeKind::Box: return mesh.AddBox(shape.Size, shape.Bevel);
     case ShapeKind::Panel: return mesh.AddPanel(shape.Size.XY());
-case ShapeKind::Wedge: return mesh.AddWedge(shape.Size, shape.Bevel);
+    case ShapeKind::Wedge: return mesh.AddWedge(shape.Size, shape.Bevel);
     case ShapeKind::Prism: return mesh.AddPrism(shape.Outline, shape.Width, shape.Bevel);
     case ShapeKind::Cylinder:
         return mesh.AddCylinder(shape.Radius, shape.TopRadius.value_or(shape.Radius), shape.Height, shape.Bevel,

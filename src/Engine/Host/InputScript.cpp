@@ -5,12 +5,14 @@
 #include "Engine/Base/LogSink.h"
 #include "Engine/Base/Loop.h"
 #include "Engine/Base/Text.h"
+#include "Engine/Canvas/UiRect.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Input/InputBindings.h"
 #include "Engine/Rendering/Renderer.h"
 #include "Engine/Rendering/Screen.h"
 #include "Engine/Rendering/Texture.h"
 #include "Engine/Scene/Catalogue.h"
+#include "Engine/Scene/Scene.h"
 
 namespace Engine
 {
@@ -49,6 +51,19 @@ Key TakeKey(std::string_view& text)
 Vector2 OnScreen(Vector2 inPicture)
 {
     return {inPicture.X, Screen::Size().Y - inPicture.Y};
+}
+
+/// The middle of the interface element whose path ends so; of several, the last.
+Vector2 MiddleOf(const std::string& name)
+{
+    std::optional<Vector2> middle;
+    for (const Ref<UiRect>& element : Scene::FindAllAnywhere<UiRect>())
+        if (element->GetSceneObject().IsActiveInScene() &&
+            ("/" + element->GetSceneObject().Path()).ends_with("/" + name))
+            middle = element->WorldRect().Center();
+    if (!middle)
+        throw std::runtime_error(Format("There is no element \"{0}\" on the screen to click", name));
+    return *middle;
 }
 }
 
@@ -94,6 +109,8 @@ void InputScript::Read(std::string_view step)
     }
     else if (verb == "move")
         _steps.emplace(time, [point = TakePoint(step)] { Input::Send::PointerTo(OnScreen(point)); });
+    else if (verb == "click" && !step.empty() && !std::isdigit(static_cast<unsigned char>(step[0])))
+        _steps.emplace(time, [name = std::string(std::exchange(step, {}))] { Input::Send::Click(MiddleOf(name)); });
     else if (verb == "click")
         _steps.emplace(time, [point = TakePoint(step)] { Input::Send::Click(OnScreen(point)); });
     else if (verb == "wheel")

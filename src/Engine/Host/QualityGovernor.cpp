@@ -1,12 +1,27 @@
 #include "Engine/Host/QualityGovernor.h"
 
+#include "Engine/Base/Math.h"
+
 namespace Engine
 {
 namespace
 {
-/// Far enough apart that one step up cannot turn a quick picture into a slow one, which would make it swing.
-constexpr float SlowSeconds = 1.0f / 30;
-constexpr float QuickSeconds = 1.0f / 100;
+struct Step
+{
+    PictureQuality Quality;
+    /// Pictures a second. The two are far enough apart that a step up cannot be followed by a step down.
+    float LeftBelow;
+    float RaisedAbove;
+};
+
+/// By level. The worse a picture would look, the more patience there is before it comes to that.
+constexpr Step Steps[] = {
+    {{}, 40, Math::Infinity},
+    {{.Samples = 1, .ShadowMapSize = 1536}, 27, 120},
+    {{.Samples = 1, .Scale = 0.75f, .ShadowMapSize = 1024, .HasSoftShadows = false}, 20, 50},
+    {{.Samples = 1, .Scale = 0.5f, .ShadowMapSize = 1024, .HasSoftShadows = false}, 0, 40},
+};
+
 /// It judges by the majority of so many pictures and seconds, so that one stall while loading changes nothing.
 constexpr int LeastPictures = 8;
 constexpr float LeastSeconds = 1;
@@ -15,28 +30,23 @@ constexpr float LeastSeconds = 1;
 void QualityGovernor::Note(float seconds)
 {
     ++_pictures;
-    _slowPictures += seconds > SlowSeconds;
-    _quickPictures += seconds < QuickSeconds;
+    const Step& step = Steps[static_cast<int>(_level)];
+    _slowPictures += seconds * step.LeftBelow > 1;
+    _quickPictures += seconds * step.RaisedAbove < 1;
     _seconds += seconds;
     if (_pictures < LeastPictures || _seconds < LeastSeconds)
         return;
 
     int level = static_cast<int>(_level);
-    if (2 * _slowPictures > _pictures && _level != QualityLevel::Lowest)
+    if (2 * _slowPictures > _pictures)
         ++level;
-    if (2 * _quickPictures > _pictures && _level != QualityLevel::High)
+    if (2 * _quickPictures > _pictures)
         --level;
     *this = QualityGovernor(static_cast<QualityLevel>(level));
 }
 
 PictureQuality QualityGovernor::QualityOf(QualityLevel level)
 {
-    switch (level)
-    {
-    case QualityLevel::High: return {};
-    case QualityLevel::Medium: return {.Samples = 1, .ShadowMapSize = 1536, .HasSoftShadows = false};
-    case QualityLevel::Low: return {.Samples = 1, .Scale = 0.75f, .ShadowMapSize = 1024, .HasSoftShadows = false};
-    default: return {.Samples = 1, .Scale = 0.5f, .ShadowMapSize = 512, .HasSoftShadows = false};
-    }
+    return Steps[static_cast<int>(level)].Quality;
 }
 }

@@ -31,6 +31,12 @@ void SetBlend(BlendMode mode)
     glDepthMask(mode == BlendMode::Opaque);
 }
 
+void BindScreen(GLuint framebuffer)
+{
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+    glViewport(0, 0, Screen::Width(), Screen::Height());
+}
+
 void Clear(Color color)
 {
     glDepthMask(GL_TRUE);
@@ -157,8 +163,7 @@ private:
         if (const Camera* camera = Camera::Main())
             DrawCamera(*camera, overlays.InWorld, screen);
 
-        glBindFramebuffer(GL_FRAMEBUFFER, screen);
-        glViewport(0, 0, Screen::Width(), Screen::Height());
+        BindScreen(screen);
         if (!Camera::Main())
             Clear(Color::Black);
         glDisable(GL_DEPTH_TEST);
@@ -195,17 +200,30 @@ private:
         if (_list.HasShadows())
             DrawShadowMap();
 
-        const auto [fullWidth, fullHeight] = camera.PixelSize();
-        const int width = Math::CeilToInt(fullWidth * _quality.Scale);
-        const int height = Math::CeilToInt(fullHeight * _quality.Scale);
-        CameraBuffers& buffers = _cameras[camera];
-        (_quality.Samples > 1 ? buffers.Sampled : buffers.Resolved).Bind(width, height, _quality.Samples);
+        if (camera.Target || _quality.Samples > 1 || _quality.Scale != 1)
+            return DrawViewAndCopy(camera, overlays, destination);
+        BindScreen(destination);
+        DrawView(camera, overlays);
+    }
+
+    void DrawView(const Camera& camera, std::span<const OverlayMesh* const> overlays)
+    {
         Clear(camera.Background.value_or(Color::Black));
         DrawCalls(_list.OpaqueCalls());
         if (!camera.Background)
             DrawSky();
         DrawCalls(_list.TransparentCalls());
-        DrawOverlays(overlays, values.WorldToClip, false);
+        DrawOverlays(overlays, camera.WorldToClip(), false);
+    }
+
+    void DrawViewAndCopy(const Camera& camera, std::span<const OverlayMesh* const> overlays, GLuint destination)
+    {
+        const auto [fullWidth, fullHeight] = camera.PixelSize();
+        const int width = Math::CeilToInt(fullWidth * _quality.Scale);
+        const int height = Math::CeilToInt(fullHeight * _quality.Scale);
+        CameraBuffers& buffers = _cameras[camera];
+        (_quality.Samples > 1 ? buffers.Sampled : buffers.Resolved).Bind(width, height, _quality.Samples);
+        DrawView(camera, overlays);
 
         if (_quality.Samples > 1)
         {
@@ -248,9 +266,9 @@ private:
                 continue;
             program->SetProperties(material.Values, call.Properties, _textures);
             SetBlend(material.Blend);
-            
+
             Switch(GL_POLYGON_OFFSET_FILL, material.IsDecal);
-            
+
             DrawMesh(call, *program);
         }
         glDisable(GL_CULL_FACE);
@@ -270,8 +288,9 @@ private:
     void DrawMesh(const DrawList::Call& call, const GlProgram& program)
     {
         Switch(GL_CULL_FACE, !call.Material || !call.Material->IsTwoSided);
-glFrontFace(call.IsMirrored ? GL_CCW : GL_CW);
-if (call.Bones) program.SetMatrices(call.Bones, call.Mesh->Data().BindPoses.size());
+        glFrontFace(call.IsMirrored ? GL_CCW : GL_CW);
+        if (call.Bones)
+            program.SetMatrices(call.Bones, call.Mesh->Data().BindPoses.size());
         _meshes[*call.Mesh].Draw(call, _instances);
     }
 
@@ -282,6 +301,8 @@ if (call.Bones) program.SetMatrices(call.Bones, call.Mesh->Data().BindPoses.size
             return;
         SetBlend(BlendMode::Opaque);
         glDepthMask(GL_FALSE);
+        if (!_cloudMap)
+            _cloudMap = MakeCloudMap();
         _textures.Bind(_cloudMap.get(), GlProgram::CloudUnit);
         glBindVertexArray(_emptyArray);
         glDrawArrays(GL_TRIANGLES, 0, 3);
@@ -326,7 +347,7 @@ if (call.Bones) program.SetMatrices(call.Bones, call.Mesh->Data().BindPoses.size
     const Ref<Shader> _depthShader = Catalogue::Get<Shader>("shaders/Unlit");
     const Ref<Shader> _skyShader = Catalogue::Get<Shader>("shaders/engine/Sky");
     const Ref<Shader> _overlayShader = Catalogue::Get<Shader>("shaders/engine/Overlay");
-    const std::unique_ptr<Texture> _cloudMap = MakeCloudMap();
+    std::unique_ptr<Texture> _cloudMap;
     bool _hasWindow = false;
     PictureQuality _quality;
     DrawList _list;
