@@ -16,18 +16,6 @@ float Slope(const CurveKey& from, const CurveKey& to)
 {
     return (to.Value - from.Value) / (to.Time - from.Time);
 }
-
-std::vector<CurveKey> WithSmoothTangents(std::vector<CurveKey> keys)
-{
-    const size_t count = keys.size();
-    for (size_t i = 0; count > 1 && i < count; ++i)
-    {
-        const float before = i > 0 ? Slope(keys[i - 1], keys[i]) : Slope(keys[0], keys[1]);
-        const float after = i + 1 < count ? Slope(keys[i], keys[i + 1]) : before;
-        keys[i].InTangent = keys[i].OutTangent = Math::Lerp(after, before, (1 + SmoothingWeight) / 2);
-    }
-    return keys;
-}
 }
 
 Vector2Int ToXZInt(Vector3 vector)
@@ -38,6 +26,19 @@ Vector2Int ToXZInt(Vector3 vector)
 Vector3Int ToVector3Int(Vector3 vector)
 {
     return {Math::TruncateToInt(vector.X), Math::TruncateToInt(vector.Y), Math::TruncateToInt(vector.Z)};
+}
+
+Curve WithSmoothTangents(const Curve& source)
+{
+    std::vector<CurveKey> keys = source.Keys();
+    const size_t count = keys.size();
+    for (size_t i = 0; count > 1 && i < count; ++i)
+    {
+        const float before = i > 0 ? Slope(keys[i - 1], keys[i]) : Slope(keys[0], keys[1]);
+        const float after = i + 1 < count ? Slope(keys[i], keys[i + 1]) : before;
+        keys[i].InTangent = keys[i].OutTangent = Math::Lerp(after, before, (1 + SmoothingWeight) / 2);
+    }
+    return Curve(std::move(keys));
 }
 
 Curve Inverse(const Curve& source, bool smoothTangents, int samplesCount)
@@ -57,7 +58,7 @@ Curve Inverse(const Curve& source, bool smoothTangents, int samplesCount)
         if (std::ranges::count(inverse.Keys(), value, &CurveKey::Time) == 0)
             inverse.AddKey({value, time, tangent, tangent});
     }
-    return smoothTangents ? Curve(WithSmoothTangents(inverse.Keys())) : inverse;
+    return smoothTangents ? WithSmoothTangents(inverse) : inverse;
 }
 
 Quaternion SmoothDampTo(Quaternion rot, Quaternion target, Vector4& deriv, float time)

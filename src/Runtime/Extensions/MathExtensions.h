@@ -12,6 +12,9 @@ namespace Game
 Vector2Int ToXZInt(Vector3 vector);
 Vector3Int ToVector3Int(Vector3 vector);
 
+/// The same keys, with slopes that lead through them without corners.
+Curve WithSmoothTangents(const Curve& source);
+
 /// The curve with time and value swapped, from `samplesCount` samples between time 0 and the last key. The source's
 /// value should rise with time; a flat stretch keeps its first sample. Throws `std::out_of_range` if it has no keys.
 Curve Inverse(const Curve& source, bool smoothTangents, int samplesCount);

@@ -1,0 +1,64 @@
+#include "Client/Player/Bike/Physics/GroundChecker.h"
+
+#include "Engine/Physics/Collider.h"
+#include "Engine/Physics/Physics.h"
+#include "Engine/Physics/RigidBody.h"
+#include "Engine/Rendering/Material.h"
+#include "Engine/Rendering/Visuals/MeshVisual.h"
+#include "Engine/Scene/Catalogue.h"
+#include "Engine/Scene/SceneObject.h"
+
+namespace Game
+{
+DESCRIBE_TYPE(GroundPhysicMaterials, Asset, FIELD(Materials));
+DESCRIBE_TYPE(PhysicMaterialSetter, Component, FIELD(PhysicMaterialType));
+
+namespace
+{
+/// Metres.
+constexpr float ProbeLength = 0.3f;
+
+/// The shared one, since the table does not know a visual's own copy.
+Ref<Material> MaterialOfTriangle(const MeshVisual& visual, int triangle)
+{
+    const auto isAtOrBefore = [triangle](uint32_t start) { return static_cast<int>(start / 3) <= triangle; };
+    const size_t section = std::ranges::count_if(visual.Mesh->Data().SectionStarts, isAtOrBefore);
+    if (section == 0)
+        return visual.Material;
+    return section <= visual.FurtherMaterials.size() ? visual.FurtherMaterials[section - 1] : nullptr;
+}
+}
+
+Ref<GroundPhysicMaterials> GroundPhysicMaterials::GetInstance()
+{
+    return Catalogue::Get<GroundPhysicMaterials>("settings/GroundPhysicMaterials");
+}
+
+GroundChecker::GroundChecker(Ref<RigidBody> body)
+    : _body(body), _groundMaterialsDatabase(GroundPhysicMaterials::GetInstance())
+{
+}
+
+GroundPhysicMaterial GroundChecker::GetGroundType()
+{
+    if (!_body)
+        return GroundPhysicMaterial::None;
+    const Transform& transform = _body->GetTransform();
+    const Ray probe{transform.Position() + transform.Up() * ProbeLength, -transform.Up()};
+    const std::optional<CastHit> hit = Physics::CastRay(probe, ProbeLength, {.Ignored = _body.Get()});
+    if (!hit)
+        return GroundPhysicMaterial::None;
+
+    if (hit->Collider != _groundCollider)
+    {
+        _groundCollider = hit->Collider;
+        _groundVisual = _groundCollider->GetSceneObject().Find<MeshVisual>();
+    }
+    if (!_groundVisual || !_groundVisual->Mesh)
+        return GroundPhysicMaterial::None;
+
+    const GroundPhysicMaterial* kind =
+        _groundMaterialsDatabase->Materials.Find(MaterialOfTriangle(*_groundVisual, hit->TriangleIndex));
+    return kind ? *kind : GroundPhysicMaterial::Road;
+}
+}

@@ -1,0 +1,133 @@
+// Contacts, crash and reset of `LocalBikePhysics`.
+
+#include "Client/Player/Bike/Physics/LocalBikePhysics.h"
+#include "Client/Player/Bike/Transmission/BikeTransmission.h"
+#include "Engine/Physics/Collider.h"
+#include "Engine/Physics/Physics.h"
+#include "Engine/Physics/RigidBody.h"
+
+namespace Game
+{
+namespace
+{
+// Cosines of the angle between a surface's normal and the bike's up.
+/// Above it, a wheel comes down on the surface.
+constexpr float LandingCosine = 0.75f;
+/// Below it, the surface is in the way rather than underneath.
+constexpr float ObstacleCosine = 0.5f;
+/// Within it of 0, an upright bike meets a plumb wall, which only stops it.
+constexpr float WallCosine = 0.001f;
+/// Below it, the bike is turned over by more than 120 degrees.
+constexpr float TurnedOverCosine = -0.5f;
+
+/// A bike that meets the ground at no more than this many degrees only grazes it.
+constexpr float GrazingAngle = 50;
+/// How far the ray for a surface's normal goes, as a multiple of the way to the contact.
+constexpr float NormalRayReach = 1.5f;
+}
+
+void LocalBikePhysics::OnContactBegun(const Contact& contact)
+{
+    if (_isCrashed.Value())
+        return;
+    _lastCollision = contact;
+    const Vector3 normal = GetHitNormal(contact);
+    const Vector3 otherVelocity = contact.OtherBody ? contact.OtherBody->Velocity() : Vector3::Zero;
+    const float impact = (Project(_velocityInPreviousFrame, normal) + Project(otherVelocity, normal)).Length();
+    const float speedBefore = _velocityInPreviousFrame.Length() * KilometersPerHourPerMeterPerSecond;
+
+    const float cosine = Dot(normal, BikeTransform().Up());
+    const bool isGuard = IsWheelGuard(contact.OwnCollider);
+    const bool isLanding = isGuard && cosine > LandingCosine;
+    const bool isTurnedOver = normal.Y > 0 && cosine < TurnedOverCosine;
+    const bool isTooHard = impact * KilometersPerHourPerMeterPerSecond > _settings.CrashSpeed;
+
+    if (isTurnedOver || (isTooHard && !isLanding && std::abs(cosine) >= WallCosine))
+    {
+        Rigidbody().SetVelocity(Velocity() - normal * impact);
+        SetCrashed(true);
+        _onCollision.Execute({speedBefore, contact, true});
+    }
+    else if (cosine < ObstacleCosine && !isGuard)
+    {
+        SyncRearWheelRpmWithBikeSpeed();
+        _onCollision.Execute({speedBefore, contact, false});
+    }
+    else
+        OnGroundLikeContact({speedBefore, contact, false}, normal, isLanding);
+}
+
+void LocalBikePhysics::OnGroundLikeContact(const BikeCollision& collision, Vector3 normal, bool isLanding)
+{
+    const auto grazes = [this](Vector3 along) { return Angle(_velocityInPreviousFrame, along) <= GrazingAngle; };
+    if (_isAllWheelsGrounded.Value() && grazes(Cross(BikeTransform().Right(), normal)))
+        return;
+    SyncRearWheelRpmWithBikeSpeed();
+    if (!isLanding && !grazes(ProjectOnPlane(_velocityInPreviousFrame, normal)))
+        _onCollision.Execute(collision);
+}
+
+void LocalBikePhysics::OnContactContinuing(const Contact& contact)
+{
+    if (_isCrashed.Value() || IsWheelGuard(contact.OwnCollider))
+        return;
+    auto& stay = contact.OwnCollider == _parts.MainCollider ? _mainColliderCollisionStay : _otherColliderCollisionStay;
+    stay.Execute({SpeedKilometersPerHour(), contact, false});
+}
+
+// At an edge the contact's own normal points anywhere between the faces; a ray finds the face that was hit.
+Vector3 LocalBikePhysics::GetHitNormal(const Contact& contact) const
+{
+    const ContactPoint& touch = contact.Points().front();
+    const Vector3 origin = contact.OwnCollider->GetTransform().Position();
+    const Vector3 way = touch.Point - origin;
+    const std::optional<CastHit> hit =
+        Physics::CastRay({origin, way.Normalized()}, way.Length() * NormalRayReach, {.Ignored = &Rigidbody()});
+    return hit ? hit->Normal : touch.Normal;
+}
+
+bool LocalBikePhysics::IsWheelGuard(Ref<Collider> collider) const
+{
+    return collider == FrontWheel().AntiPenetrationCollider() || collider == RearWheel().AntiPenetrationCollider();
+}
+
+void LocalBikePhysics::CrushBike()
+{
+    Rigidbody().SetVelocity(Velocity() + Vector3::Down);
+    SetCrashed(true);
+    _onCollision.Execute(
+        {_velocityInPreviousFrame.Length() * KilometersPerHourPerMeterPerSecond, _lastCollision, true});
+}
+
+void LocalBikePhysics::SetCrashed(bool isCrashed)
+{
+    Rigidbody().SetCenterOfMass(isCrashed ? _parts.CenterOfMass->LocalPosition() : Vector3::Zero);
+    SetWheeleeVisualAngle(0);
+    _airPitch = {};
+    _airYaw = {};
+    EndDrift();
+    _isCrashed.SetValue(isCrashed);
+}
+
+void LocalBikePhysics::ResetState(Vector3 position, Quaternion rotation)
+{
+    _totalDistance.SetValue(0);
+    Rigidbody().SetPose(position, rotation);
+    Rigidbody().SetVelocity(Vector3::Zero);
+    Rigidbody().SetAngularVelocity(Vector3::Zero);
+    _velocityInPreviousFrame = Vector3::Zero;
+    _steerAngle = 0;
+    _leanAngle = 0;
+    for (BikeWheelPhysics* wheel : {&RearWheel(), &FrontWheel()})
+    {
+        wheel->SetRpm(0);
+        wheel->UpdateMesh();
+    }
+    _timeOnNewGround = 0;
+    Transmission().ResetState();
+
+    SetCrashed(false);
+    _onReset.Execute();
+    _isOnGroundType.SetValue(GroundPhysicMaterial::None);
+}
+}

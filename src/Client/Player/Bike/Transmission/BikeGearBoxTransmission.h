@@ -1,0 +1,27 @@
+#pragma once
+
+#include "Client/Player/Bike/Transmission/BikeTransmission.h"
+
+namespace Game
+{
+/// Fixed gears that shift by themselves.
+class BikeGearBoxTransmission final : public BikeTransmission
+{
+    OBJECT_TYPE(BikeGearBoxTransmission)
+
+    float MinGearRatio() const override;
+
+private:
+    BikeGearSettings CurrentGearSettings() const override;
+    int MaxGearNumber() const override { return static_cast<int>(_driveGears.size()); }
+    bool CanShiftUpDriveGear() const override { return EngineRpm() > _shiftUpRpm; }
+    bool CanShiftDownDriveGear() const override { return EngineRpm() < _shiftDownRpm; }
+    float EngineRpmAt(float wheelRpm) override;
+
+    int _shiftUpRpm = 0;
+    int _shiftDownRpm = 0;
+    BikeGearSettings _reverseGear;
+    /// First gear first.
+    std::vector<BikeGearSettings> _driveGears;
+};
+}
