@@ -1,0 +1,60 @@
+#include "Client/UI/TweenKit/Kinds/TweenTimedStep.h"
+
+#include "Engine/Audio/AudioClip.h"
+#include "Engine/Reactive/ClockStreams.h"
+
+namespace Game
+{
+DESCRIBE_DERIVED(TweenTimedStep, TweenGroupElement, FIELD(_delay));
+DESCRIBE_TYPE(TweenAudio, TweenTimedStep, FIELD(_audioType), FIELD(_audioClip), FIELD(_audioSettings));
+DESCRIBE_TYPE(TweenActivateObject, TweenTimedStep);
+DESCRIBE_TYPE(TweenDeactivateObject, TweenTimedStep);
+
+void TweenTimedStep::AfterDelay(std::function<void()> action)
+{
+    if (_delay > 0)
+        _pending = Streams::Timer(_delay).Subscribe(std::move(action));
+    else
+        action();
+}
+
+float TweenAudio::Duration()
+{
+    return Delay() + (_audioClip ? _audioClip->Length() : 0);
+}
+
+void TweenAudio::PlayInternal()
+{
+    KillInternal();
+    AfterDelay([this] {
+        if (Target().IsActiveInScene())
+            _sound.Play(_audioType, _audioClip, _audioSettings);
+    });
+}
+
+void TweenAudio::TogglePauseInternal()
+{
+    if (_sound.IsPlaying())
+        _sound.Pause();
+    else
+        _sound.Resume();
+}
+
+void TweenAudio::KillInternal()
+{
+    TweenTimedStep::KillInternal();
+    _sound.Stop();
+}
+
+void TweenSetActiveObject::RestartInternal()
+{
+    // A switch that still waited would undo what the next animation sets.
+    KillInternal();
+    Target().SetActive(Activate());
+}
+
+void TweenSetActiveObject::SwitchAfterDelay(bool isActive)
+{
+    AfterDelay([this, isActive] { Target().SetActive(isActive); });
+}
+}
