@@ -1,0 +1,35 @@
+#pragma once
+
+#include "RealtimeNetwork/Sync/SyncComponent.h"
+
+namespace Game
+{
+/// The room's chat. A client's own message comes back from the server like anyone else's.
+class SyncChat final : public SyncComponent<Realtime::ChatPayload>
+{
+    GAME_COMPONENT(SyncChat, NetworkContainerParams)
+
+    /// Beyond that many, the oldest messages are forgotten.
+    static constexpr size_t MaxKeptMessages = 1000;
+
+    /// Both texts are cut to the limits of `ChatMessage`.
+    void SendMessage(std::string nickname, std::string message);
+
+    /// The oldest first.
+    const std::vector<ChatMessage>& Messages() const { return _messages; }
+    /// Not for the first batch after joining, which is the room's history; `Changed` tells of that too.
+    Observable<ChatMessage> NewMessageReceived() const { return _newMessageReceived; }
+
+    bool CanRead() const override { return true; }
+    bool CanWrite() const override { return true; }
+    void ResendData() override {}
+    void Dispose() override;
+
+private:
+    Realtime::MessageType SentMessageType() const override { return Realtime::MessageType::RoomMessage; }
+    void Apply(Realtime::ChatPayload received) override;
+
+    std::vector<ChatMessage> _messages;
+    ReactiveCommand<ChatMessage> _newMessageReceived;
+};
+}
