@@ -9,7 +9,16 @@ namespace Game
 {
 using namespace Engine;
 
-DESCRIBE_TYPE(AuthStatusWindow, Component);
+DESCRIBE_TYPE(AuthStatusWindow, Component, FIELD(_autoRetrySeconds));
+
+namespace
+{
+bool MayPassByItself(ClientErrorType type)
+{
+    using enum ClientErrorType;
+    return type == NoInternet || type == CantAuthToNakamaServer || type == NakamaReconnectionError;
+}
+}
 
 /// Keeps the window up while any error waits: also for one that a callback has just shown, and no longer for one whose
 /// task was cancelled.
@@ -39,8 +48,14 @@ Task<> AuthStatusWindow::Show(ClientError error, std::function<void()> callback)
     Log::Info(Format("Connection status: {0} {1}", EnumText(error.Type), error.DetailedMessage));
 
     const Showing showing(*this);
-    co_await FirstValue(_pressed);
-    _retryButtonClicked.Execute(error);
+    const Task<Unit> pressed = FirstValue(_pressed);
+    if (_autoRetrySeconds && MayPassByItself(error.Type))
+        co_await FirstOf(pressed, RealDelay(*_autoRetrySeconds));
+    else
+        co_await pressed;
+    if (pressed.IsSucceeded())
+        _retryButtonClicked.Execute(error);
+    pressed.Cancel();
     if (callback)
         callback();
 }

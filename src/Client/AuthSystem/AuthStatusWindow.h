@@ -44,6 +44,9 @@ private:
     ShownTexts TextsOf(const ClientError& error) const;
 
     Localizer _localize = [](std::string_view key) { return std::string(key); };
+    /// After so many seconds an error that may pass by itself, such as a server out of reach, ends as if the button had
+    /// been pressed. None leaves every error to the player.
+    std::optional<float> _autoRetrySeconds;
     int _waitingCount = 0;
     Engine::ReactiveProperty<ShownTexts> _texts;
     Engine::ReactiveCommand<> _pressed;

@@ -34,5 +34,8 @@ class BuildInfoSettings : public Engine::Asset
     std::vector<std::string> AuthUrls;
     /// Where a player whose build is too old finds the new one.
     std::string AndroidUpdateURL;
+
+    /// Set by the program, since the client knows no realm. Gives the sign-in address, or throws with the reason.
+    std::function<std::string()> StartLocalRealm;
 };
 }

@@ -1,0 +1,351 @@
+#include "Client/ClientInitializationScene.h"
+
+#include "Analytics/AppMetricaAnalytics.h"
+#include "Client/AuthSystem/AuthStatusWindow.h"
+#include "Client/AuthSystem/BuildInfoSettings.h"
+#include "Client/AuthSystem/ClientErrorHandler.h"
+#include "Client/AuthSystem/EnvironmentData.h"
+#include "Client/GameRestarter.h"
+#include "Client/Loading/LoadingScreen.h"
+#include "Client/Loading/RegionChoice.h"
+#include "Client/LocalStorage/LocalDataStorage.h"
+#include "Client/ServerTime/ServerTimeSystem.h"
+#include "Engine/Base/Preferences.h"
+#include "Engine/Tasks/Waits.h"
+#include "MetaNetwork/DeviceIdProvider.h"
+#include "MetaNetwork/NakamaClient.h"
+#include "MetaNetwork/NakamaServer.h"
+#include "Runtime/Build/BuildInfo.h"
+#include "Runtime/TemplatePool.h"
+#include "Shared/Link/RpcIdProvider.h"
+#include "Shared/User/Parts/UserEvents.h"
+#include "Shared/User/Parts/UserProfileSettings.h"
+#include "Shared/User/Parts/UserSettings.h"
+#include "Shared/User/Parts/UserVideoAdsController.h"
+#include "Shared/User/User.h"
+#include "WebContent/Content.h"
+#include "WebContent/WebContentUpdater.h"
+
+namespace Game
+{
+DESCRIBE_TYPE(ClientInitializationScene, Component, FIELD(_buildInfoSettings), FIELD(_environmentData),
+              FIELD(_templatePool), FIELD(_appMetricaAnalytics), FIELD(_serverTimeSystem));
+
+namespace
+{
+#ifdef NDEBUG
+constexpr bool IsDebugBuild = false;
+#else
+constexpr bool IsDebugBuild = true;
+#endif
+
+constexpr std::string_view FirstLaunchKey = "IsFirstLaunch";
+
+void ThrowUnlessValid(bool isValid, const std::optional<std::string>& error)
+{
+    if (!isValid)
+        throw std::runtime_error(error.value_or("Validation failed."));
+}
+
+ClientError ErrorOf(ClientErrorType type, std::string detail = {})
+{
+    return {ClientErrorCategory::Error, type, std::move(detail)};
+}
+}
+
+/// What one attempt at loading the player's state makes.
+struct ClientInitializationScene::Player
+{
+    Player(NakamaClient& link, const Content& content, const IServerTimeSystem& serverTime)
+        : Front(link, RpcIds), State(link.Session()->UserId, Front, content, nullptr, serverTime)
+    {
+    }
+
+    RpcIdProvider RpcIds;
+    UserDiffHandler Front;
+    User State;
+};
+
+/// Each is made by its step, and may lean on those above it. `value()` throws where a failed step left a gap.
+struct ClientInitializationScene::Services
+{
+    std::optional<AuthClient> Auth;
+    AuthResponse AuthAnswer;
+    std::optional<WebContentUpdater> Updater;
+    std::unique_ptr<Content> GameData;
+    std::optional<NakamaClient> Link;
+    std::optional<ClientErrorHandler> ErrorHandler;
+    std::unique_ptr<Player> Me;
+    std::optional<LocalDataStorage> LocalData;
+    std::optional<RegionChoice::Region> Region;
+};
+
+ClientInitializationScene::ClientInitializationScene() = default;
+ClientInitializationScene::~ClientInitializationScene() = default;
+
+void ClientInitializationScene::Init()
+{
+    _services = std::make_unique<Services>();
+    // First in the group, so that it has stopped before anything it uses is disposed.
+    const auto sequence = std::make_shared<DisposableGroup>();
+    Disposable::Owning(sequence).AddTo(Disposables());
+    InitAsync().AddTo(*sequence);
+}
+
+void ClientInitializationScene::Dispose()
+{
+    ClientInitializableComponent::Dispose();
+    ClientDependenciesAsset::Instance().Clear();
+}
+
+void ClientInitializationScene::OnApplicationQuitting()
+{
+    _appMetricaAnalytics->SendTechnical("99_tech_application_quit");
+}
+
+Task<> ClientInitializationScene::InitAsync()
+{
+    constexpr int Forever = LoadScheduler::RetryForever;
+    co_await Run("!!! 2.1. VarnholtBuildInfo Initialization.", &Self::LoadBuildInfo);
+    Run("!!! 2.2. Build Info load.", &Self::InitAnalytics);
+    co_await Run("!!! 2.3. Auth.", &Self::Authorize);
+    co_await Run("!!! 2.4. Update, Deserialize and Validate Content.", &Self::LoadContent, Forever);
+    co_await Run("!!! 2.6. Connect to Nakama.", &Self::ConnectNakama);
+    if (!_services->Link)
+    {
+        co_await OfferRestart(ClientErrorType::CantAuthToNakamaServer);
+        co_return;
+    }
+    co_await Run("!!! 2.7.  User initialization and validation.", &Self::LoadUser, Forever);
+    Run("!!! 2.9.1. WindowManager, Market System and Local Data Storage inits. Inject User and Error subscription.",
+        &Self::InitLocalServices);
+    co_await Run("!!! 2.9.2. Server Time Sync.", &Self::SyncServerTime, Forever);
+    Run("!!! 2.11. Client Initialized.", &Self::PublishServices);
+    Run("!!! 2.12. World Start Loading.", &Self::StartWorldLoading);
+    co_await Run("!!! 2.14. Get Realtime Region Config.", &Self::GetRealtimeRegionConfig);
+    co_await Run("!!! 2.15. Get Event Cycle Data.", &Self::GetEventCycleData);
+    co_await Run("!!! 2.18. Scene Initialize.", &Self::LoadWorldScenes);
+    if (InputParams().ScenesLoader->CurrentWorldSceneName().empty())
+        co_await OfferRestart(ClientErrorType::CantParseContent);
+}
+
+void ClientInitializationScene::Run(const char* label, void (Self::*step)())
+{
+    Screen().LoadScheduler().Run(label, std::bind_front(step, this));
+}
+
+Task<> ClientInitializationScene::Run(const char* label, Task<> (Self::*step)(), int retryAmount)
+{
+    return Screen().LoadScheduler().RunAsync(label, std::bind_front(step, this), retryAmount);
+}
+
+Task<> ClientInitializationScene::OfferRestart(ClientErrorType type)
+{
+    return StatusWindow().Show(ErrorOf(type), [this] { InputParams().GameRestarter->RestartGame(false); });
+}
+
+Task<> ClientInitializationScene::LoadBuildInfo()
+{
+    return VarnholtBuildInfo::Init();
+}
+
+void ClientInitializationScene::InitAnalytics()
+{
+    const bool isFirstStart = Preferences::GetInt(FirstLaunchKey, 1) == 1;
+    _appMetricaAnalytics->Init({.IsFirstStart = isFirstStart}).AddTo(Disposables());
+    Screen().LoadScheduler().SetAnalytics(_appMetricaAnalytics);
+    if (!isFirstStart)
+        return;
+    Preferences::SetInt(FirstLaunchKey, 0);
+    Preferences::Save();
+    _appMetricaAnalytics->SendTechData();
+}
+
+Task<> ClientInitializationScene::Authorize()
+{
+    ReportStatusWindow();
+    Screen().SetCurrentStep(LoadingStep::Authorization);
+    const std::vector<std::string> urls = co_await GetAuthUrls();
+    _services->Auth.emplace(urls, VarnholtBuildInfo::Instance()->BuildNumber, &StatusWindow());
+    _services->AuthAnswer = co_await _services->Auth->AuthUntilSuccess();
+    _appMetricaAnalytics->SendTechnical("03_tech_authSuccess");
+}
+
+Task<std::vector<std::string>> ClientInitializationScene::GetAuthUrls()
+{
+    while (_buildInfoSettings->AuthUrls.empty())
+    {
+        ClientError error = ErrorOf(ClientErrorType::CantAuthToNakamaServer);
+        try
+        {
+            _buildInfoSettings->AuthUrls.push_back(_buildInfoSettings->StartLocalRealm());
+            break;
+        }
+        catch (const std::exception& refusal)
+        {
+            error.DetailedMessage = refusal.what();
+        }
+        co_await StatusWindow().Show(error);
+    }
+    co_return _buildInfoSettings->AuthUrls;
+}
+
+Task<> ClientInitializationScene::LoadContent()
+{
+    Screen().SetCurrentStep(LoadingStep::UpdatingContent);
+    const AuthResponse& answer = _services->AuthAnswer;
+    WebContentUpdater& updater = _services->Updater.emplace(answer.ContentUrl, answer.ContentHash, answer.CheckUpdate);
+    DisposableGroup milestones;
+    SendTechnicalOn(updater.RemoteConfigDownloaded(), "04_tech_DownloadRemoteConfigSuccess").AddTo(milestones);
+    SendTechnicalOn(updater.ContentDownloaded(), "05_tech_contentDownloadSuccess").AddTo(milestones);
+
+    const ClientError updateFailed = ErrorOf(ClientErrorType::CantParseContent);
+    const WebContentUpdater::Progress progress = Screen().StepProgress();
+    std::optional<ContentSources> sources;
+    while (true)
+    {
+        sources = co_await updater.UpdateContent(answer.CheckUpdate, progress);
+        if (sources)
+            break;
+        co_await StatusWindow().Show(updateFailed);
+    }
+    _appMetricaAnalytics->SendTechnical("04_tech_updateContentSuccess");
+
+    Screen().SetCurrentStep(LoadingStep::ParsingContent);
+    auto content = std::make_unique<Content>();
+    co_await content->DeserializeFromBinary(*sources);
+    _appMetricaAnalytics->SendTechnical("06_tech_parseContentSuccess");
+
+    Screen().SetCurrentStep(LoadingStep::ValidateContent);
+    content->Validate(ThrowUnlessValid);
+    _services->GameData = std::move(content);
+    _appMetricaAnalytics->SendTechnical("06_1_tech_validateContentSuccess");
+}
+
+Task<> ClientInitializationScene::ConnectNakama()
+{
+    Screen().SetCurrentStep(LoadingStep::ConnectingToMetaServer);
+    const AuthResponse& answer = _services->AuthAnswer;
+    NakamaClient& link = _services->Link.emplace(_environmentData->MetaLink, DeviceIdProvider().DeviceId,
+                                                 std::make_unique<NakamaServer>(answer.MetaServerIP, answer.ServerKey));
+    Disposable::Of(&link).AddTo(Disposables());
+    _services->ErrorHandler.emplace(link, StatusWindow(), IsDebugBuild);
+    ReportLinkErrors();
+
+    const std::optional<MetaSession> session = co_await link.TryAuthenticateAndWaitUntilSocketIsReady();
+    if (session)
+        _appMetricaAnalytics->SendTechnical("07_tech_NakamaAuthSuccess");
+}
+
+Task<> ClientInitializationScene::LoadUser()
+{
+    // After a failed sign-in it is the error handler that tries again.
+    NakamaClient& link = *_services->Link;
+    const Task<> signedIn = WaitUntil([&link] { return link.Session().has_value(); });
+    co_await signedIn;
+    const MetaSession session = *link.Session();
+    Screen().SetUserId(session.UserId);
+
+    auto me = std::make_unique<Player>(link, *_services->GameData, *_serverTimeSystem);
+    co_await me->State.Initialize();
+    me->State.ProfileSettings().InitAfterServerLogic(session.Username);
+    Screen().SetCurrentStep(LoadingStep::ValidateUserProfile);
+    me->State.Validate(ThrowUnlessValid);
+    _services->Me = std::move(me);
+}
+
+void ClientInitializationScene::InitLocalServices()
+{
+    Player& me = *_services->Me;
+    me.Front.InjectUser(me.State);
+    me.RpcIds.InjectUser([&me] { return me.State.ConfirmedRpcId(); });
+    _services->Link->InjectRpcIdProvider([&me] { return me.RpcIds.GetCurrentRpcId(); });
+    me.Front.ErrorOccured()
+        .Subscribe([this](const ClientError& error) { _services->ErrorHandler->Handle(error); })
+        .AddTo(Disposables());
+    _serverTimeSystem->Init({.Client = &me.Front}).AddTo(Disposables());
+    _services->LocalData.emplace();
+}
+
+Task<> ClientInitializationScene::SyncServerTime()
+{
+    return _serverTimeSystem->SyncTime();
+}
+
+void ClientInitializationScene::PublishServices()
+{
+    ClientDependenciesAsset::Instance().Set({
+        .AuthClient = &_services->Auth.value(),
+        .AuthResponse = &_services->AuthAnswer,
+        .Content = _services->GameData.get(),
+        .User = &_services->Me->State,
+        .UserDiffHandler = &_services->Me->Front,
+        .TemplatePool = _templatePool,
+        .ScenesLoader = InputParams().ScenesLoader,
+        .Analytics = _appMetricaAnalytics,
+        .NakamaClient = &_services->Link.value(),
+        .LocalDataStorage = &_services->LocalData.value(),
+    });
+}
+
+void ClientInitializationScene::StartWorldLoading()
+{
+    InputParams().ScenesLoader->StartWorldLoading(WorldSceneAddress);
+}
+
+Task<> ClientInitializationScene::GetRealtimeRegionConfig()
+{
+    co_return;
+}
+
+Task<> ClientInitializationScene::GetEventCycleData()
+{
+    Client().User->VideoAdsController().StartWatchingForRefresh().AddTo(Disposables());
+    co_await Client().User->Events().GetEventCycleData();
+}
+
+Task<> ClientInitializationScene::LoadWorldScenes()
+{
+    const Task<> loading = InputParams().ScenesLoader->FinishWorldLoading(
+        {.ServerTimeSystem = _serverTimeSystem,
+         .WebContentUpdater = &_services->Updater.value(),
+         .GameRestarter = InputParams().GameRestarter,
+         .LoadingScreen = InputParams().LoadingScreen,
+         .AuthStatusWindow = InputParams().AuthStatusWindow},
+        [this] { _appMetricaAnalytics->SendTechnical("08_tech_WorldLoadSuccess"); });
+    co_await loading;
+    _appMetricaAnalytics->SendTechnical("10_tech_playerLoaded");
+}
+
+Disposable ClientInitializationScene::SendTechnicalOn(const Observable<>& milestone, const char* stepName)
+{
+    return milestone.Subscribe([this, stepName] { _appMetricaAnalytics->SendTechnical(stepName); });
+}
+
+void ClientInitializationScene::ReportStatusWindow()
+{
+    const auto reportAs = [this](const char* result) {
+        return [this, result](const ClientError& error) {
+            _appMetricaAnalytics->SendPopup("error_screen", EnumText(error.Type), result);
+        };
+    };
+    StatusWindow().Shown().Subscribe(reportAs("show")).AddTo(Disposables());
+    StatusWindow().RetryButtonClicked().Subscribe(reportAs("accept")).AddTo(Disposables());
+}
+
+void ClientInitializationScene::ReportLinkErrors()
+{
+    const auto reportError = [this](const ClientError& error) {
+        if (error.Type == ClientErrorType::NakamaSocketError)
+            _appMetricaAnalytics->SendError(EnumText(error.Type), "battle", error.DetailedMessage);
+        else
+            _appMetricaAnalytics->SendErrorEvent(EnumText(error.Type), "battle", error.DetailedMessage);
+    };
+    const auto reportRecovery = [this](ClientErrorHandler::Recovery recovery) {
+        const bool isAttempt = recovery == ClientErrorHandler::Recovery::Attempt;
+        _appMetricaAnalytics->SendSessionRecovery(isAttempt ? "attempt" : "success");
+    };
+    _services->ErrorHandler->ErrorReported().Subscribe(reportError).AddTo(Disposables());
+    _services->ErrorHandler->SessionRecovery().Subscribe(reportRecovery).AddTo(Disposables());
+}
+}

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "Client/ClientInitializableComponent.h"
+#include "Client/ClientInitializationSceneParams.h"
+#include "Engine/Tasks/Task.h"
+
+namespace Game
+{
+class AppMetricaAnalytics;
+class BuildInfoSettings;
+class EnvironmentData;
+class ServerTimeSystem;
+enum class ClientErrorType : int32_t;
+
+/// The root of its scene. It takes the client from nothing to a loaded world, and owns the services it makes on the
+/// way: sign-in, game data, the player's state, the room.
+class ClientInitializationScene final : public ClientInitializableComponent<ClientInitializationSceneParams>
+{
+    GAME_COMPONENT(ClientInitializationScene, ClientInitializationSceneParams)
+
+    static constexpr const char* WorldSceneAddress = "Worlds/Varnholt";
+
+    ClientInitializationScene();
+    ~ClientInitializationScene() override;
+
+    void Dispose() override;
+
+private:
+    struct Player;
+    struct Services;
+
+    void Init() override;
+    void OnApplicationQuitting() override;
+
+    Task<> InitAsync();
+    void Run(const char* label, void (Self::*step)());
+    Task<> Run(const char* label, Task<> (Self::*step)(), int retryAmount = 0);
+
+    // The steps, in their order.
+    Task<> LoadBuildInfo();
+    void InitAnalytics();
+    Task<> Authorize();
+    Task<> LoadContent();
+    Task<> ConnectNakama();
+    Task<> LoadUser();
+    void InitLocalServices();
+    Task<> SyncServerTime();
+    void PublishServices();
+    void StartWorldLoading();
+    Task<> GetRealtimeRegionConfig();
+    Task<> GetEventCycleData();
+    Task<> LoadWorldScenes();
+
+    Task<std::vector<std::string>> GetAuthUrls();
+    Disposable SendTechnicalOn(const Observable<>& milestone, const char* stepName);
+    void ReportStatusWindow();
+    void ReportLinkErrors();
+    /// For a failure that nothing else would mend or tell the player of.
+    Task<> OfferRestart(ClientErrorType type);
+    LoadingScreen& Screen() const { return *InputParams().LoadingScreen; }
+    AuthStatusWindow& StatusWindow() const { return *InputParams().AuthStatusWindow; }
+
+    Ref<BuildInfoSettings> _buildInfoSettings;
+    Ref<EnvironmentData> _environmentData;
+    Ref<TemplatePool> _templatePool;
+    Ref<AppMetricaAnalytics> _appMetricaAnalytics;
+    Ref<ServerTimeSystem> _serverTimeSystem;
+
+    std::unique_ptr<Services> _services;
+};
+}

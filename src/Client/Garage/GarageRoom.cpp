@@ -1,0 +1,6 @@
+#include "Client/Garage/GarageRoom.h"
+
+namespace Game
+{
+DESCRIBE_TYPE(GarageRoom, Component);
+}

@@ -1,0 +1,23 @@
+#include "Client/ServerTime/ServerTimeSystem.h"
+
+#include "Engine/Base/Time.h"
+#include "Shared/User/UserDiffHandler.h"
+
+namespace Game
+{
+DESCRIBE_TYPE(ServerTimeSystem, Component);
+
+Task<> ServerTimeSystem::SyncTime()
+{
+    const std::optional<int64_t> serverTime = co_await InputParams().Client->RpcForValue<int64_t>(Calls::GetTime);
+    if (!serverTime)
+        throw std::runtime_error("Unable to sync server time.");
+    _syncLocalTimeSec = GetLocalTimeSec();
+    _syncServerTimeSec = *serverTime;
+}
+
+int64_t ServerTimeSystem::GetLocalTimeSec()
+{
+    return static_cast<int64_t>(std::trunc(Time::RealNow()));
+}
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "Client/ClientInitializableComponent.h"
+#include "Client/World/WorldEntryPointParams.h"
+
+namespace Game
+{
+class PrewarmedAssetsSettings;
+struct WorldServices;
+
+/// What the world's scene file gives to the steps: settings, and the systems that stand in the scene.
+struct WorldScene
+{
+    RECORD(WorldScene)
+
+    Ref<Game::PrewarmedAssetsSettings> PrewarmedAssetsSettings;
+};
+
+/// The root of a world. It builds the world's systems by the table of WorldSteps.cpp, and owns them.
+class WorldEntryPoint final : public ClientInitializableComponent<WorldEntryPointParams>
+{
+    GAME_COMPONENT(WorldEntryPoint, WorldEntryPointParams)
+
+    WorldEntryPoint();
+    ~WorldEntryPoint() override;
+
+    void Dispose() override;
+    /// From the first `Init` on.
+    const WorldServices& Services() const { return *_services; }
+
+private:
+    void Init() override;
+
+    WorldScene _scene;
+    std::unique_ptr<WorldServices> _services;
+};
+}
