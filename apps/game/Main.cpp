@@ -3,6 +3,7 @@
 #include "Engine/Host/Host.h"
 #include "LocalRealm/Realm.h"
 
+using namespace Engine;
 using namespace Game;
 
 namespace

@@ -29,15 +29,18 @@ void AppMetricaAnalytics::SendTechData()
 void AppMetricaAnalytics::SendPopup(const std::string& popUpID, const std::string& showReason,
                                     const std::string& result)
 {
-    _service.ReportEvent("pop_up", Json::Object({{"pop_up_id", popUpID}, {"show_reason", showReason}, {"result", result}}));
+    _service.ReportEvent("pop_up",
+                         Json::Object({{"pop_up_id", popUpID}, {"show_reason", showReason}, {"result", result}}));
 }
 
 void AppMetricaAnalytics::SendError(const std::string& errorName, const std::string& place, const std::string& detail)
 {
-    _service.ReportError("errors", Json::Object({{"place", place}, {"error_name", errorName}, {"detail", detail}}).ToText());
+    _service.ReportError("errors",
+                         Json::Object({{"place", place}, {"error_name", errorName}, {"detail", detail}}).ToText());
 }
 
-void AppMetricaAnalytics::SendErrorEvent(const std::string& type, const std::string& place, const std::string& errorName)
+void AppMetricaAnalytics::SendErrorEvent(const std::string& type, const std::string& place,
+                                         const std::string& errorName)
 {
     _service.ReportEvent("errors", Json::Object({{"type", type}, {"place", place}, {"error_name", errorName}}));
 }

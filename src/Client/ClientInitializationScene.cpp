@@ -86,14 +86,13 @@ ClientInitializationScene::~ClientInitializationScene() = default;
 void ClientInitializationScene::Init()
 {
     _services = std::make_unique<Services>();
-    // First in the group, so that it has stopped before anything it uses is disposed.
-    const auto sequence = std::make_shared<DisposableGroup>();
-    Disposable::Owning(sequence).AddTo(Disposables());
-    InitAsync().AddTo(*sequence);
+    _sequence = InitAsync();
 }
 
 void ClientInitializationScene::Dispose()
 {
+    // First, or the calls that fail as the link closes would let it run on.
+    _sequence.Clear();
     ClientInitializableComponent::Dispose();
     ClientDependenciesAsset::Instance().Clear();
 }
@@ -122,7 +121,6 @@ Task<> ClientInitializationScene::InitAsync()
     co_await Run("!!! 2.9.2. Server Time Sync.", &Self::SyncServerTime, Forever);
     Run("!!! 2.11. Client Initialized.", &Self::PublishServices);
     Run("!!! 2.12. World Start Loading.", &Self::StartWorldLoading);
-    co_await Run("!!! 2.14. Get Realtime Region Config.", &Self::GetRealtimeRegionConfig);
     co_await Run("!!! 2.15. Get Event Cycle Data.", &Self::GetEventCycleData);
     co_await Run("!!! 2.18. Scene Initialize.", &Self::LoadWorldScenes);
     if (InputParams().ScenesLoader->CurrentWorldSceneName().empty())
@@ -291,11 +289,6 @@ void ClientInitializationScene::PublishServices()
 void ClientInitializationScene::StartWorldLoading()
 {
     InputParams().ScenesLoader->StartWorldLoading(WorldSceneAddress);
-}
-
-Task<> ClientInitializationScene::GetRealtimeRegionConfig()
-{
-    co_return;
 }
 
 Task<> ClientInitializationScene::GetEventCycleData()

@@ -67,5 +67,6 @@ private:
     Ref<ServerTimeSystem> _serverTimeSystem;
 
     std::unique_ptr<Services> _services;
+    DisposableSlot _sequence;
 };
 }

@@ -19,7 +19,7 @@ public:
 class ClientTimeProvider final : public ITimeProvider
 {
 public:
-    explicit ClientTimeProvider(DateTime createTime = UtcNow()) : _createTime(createTime) {}
+    explicit ClientTimeProvider(DateTime createTime) : _createTime(createTime) {}
 
     float GetCurrentTime() const override { return std::chrono::duration<float>(UtcNow() - _createTime).count(); }
     void SetTime(DateTime createTime) override { _createTime = createTime; }

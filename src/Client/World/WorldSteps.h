@@ -17,7 +17,7 @@ struct WorldServices
 
     AssetPreloader Preloader;
     /// Counts from the world's start until there is a room.
-    ClientTimeProvider TimeProvider;
+    ClientTimeProvider TimeProvider{UtcNow()};
 };
 
 /// One that fails is reported and skipped; the later ones meet what it left empty.
