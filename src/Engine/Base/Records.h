@@ -17,6 +17,8 @@ struct ReadRules
     /// Otherwise both are skipped.
     bool IsStrict = false;
     ReferenceReader References;
+    /// Gives the colour of a text that does not begin with "#", or throws `std::invalid_argument`.
+    Color (*ColorNames)(std::string_view name) = nullptr;
 };
 
 struct WriteRules

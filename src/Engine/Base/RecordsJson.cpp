@@ -1,3 +1,4 @@
+#include "Engine/Base/Color.h"
 #include "Engine/Base/Records.h"
 #include "Engine/Base/Text.h"
 
@@ -171,7 +172,10 @@ private:
             Value(json, *type.Item, stored);
             try
             {
-                type.FromStored(stored, value);
+                if (&type == &TypeOf<Color> && _rules.ColorNames && !json.AsText().starts_with('#'))
+                    *static_cast<Color*>(value) = _rules.ColorNames(json.AsText());
+                else
+                    type.FromStored(stored, value);
             }
             catch (const std::invalid_argument& expected)
             {

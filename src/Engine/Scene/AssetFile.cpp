@@ -5,6 +5,7 @@
 #include "Engine/Base/Records.h"
 #include "Engine/Scene/AssetStore.h"
 #include "Engine/Scene/Layers.h"
+#include "Engine/Scene/Palette.h"
 
 #include <cstdlib>
 
@@ -275,7 +276,7 @@ private:
         const auto resolve = [&](const Json& reference, const ValueType& field) {
             return Resolve(reference, field, filling);
         };
-        const Records::ReadRules rules{.IsStrict = true, .References = resolve};
+        const Records::ReadRules rules{.IsStrict = true, .References = resolve, .ColorNames = Palette::Named};
         Within(*filling.From, [&] {
             for (const Json& member : filling.Fields->Members())
                 if (member.Name() != "Type")

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "Client/AuthSystem/AuthStatusWindow.h"
+#include "Engine/Canvas/Button.h"
+#include "Engine/Canvas/Label.h"
+#include "Runtime/Game.h"
+
+namespace Game
+{
+/// The looks of the `AuthStatusWindow` on its object; "templates/ui/AuthStatusWindow" has both.
+class AuthStatusView final : public Component
+{
+    OBJECT_TYPE(AuthStatusView)
+
+private:
+    void OnEnabled() override;
+    void OnDisabled() override { _subscriptions.Clear(); }
+    void Show(const AuthStatusWindow::ShownTexts& texts);
+
+    Ref<Label> _titleText;
+    Ref<Label> _messageText;
+    Ref<Label> _buttonText;
+    Ref<Button> _closeButton;
+    Ref<Button> _retryButton;
+    DisposableGroup _subscriptions;
+};
+}

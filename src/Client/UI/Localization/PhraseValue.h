@@ -1,0 +1,42 @@
+#pragma once
+
+#include "Engine/Base/Format.h"
+#include "Runtime/Game.h"
+
+#include <vector>
+
+namespace Game
+{
+/// What fills a place such as "{0}" of a phrase, kept for the next change of language.
+/// A text is shown letter for letter, so a player's name is safe here; only `Markup` lets tags through.
+class PhraseValue
+{
+public:
+    PhraseValue(std::string_view text);
+    PhraseValue(const std::string& text) : PhraseValue(std::string_view(text)) {}
+    PhraseValue(const char* text) : PhraseValue(std::string_view(text)) {}
+    template <class Number>
+    requires std::is_arithmetic_v<Number> PhraseValue(Number number) : _value(FormatArgument(number)) {}
+
+    /// For our own texts.
+    static PhraseValue Markup(std::string text);
+
+    /// Views this value.
+    FormatArgument AsArgument() const;
+
+private:
+    PhraseValue() = default;
+
+    std::variant<std::string, FormatArgument> _value;
+};
+
+/// `{count, name}`
+struct PhraseValues : std::vector<PhraseValue>
+{
+    PhraseValues() = default;
+    PhraseValues(std::initializer_list<PhraseValue> values) : vector(values) {}
+
+    /// Without values the text stays as it is, braces and all.
+    std::string Fill(const std::string& text) const;
+};
+}

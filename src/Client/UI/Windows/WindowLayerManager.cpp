@@ -1,0 +1,101 @@
+#include "Client/UI/Windows/WindowLayerManager.h"
+
+#include "Client/UI/Windows/WindowLease.h"
+
+namespace Game
+{
+namespace
+{
+/// It points at the top window, so it must not be that itself.
+constexpr std::string_view TutorialPointer = "TutorialUIPointerWindow";
+
+/// Asks `find` again if subscribers that had yet to hear the value before changed the layers.
+template <class T, class Find>
+void SetFound(ReactiveProperty<T>& property, Find find)
+{
+    for (T found = find(); !(property.Value() == found); found = find())
+        property.SetValue(found);
+}
+}
+
+void WindowLayerManager::AddWindow(Window& window)
+{
+    _windowCollection.Add(window,
+                          window.State().SkipCurrent().Subscribe([this] { Update(); }).AddTo(_stateSubscriptions));
+    Update();
+}
+
+void WindowLayerManager::RemoveWindow(Window& window)
+{
+    _windowCollection.Remove(window);
+    Update();
+}
+
+void WindowLayerManager::RemoveAllWindows()
+{
+    std::vector<WindowLease<>> windows;
+    for (size_t depth = 0; depth < _windowCollection.Count(); ++depth)
+        windows.emplace_back(_windowCollection.At(depth));
+    for (const WindowLease<>& window : windows)
+        if (window)
+            window->Dispose();
+}
+
+bool WindowLayerManager::IsWindowOpened(std::string_view windowName, bool includeClosing) const
+{
+    const WindowState latest = includeClosing ? WindowState::Closing : WindowState::Shown;
+    return static_cast<bool>(_windowCollection.FindTopDown(
+        [&](const Window& window) { return window.WindowName() == windowName && window.State().Value() <= latest; }));
+}
+
+Ref<Window> WindowLayerManager::BackKeyWindow() const
+{
+    const Ref<Window> window = _windowCollection.FindTopDown(&Window::HasCloseButton);
+    return window && window->IsInteractable() ? window : nullptr;
+}
+
+void WindowLayerManager::Update()
+{
+    ++_updateCount;
+    UpdateInteractability();
+    UpdateVisibility();
+    UpdateTopWindow();
+}
+
+void WindowLayerManager::UpdateInteractability()
+{
+    bool isReachable = true;
+    for (size_t depth = 0; depth < _windowCollection.Count(); ++depth)
+    {
+        const Ref<Window> window = _windowCollection.At(depth);
+        if (!window)
+            continue;
+        window->SetInteractable(isReachable && window->State().Value() == WindowState::Shown);
+        isReachable &= !window->IsModal();
+    }
+}
+
+void WindowLayerManager::UpdateVisibility()
+{
+    const int update = _updateCount;
+    bool isUncovered = true;
+    for (size_t depth = 0; depth < _windowCollection.Count() && update == _updateCount; ++depth)
+    {
+        const Ref<Window> window = _windowCollection.At(depth);
+        if (!window)
+            continue;
+        window->SetVisible(isUncovered);
+        isUncovered &= !(window->IsFullScreen() && window->State().Value() == WindowState::Shown);
+    }
+}
+
+void WindowLayerManager::UpdateTopWindow()
+{
+    const auto isNoPointer = [](const Window& window) { return window.WindowName() != TutorialPointer; };
+    SetFound(_topModalWindow, [&] { return _windowCollection.FindTopDown(&Window::IsModal); });
+    SetFound(_topFullScreenWindow, [&] { return _windowCollection.FindTopDown(&Window::IsFullScreen); });
+    SetFound(_topWindow, [&] { return _windowCollection.FindTopDown(isNoPointer); });
+    SetFound(_isAnyWindowOpened,
+             [&] { return _topModalWindow.Value() || _topFullScreenWindow.Value() || _topWindow.Value(); });
+}
+}

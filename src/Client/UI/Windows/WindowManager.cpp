@@ -1,0 +1,120 @@
+#include "Client/UI/Windows/WindowManager.h"
+
+#include "Engine/Input/Input.h"
+#include "Engine/Reactive/ClockStreams.h"
+#include "Runtime/Log.h"
+
+namespace Game
+{
+namespace
+{
+WindowTypes WindowTypeOf(UserActiveState place)
+{
+    switch (place)
+    {
+    case UserActiveState::InGarage: return WindowTypes::GarageWindow;
+    case UserActiveState::InCity: return WindowTypes::CityWindow;
+    }
+    return WindowTypes::CommonWindow;
+}
+}
+
+WindowManager::WindowManager(WindowPool& windowPool) : _windowPool(&windowPool)
+{
+    windowPool.OnWindowSpawned().Subscribe([this](Ref<Window> window) { OnWindowSpawned(*window); }).AddTo(_disposables);
+    windowPool.OnWindowDespawned()
+        .Subscribe([this](Ref<Window> window) { OnWindowDespawned(*window); })
+        .AddTo(_disposables);
+    Streams::EveryFrame().Subscribe([this] { ReadBackKey(); }).AddTo(_disposables);
+}
+
+WindowManager::~WindowManager()
+{
+    Dispose();
+}
+
+void WindowManager::Dispose()
+{
+    if (_disposables.IsDisposed())
+        return;
+    _layerManager.RemoveAllWindows();
+    for (const Ref<Window>& window : std::vector(_waitingWindows))
+        if (window)
+            window->Dispose();
+    if (_windowPool)
+        _windowPool->Dispose();
+    _disposables.Dispose();
+}
+
+bool WindowManager::IsWindowOpened(std::string_view windowName) const
+{
+    return _layerManager.IsWindowOpened(windowName, false);
+}
+
+bool WindowManager::BelongsHere(const Window& window) const
+{
+    return window.WindowType() == WindowTypes::CommonWindow || window.WindowType() == _activeWindowType;
+}
+
+void WindowManager::OnWindowSpawned(Window& window)
+{
+    if (BelongsHere(window))
+        return _layerManager.AddWindow(window);
+
+    _waitingWindows.push_back(&window);
+    // Until the place is known the containers are all shown, and the window has no rank among the others.
+    window.SetInteractable(false);
+    window.SetVisible(false);
+    if (_activeWindowType == WindowTypes::GarageWindow)
+        Log::Error(Format("The city window '{0}' was opened in the garage, where it stays hidden and cannot be closed. "
+                          "A window for both places must be a CommonWindow.",
+                          window.WindowName()));
+}
+
+void WindowManager::OnWindowDespawned(Window& window)
+{
+    if (std::erase(_waitingWindows, Ref(&window)) == 0)
+        _layerManager.RemoveWindow(window);
+}
+
+Disposable WindowManager::SubscribeToUserActiveState(const Observable<UserActiveState>& userActiveState)
+{
+    return userActiveState.Subscribe([this](UserActiveState state) { OnUserActiveStateChanged(state); })
+        .AddTo(_disposables);
+}
+
+void WindowManager::OnUserActiveStateChanged(UserActiveState state)
+{
+    _activeWindowType = WindowTypeOf(state);
+    LayerWaitingWindows();
+    for (const WindowTypes type : {WindowTypes::GarageWindow, WindowTypes::CityWindow})
+        _windowPool->ContainerOf(type).SetActive(_activeWindowType == type ||
+                                                 _activeWindowType == WindowTypes::CommonWindow);
+}
+
+void WindowManager::LayerWaitingWindows()
+{
+    // Searched anew each time, because layering one may open or dispose others.
+    const auto isDue = [this](const Ref<Window>& window) { return window && BelongsHere(*window); };
+    for (auto due = std::ranges::find_if(_waitingWindows, isDue); due != _waitingWindows.end();
+         due = std::ranges::find_if(_waitingWindows, isDue))
+    {
+        Window& window = **due;
+        _waitingWindows.erase(due);
+        _layerManager.AddWindow(window);
+    }
+}
+
+void WindowManager::PressBackKey()
+{
+    if (const Ref<Window> window = _layerManager.BackKeyWindow())
+        window->OnHardwareCloseButtonClicked();
+}
+
+void WindowManager::ReadBackKey()
+{
+    const bool wasEnteringText = std::exchange(_wasEnteringText, Input::IsEnteringText());
+    if (!wasEnteringText && Input::WasPressed("Cancel"))
+        PressBackKey();
+}
+}
