@@ -9,7 +9,10 @@ void AuthStatusView::OnEnabled()
 {
     const Ref<AuthStatusWindow> window = GetSceneObject().Find<AuthStatusWindow>();
     window->Texts().Subscribe([this](const AuthStatusWindow::ShownTexts& texts) { Show(texts); }).AddTo(_subscriptions);
-    _retryButton->Clicked().Merge(_closeButton->Clicked()).Subscribe([window] { window->Press(); }).AddTo(_subscriptions);
+    _retryButton->Clicked()
+        .Merge(_closeButton->Clicked())
+        .Subscribe([window] { window->Press(); })
+        .AddTo(_subscriptions);
 }
 
 void AuthStatusView::Show(const AuthStatusWindow::ShownTexts& texts)

@@ -36,7 +36,8 @@ Color Palette::Named(std::string_view name)
     const Color* color = palette->Colors.Find(std::string(Text::TakeUntil(name, " ")));
     const std::optional<float> opacity = OpacityOf(name);
     if (!color || !opacity)
-        throw std::invalid_argument("a colour like #ff8800, or one of settings/Palette like \"Accent\" or \"Accent 40%\"");
+        throw std::invalid_argument(
+            "a colour like #ff8800, or one of settings/Palette like \"Accent\" or \"Accent 40%\"");
     return color->WithAlpha(color->A * *opacity);
 }
 }

@@ -7,7 +7,9 @@ namespace Game
 LocalizationHelper::LocalizationHelper(const Content* content)
 {
     const auto bind = [&](std::string_view key, std::string& field) {
-        LocalizationSystem::Localize(content, key, [&field](const std::string& text) { field = text; }).AddTo(_bindings);
+        LocalizationSystem::Localize(content, key, [&field](const std::string& text) {
+            field = text;
+        }).AddTo(_bindings);
     };
     bind(ShortDistanceMetersLocalizationKey, _meters);
     bind(ShortKilometersPerHourLocalizationKey, _kilometersPerHour);

@@ -5,9 +5,7 @@
 
 namespace Game
 {
-PhraseValue::PhraseValue(std::string_view text) : _value(Engine::Markup::Escape(text))
-{
-}
+PhraseValue::PhraseValue(std::string_view text) : _value(Engine::Markup::Escape(text)) {}
 
 PhraseValue PhraseValue::Markup(std::string text)
 {

@@ -42,7 +42,8 @@ template <ILocalizationFormatter Formatter>
 [[nodiscard]] Disposable Localize(const Ref<Label>& label, const Content* content, std::string_view key,
                                   Formatter formatter)
 {
-    return LocalizeThrough(label, content, key, [formatter](const std::string& text) { return formatter.Format(text); });
+    return LocalizeThrough(label, content, key,
+                           [formatter](const std::string& text) { return formatter.Format(text); });
 }
 }
 }

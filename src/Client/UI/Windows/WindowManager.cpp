@@ -21,7 +21,9 @@ WindowTypes WindowTypeOf(UserActiveState place)
 
 WindowManager::WindowManager(WindowPool& windowPool) : _windowPool(&windowPool)
 {
-    windowPool.OnWindowSpawned().Subscribe([this](Ref<Window> window) { OnWindowSpawned(*window); }).AddTo(_disposables);
+    windowPool.OnWindowSpawned()
+        .Subscribe([this](Ref<Window> window) { OnWindowSpawned(*window); })
+        .AddTo(_disposables);
     windowPool.OnWindowDespawned()
         .Subscribe([this](Ref<Window> window) { OnWindowDespawned(*window); })
         .AddTo(_disposables);
