@@ -17,6 +17,15 @@ Ref<TweenAnimation> RestartSafe(Ref<TweenAnimation> animation)
     return animation;
 }
 
+void RestartEither(bool isOn, Ref<TweenAnimation> on, Ref<TweenAnimation> off)
+{
+    const Ref<TweenAnimation> wanted = isOn ? on : off;
+    const Ref<TweenAnimation> other = isOn ? off : on;
+    if (wanted && other && other->IsPlaying())
+        other->Complete();
+    RestartSafe(wanted);
+}
+
 Observable<> RestartAsObservable(Ref<TweenAnimation> animation)
 {
     return RestartSafe(animation) ? animation->WhenStopped() : Streams::Return();

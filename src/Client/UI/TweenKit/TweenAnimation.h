@@ -39,6 +39,9 @@ public:
 
 /// Does nothing for none. Returns `animation`.
 Ref<TweenAnimation> RestartSafe(Ref<TweenAnimation> animation);
+/// Restarts one of the two looks of a flag; either may be none. The other is completed first if it still runs, or it
+/// might have the last word.
+void RestartEither(bool isOn, Ref<TweenAnimation> on, Ref<TweenAnimation> off);
 /// Restarts and returns `WhenStopped()`; for none, a stream that delivers at once.
 Observable<> RestartAsObservable(Ref<TweenAnimation> animation);
 }

@@ -88,24 +88,32 @@ void ParticleEmitter::Age(float seconds)
     std::erase_if(_particles, [](const Particle& particle) { return particle.Age >= particle.Lifetime; });
 }
 
+ParticleEmitter::Look ParticleEmitter::LookOf(int index) const
+{
+    const Particle& particle = _particles[index];
+    const float life = Math::InverseLerp(0, particle.Lifetime, particle.Age);
+    const float size = particle.Size * (SizeOverLife.IsEmpty() ? 1 : SizeOverLife.Evaluate(life));
+    return {particle.Position, size, ColorOverLife.Evaluate(life)};
+}
+
 void ParticleEmitter::AddTo(DrawList& list)
 {
-    if (_particles.empty())
+    if (_particles.empty() || !IsSeenByCameras)
         return;
     const Matrix4& toWorld = IsInWorld ? Matrix4::Identity : GetTransform().LocalToWorld();
     const Vector3 normal = list.EyeRotation() * Vector3::Back;
     const Vector3 screenRight = list.EyeRotation() * Vector3::Right;
 
     MeshData data;
-    for (const Particle& particle : _particles)
+    for (int index = 0; index < ParticleCount(); ++index)
     {
-        const float life = Math::InverseLerp(0, particle.Lifetime, particle.Age);
-        const float size = particle.Size * (SizeOverLife.IsEmpty() ? 1 : SizeOverLife.Evaluate(life));
+        const Particle& particle = _particles[index];
+        const auto [position, size, color] = LookOf(index);
         const Vector3 streak = ProjectOnPlane(toWorld.TransformVector(particle.Velocity) * Stretch, normal);
         const Vector3 right = streak.Length() > Math::ShortestDirection ? streak.Normalized() : screenRight;
         const Vector3 width = right * size + streak;
         const Vector3 height = Cross(right, normal) * size;
-        const Vector3 corner = toWorld.TransformPoint(particle.Position) - (width + height) / 2;
+        const Vector3 corner = toWorld.TransformPoint(position) - (width + height) / 2;
 
         const auto first = static_cast<uint32_t>(data.Positions.size());
         for (const Vector2 uv : {Vector2::Zero, Vector2::Up, Vector2::One, Vector2::Right})
@@ -113,7 +121,7 @@ void ParticleEmitter::AddTo(DrawList& list)
             data.Positions.push_back(corner + width * uv.X + height * uv.Y);
             data.Uvs.push_back(uv);
         }
-        data.Colors.insert(data.Colors.end(), 4, ColorOverLife.Evaluate(life));
+        data.Colors.insert(data.Colors.end(), 4, color);
         data.Indices.insert(data.Indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
     }
     if (!Material)

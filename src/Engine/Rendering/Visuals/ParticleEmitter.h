@@ -26,6 +26,16 @@ class ParticleEmitter final : public Visual
     bool IsPlaying() const { return _isEmitting || !_particles.empty(); }
     int ParticleCount() const { return static_cast<int>(_particles.size()); }
 
+    struct Look
+    {
+        Vector3 Position;
+        float Size = 0;
+        Engine::Color Color;
+    };
+    /// For whoever draws the particles in place of the cameras.
+    Look LookOf(int index) const;
+    bool IsSeenByCameras = true;
+
     bool PlaysWhenEnabled = true;
     /// Seconds after which it stops by itself; none goes on for ever.
     std::optional<float> Duration;

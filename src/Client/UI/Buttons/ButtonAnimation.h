@@ -1,0 +1,31 @@
+#pragma once
+
+#include "Client/UI/TweenKit/TweenAnimation.h"
+#include "Engine/Canvas/Button.h"
+
+namespace Game
+{
+/// A button that plays an animation as it goes down and another as it comes up, and clicks when that has ended. Of
+/// buttons that are down together only the one pressed last clicks.
+class ButtonAnimation : public Button
+{
+    OBJECT_TYPE(ButtonAnimation)
+
+    void OnPointerDown(const PointerEvent& event) override;
+    void OnPointerUp(const PointerEvent& event) override;
+    void OnPointerClick(const PointerEvent& event) override;
+
+protected:
+    void OnDisabled() override;
+
+private:
+    void SetDown(bool isDown);
+    void FireClick();
+
+    Ref<TweenAnimation> _tweenButtonPress;
+    Ref<TweenAnimation> _tweenButtonRelease;
+
+    DisposableSlot _pendingClick;
+    bool _isDown = false;
+};
+}

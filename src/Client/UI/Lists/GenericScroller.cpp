@@ -1,0 +1,31 @@
+#include "Client/UI/Lists/GenericScroller.h"
+
+namespace Game
+{
+DESCRIBE_DERIVED(GenericScrollerBase, Component, FIELD(_scroller), FIELD(_viewTemplate));
+
+void GenericScrollerBase::Init()
+{
+    _listEvents.Clear();
+    _scroller->Recycling()
+        .Subscribe([](const Ref<ListCell>& cell) { cell.As<BoundListCell>()->Dispose(); })
+        .AddTo(_listEvents);
+    _scroller->Snapped().Subscribe([this](const Ref<ListCell>& cell) { OnSnapped(*cell); }).AddTo(_listEvents);
+    _scroller->SetSource(this);
+    _scroller->Reload();
+}
+
+void GenericScrollerBase::Dispose()
+{
+    if (_scroller)
+        _scroller->Unload();
+    _listEvents.Clear();
+    InitializableComponentBase::Dispose();
+}
+
+float GenericScrollerBase::GetCellViewSize(int)
+{
+    const UiRect& row = _viewTemplate->GetRect();
+    return _scroller->IsHorizontal() ? row.Width() : row.Height();
+}
+}

@@ -1,0 +1,10 @@
+#pragma once
+
+#include <string>
+
+namespace Game::TimeSpanExtensions
+{
+/// The two largest units in the current language, marked up: "2d 5h", "3h 0min", "1min 30s", "59s". A negative time
+/// counts as none.
+std::string LocalizedShortTimeFormat(double seconds);
+}

@@ -1,0 +1,42 @@
+#include "Client/UI/Widgets/PriceView.h"
+
+#include "Client/UI/Icons/IconBinding.h"
+#include "Runtime/TemplatePool.h"
+#include "WebContent/Content.h"
+
+namespace Game
+{
+DESCRIBE_TYPE(PriceViewItem, Component, FIELD(_moneyAmount), FIELD(_moneyIcon), FIELD(_separator));
+DESCRIBE_TYPE(PriceView, Component, FIELD(_viewTemplate), FIELD(_viewAnchor));
+
+void PriceViewItem::Init()
+{
+    if (_separator)
+        _separator->SetActive(InputParams().Separator);
+    _moneyAmount->SetText(std::to_string(InputParams().MoneyAmount));
+    IconBinding::Show(*_moneyIcon, Client().Content->Money, InputParams().MoneyCode).AddTo(Disposables());
+}
+
+void PriceView::Refresh(const std::vector<Price>& prices)
+{
+    _views.Clear();
+    for (size_t index = 0; index < prices.size(); ++index)
+    {
+        const bool isBetween = index > 0 && index + 1 < prices.size();
+        const PriceViewItemParams item{prices[index].MoneyCode, prices[index].MoneyAmount, isBetween};
+        Client().TemplatePool->Get(_viewTemplate, item, _viewAnchor.Get()).AddTo(_views);
+    }
+}
+
+void PriceView::Dispose()
+{
+    _views.Clear();
+    InitializableComponentBase::Dispose();
+}
+
+void PriceView::OnDestroyed()
+{
+    _views.Clear();
+    InitializableComponentBase::OnDestroyed();
+}
+}
