@@ -10,6 +10,7 @@ InitializableComponentBase::~InitializableComponentBase() = default;
 Disposable InitializableComponentBase::RunInit()
 {
     const Disposable handle = AsDisposable();
+    _isInUse = true;
     SetEnabled(true);
     Init();
     _isInitialized.SetValue(true);
@@ -20,6 +21,7 @@ void InitializableComponentBase::Dispose()
 {
     Disposables().Clear();
     ResetParams();
+    _isInUse = false;
     SetEnabled(false);
     _isInitialized.SetValue(false);
     RunDisposeCallback();
@@ -27,7 +29,7 @@ void InitializableComponentBase::Dispose()
 
 void InitializableComponentBase::OnCreated()
 {
-    if (!_isInitialized.Value())
+    if (!_isInUse)
         SetEnabled(false);
 }
 

@@ -2,16 +2,22 @@
 
 // A component that its owner sets up with a record and later disposes, any number of times:
 //
-//     struct MapMarkParams { int Id = 0; Ref<MapView> Map; };    // every field has a default; no references or
-//     constants class MapMark : public InitializableComponent<MapMarkParams>
+//     struct MapMarkParams
+//     {
+//         int Id = 0; // every field has a default; none is a reference or a constant
+//         Ref<MapView> Map;
+//     };
+//
+//     class MapMark : public InitializableComponent<MapMarkParams>
 //     {
 //         GAME_COMPONENT(MapMark, MapMarkParams)
-//     protected:
-//         void Init() override { InputParams().Map->OnZoomed().Subscribe([this] { ... }).AddTo(Disposables()); }
-//     };
-//     DESCRIBE_TYPE(MapMark, Component, FIELD(_icon));           // in MapMark.cpp
 //
-//     mark.Init({.Id = 7, .Map = this}).AddTo(Disposables());    // in the owner
+//     protected:
+//         void Init() override { InputParams().Map->OnZoomed().Subscribe(...).AddTo(Disposables()); }
+//     };
+//
+//     DESCRIBE_TYPE(MapMark, Component, FIELD(_icon));        // in MapMark.cpp
+//     mark.Init({.Id = 7, .Map = this}).AddTo(Disposables()); // in the owner
 
 #include "Engine/Reactive/ReactiveProperty.h"
 #include "Engine/Scene/SceneObject.h"
@@ -26,8 +32,7 @@ public:
     /// Turns true after the hook `Init()` has run.
     const ReadOnlyProperty<bool>& IsInitialized() const { return _isInitialized; }
 
-    /// Ends `Disposables()`, resets the record, switches off and runs the dispose callback. An override calls this
-    /// last.
+    /// Ends `Disposables()`, resets the record, switches off and runs the dispose callback. Overrides call it last.
     void Dispose() override;
 
 protected:
@@ -42,6 +47,8 @@ protected:
 
 private:
     ReactiveProperty<bool> _isInitialized;
+    /// True from the start of `Init` on: the hook may be what first activates the object.
+    bool _isInUse = false;
 };
 
 /// `Ref<InitializableComponent<Record>>` holds any component that takes that record.

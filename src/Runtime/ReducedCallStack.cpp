@@ -15,7 +15,7 @@ namespace
 {
 constexpr int MostFrames = 64;
 constexpr std::string_view RedundantPrefixes[] = {
-    "Game::Log::", "Game::ReducedCallStack::", "Engine::LogSink::", "Engine::Untyped::"};
+    "backtrace", "Game::Log::", "Game::ReducedCallStack::", "Engine::LogSink::", "Engine::Untyped::"};
 
 /// Empty for a function that the program does not export.
 std::string NameOfFrame(void* address)

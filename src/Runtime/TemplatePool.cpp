@@ -57,7 +57,8 @@ void TemplatePool::OnObjectDispose(Component& copy, Stack& home)
     // Stacked last: a callback of these two steps may ask for a copy, and must not get one that is half put away.
     copy.GetSceneObject().SetActive(false);
     copy.GetSceneObject().SetParent(&GetSceneObject(), Keep::LocalPlacement);
-    home.push_back(&copy);
+    if (copy.GetSceneObject().Parent() == &GetSceneObject()) // what is being destroyed stays where it is
+        home.push_back(&copy);
 }
 
 Component& TemplatePool::InstantiateTemplate(const Component& original)

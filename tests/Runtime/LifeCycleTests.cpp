@@ -74,6 +74,20 @@ TEST_F(LifeCycleTest, AComponentInitialisedBeforeItsObjectWasActiveStaysOn)
     EXPECT_FALSE(untouched.IsEnabled());
 }
 
+TEST_F(LifeCycleTest, AComponentThatActivatesItsObjectInItsHookStaysOn)
+{
+    struct Popup : InitializableComponent<>
+    {
+        INITIALIZABLE(Popup, Unit)
+        void Init() override { GetSceneObject().SetActive(true); }
+    };
+    SceneObject& object = SceneObject::Create("Hidden");
+    object.SetActive(false);
+    Popup& popup = object.AddComponent<Popup>();
+    popup.Init({});
+    EXPECT_TRUE(popup.IsRunning());
+}
+
 TEST_F(LifeCycleTest, ACallbackMayInitialiseTheComponentAgain)
 {
     int returns = 0;
@@ -166,6 +180,15 @@ TEST_F(LifeCycleTest, ThePoolSurvivesDestroyedCopiesAndCopiesSurviveThePool)
 
     copy.Dispose();
     EXPECT_FALSE(copy.GetSceneObject().IsActive());
+}
+
+TEST_F(LifeCycleTest, ACopyThatIsDestroyedWithItsOwnerIsNotHandedOutAgain)
+{
+    Pool.Get(Original, {}, &Original.GetSceneObject()).AddTo(Original.Disposables());
+    Ref<Mark> successor;
+    Original.Disposables().Add(Disposable::FromAction([&] { successor = &Pool.Get(Original); }));
+    Original.GetSceneObject().DestroyImmediate();
+    EXPECT_TRUE(successor);
 }
 
 TEST(CounterLock, CountsHoldsWithoutAFloor)

@@ -21,11 +21,7 @@ private:
 
     void OnStarted() override
     {
-        _figure->FindSignals()
-            .at(0)
-            ->Left()
-            .Subscribe([this](AnimatorStateInfo) { WalkRound(); })
-            .AddTo(_subscriptions);
+        _figure->FindSignals().at(0)->Left().Subscribe([this](StateMoment) { WalkRound(); }).AddTo(_subscriptions);
         WalkRound();
         Tweens::RotateLocal(*_handlebar, {0, 32, 0}, 1.1f, RotateMode::LocalAxisAdd)
             .SetEase(Ease::InOutSine)

@@ -9,7 +9,8 @@ namespace Engine
 {
 DESCRIBE(JointKeys, FIELD(Joint), FIELD(Position), FIELD(Rotation), FIELD(Scale));
 DESCRIBE(ParameterKeys, FIELD(Parameter), FIELD(Value));
-DESCRIBE_TYPE(AnimationClip, Asset, FIELD_AS(_params.Joints, "Joints"), FIELD_AS(_params.Parameters, "Parameters"), FIELD_AS(_params.Loop, "Loop"), FIELD_AS(_params.Eased, "Eased"));
+DESCRIBE_TYPE(AnimationClip, Asset, FIELD_AS(_params.Joints, "Joints"), FIELD_AS(_params.Parameters, "Parameters"),
+              FIELD_AS(_params.Loop, "Loop"), FIELD_AS(_params.Eased, "Eased"));
 
 namespace
 {

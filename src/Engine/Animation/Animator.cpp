@@ -95,6 +95,7 @@ void Animator::BindClips()
 {
     if (!_clips.empty())
         return;
+    _mixer.DropJointsOutside(GetSceneObject());
     for (const auto& [name, clip] : _controller->Clips())
     {
         const Ref<AnimationClip>* replacement = _overriddenClips.Find(name);
@@ -134,7 +135,7 @@ Animator::PlayingLayer& Animator::LayerAt(int layer)
     return _layers[layer];
 }
 
-AnimatorStateInfo Animator::CurrentState(int layer)
+StateMoment Animator::CurrentState(int layer)
 {
     const PlayingState& current = LayerAt(layer).States.back();
     BindClips();

@@ -57,7 +57,7 @@ class Animator : public Component
     float LayerWeight(int layer) { return LayerAt(layer).Weight; }
     void SetLayerWeight(int layer, float weight) { LayerAt(layer).Weight = Math::Clamp01(weight); }
     /// During a cross-fade, the state that is fading in.
-    AnimatorStateInfo CurrentState(int layer = 0);
+    StateMoment CurrentState(int layer = 0);
     /// Enters a state without a transition. An unknown one is logged.
     void Play(AnimatorKey state, int layer = 0, float fadeSeconds = 0);
 
@@ -83,7 +83,7 @@ protected:
 private:
     using State = AnimatorController::State;
     using Transition = AnimatorController::Transition;
-    using Signal = ReactiveCommand<AnimatorStateInfo> StateSignals::*;
+    using Signal = ReactiveCommand<StateMoment> StateSignals::*;
 
     struct PlayingState
     {
@@ -119,7 +119,7 @@ private:
     {
         Ref<StateSignals> Signals;
         Signal Which;
-        AnimatorStateInfo Info;
+        StateMoment Info;
     };
 
     /// Makes the run-time state fit the controller's graph.

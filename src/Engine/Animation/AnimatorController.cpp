@@ -11,7 +11,8 @@ namespace Engine
 DESCRIBE(AnimatorController::Parameter, FIELD(Name), FIELD(Kind), FIELD(Default));
 DESCRIBE(AnimatorController::Transition, FIELD(To), FIELD(When), FIELD(ExitTime), FIELD(Duration));
 DESCRIBE(AnimatorController::BlendPoint, FIELD(Clip), FIELD(At));
-DESCRIBE(AnimatorController::State, FIELD(Name), FIELD(Clip), FIELD(Blend), FIELD(BlendBy), FIELD(Speed), FIELD(SpeedBy), FIELD(Signals), FIELD(Transitions));
+DESCRIBE(AnimatorController::State, FIELD(Name), FIELD(Clip), FIELD(Blend), FIELD(BlendBy), FIELD(Speed),
+         FIELD(SpeedBy), FIELD(Signals), FIELD(Transitions));
 DESCRIBE(AnimatorController::Layer, FIELD(Name), FIELD(Weight), FIELD(Additive), FIELD(States), FIELD(FromAnyState));
 DESCRIBE_TYPE(AnimatorController, Asset, FIELD(_base), FIELD(_clips), FIELD(_parameters), FIELD(_layers));
 

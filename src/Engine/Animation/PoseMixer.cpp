@@ -54,6 +54,14 @@ Vector4 Offset(ChannelKind kind, Vector4 below, Vector4 sum, float weight)
 }
 }
 
+void PoseMixer::DropJointsOutside(const SceneObject& root)
+{
+    std::erase_if(_outputs, [&](const Output& output) {
+        const bool isBelow = output.Joint && output.Joint->GetSceneObject().IsBelow(root);
+        return output.Kind != ChannelKind::Parameter && !isBelow;
+    });
+}
+
 PoseMixer::BoundClip PoseMixer::Bind(Ref<AnimationClip> clip, const SceneObject& root)
 {
     BoundClip bound{clip};

@@ -18,6 +18,8 @@ public:
         std::vector<std::optional<int>> Outputs;
     };
 
+    /// Lets go of the joints that are no longer below `root`. All clips must be bound anew after it.
+    void DropJointsOutside(const SceneObject& root);
     BoundClip Bind(Ref<AnimationClip> clip, const SceneObject& root);
 
     void BeginPose();

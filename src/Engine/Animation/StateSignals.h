@@ -6,7 +6,7 @@
 namespace Engine
 {
 /// A state of an animator at one moment.
-struct AnimatorStateInfo
+struct StateMoment
 {
     int Layer = 0;
     /// The `NameHash` of the state's name.
@@ -16,7 +16,7 @@ struct AnimatorStateInfo
     /// Seconds of one run at speed 1.
     float Length = 0;
 
-    bool operator==(const AnimatorStateInfo&) const = default;
+    bool operator==(const StateMoment&) const = default;
 };
 
 /// Placed on a state of a controller, it reports on that state. Derive a class to mark states of one meaning. Every
@@ -26,17 +26,17 @@ class StateSignals : public Asset
     OBJECT_TYPE(StateSignals)
 
     /// When the fade into the state begins.
-    Observable<AnimatorStateInfo> Entered() const { return _entered; }
+    Observable<StateMoment> Entered() const { return _entered; }
     /// In every frame between the other two.
-    Observable<AnimatorStateInfo> Updated() const { return _updated; }
+    Observable<StateMoment> Updated() const { return _updated; }
     /// When the fade out of it begins.
-    Observable<AnimatorStateInfo> Left() const { return _left; }
+    Observable<StateMoment> Left() const { return _left; }
 
 private:
     friend class Animator;
 
-    ReactiveCommand<AnimatorStateInfo> _entered;
-    ReactiveCommand<AnimatorStateInfo> _updated;
-    ReactiveCommand<AnimatorStateInfo> _left;
+    ReactiveCommand<StateMoment> _entered;
+    ReactiveCommand<StateMoment> _updated;
+    ReactiveCommand<StateMoment> _left;
 };
 }

@@ -6,8 +6,10 @@
 namespace Engine
 {
 DESCRIBE_DERIVED(AudioClip, Asset);
-DESCRIBE_TYPE(ToneClip, AudioClip, FIELD_AS(_params.Seconds, "Seconds"), FIELD_AS(_params.Frequency, "Frequency"), FIELD_AS(_params.Harmonics, "Harmonics"),
-    FIELD_AS(_params.Noise, "Noise"), FIELD_AS(_params.NoiseCutoff, "NoiseCutoff"), FIELD_AS(_params.Envelope, "Envelope"), FIELD_AS(_params.Sweep, "Sweep"));
+DESCRIBE_TYPE(ToneClip, AudioClip, FIELD_AS(_params.Seconds, "Seconds"), FIELD_AS(_params.Frequency, "Frequency"),
+              FIELD_AS(_params.Harmonics, "Harmonics"), FIELD_AS(_params.Noise, "Noise"),
+              FIELD_AS(_params.NoiseCutoff, "NoiseCutoff"), FIELD_AS(_params.Envelope, "Envelope"),
+              FIELD_AS(_params.Sweep, "Sweep"));
 
 namespace
 {

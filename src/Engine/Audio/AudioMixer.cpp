@@ -6,7 +6,7 @@ namespace Engine
 {
 DESCRIBE(AudioMixer::Group, FIELD(Name), FIELD(Decibels), FIELD(Parent));
 DESCRIBE_TYPE(AudioMixer, Asset, FIELD(_groups));
-DESCRIBE(AudioMixerGroup, FIELD(Mixer), FIELD(Name));
+DESCRIBE(MixerInput, FIELD(Mixer), FIELD(Name));
 
 AudioMixer::AudioMixer(std::vector<Group> groups) : _groups(std::move(groups))
 {

@@ -41,9 +41,9 @@ private:
 };
 
 /// Where a source plays into; without a mixer, straight to the output.
-struct AudioMixerGroup
+struct MixerInput
 {
-    RECORD(AudioMixerGroup)
+    RECORD(MixerInput)
 
     Ref<AudioMixer> Mixer;
     std::string Name;

@@ -7,7 +7,9 @@
 
 namespace Engine
 {
-DESCRIBE_TYPE(AudioSource, Component, FIELD(_clip), FIELD(_output), FIELD(_loop), FIELD(_mute), FIELD(_playWhenEnabled), FIELD(_volume), FIELD(_pitch), FIELD(_pan), FIELD(_priority), FIELD(_spatialBlend), FIELD(_maxDistance), FIELD(_rollOff));
+DESCRIBE_TYPE(AudioSource, Component, FIELD(_clip), FIELD(_output), FIELD(_loop), FIELD(_mute), FIELD(_playWhenEnabled),
+              FIELD(_volume), FIELD(_pitch), FIELD(_pan), FIELD(_priority), FIELD(_spatialBlend), FIELD(_maxDistance),
+              FIELD(_rollOff));
 
 namespace
 {

@@ -29,8 +29,8 @@ class AudioSource : public Component
     Ref<AudioClip> Clip() const { return _clip; }
     /// Another clip stops the source.
     void SetClip(Ref<AudioClip> clip);
-    const AudioMixerGroup& Output() const { return _output; }
-    void SetOutput(AudioMixerGroup output) { _output = std::move(output); }
+    const MixerInput& Output() const { return _output; }
+    void SetOutput(MixerInput output) { _output = std::move(output); }
     bool IsLooping() const { return _loop; }
     void SetLooping(bool loop) { _loop = loop; }
     bool IsMuted() const { return _mute; }
@@ -80,7 +80,7 @@ private:
     void ReleaseVoice();
 
     Ref<AudioClip> _clip;
-    AudioMixerGroup _output;
+    MixerInput _output;
     bool _loop = false;
     bool _mute = false;
     bool _playWhenEnabled = false;

@@ -4,7 +4,8 @@
 
 namespace Engine
 {
-DESCRIBE_TYPE(ReverbZone, Component, FIELD(_minDistance), FIELD(_maxDistance), FIELD_AS(_reverb.Level, "Level"), FIELD_AS(_reverb.DecaySeconds, "DecaySeconds"));
+DESCRIBE_TYPE(ReverbZone, Component, FIELD(_minDistance), FIELD(_maxDistance), FIELD_AS(_reverb.Level, "Level"),
+              FIELD_AS(_reverb.DecaySeconds, "DecaySeconds"));
 
 namespace
 {

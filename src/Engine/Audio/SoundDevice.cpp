@@ -189,8 +189,8 @@ void SoundDevice::UpdateReverb()
     const Reverb reverb = ReverbZone::At(listener ? listener->GetTransform().Position() : Vector3::Zero);
     alAuxiliaryEffectSlotf(_reverbSlot, AL_EFFECTSLOT_GAIN, Math::Clamp01(reverb.Level));
 
-    // The effect is dear, so it is not loaded before a zone is first entered; after that it stays, to fade without a
-    // click.
+    // The effect is dear, so it is not loaded before a zone is first entered.
+    // After that it stays, to fade without a click.
     if (reverb.Level <= 0 || reverb.DecaySeconds == _reverbDecay)
         return;
     _reverbDecay = reverb.DecaySeconds;

@@ -165,22 +165,13 @@ std::optional<std::string> Show(Number number, std::string_view styleText)
     return style ? std::optional(ApplyStyle(plain, *style)) : std::nullopt;
 }
 
-/// Cuts `text` at the first `separator` and returns what followed it.
-std::string_view TakeTail(std::string_view& text, char separator)
-{
-    const size_t at = text.find(separator);
-    const std::string_view tail = at == text.npos ? "" : text.substr(at + 1);
-    text = text.substr(0, at);
-    return tail;
-}
-
 /// `place` is what stands between the braces.
 bool AppendPlace(std::string& result, std::string_view place, std::span<const FormatArgument> arguments)
 {
-    const std::string_view style = TakeTail(place, ':');
-    const std::string_view widthText = TakeTail(place, ',');
+    std::string_view style = place;
+    std::string_view widthText = Text::TakeUntil(style, ":");
+    const int index = Text::ParseInt(Text::TakeUntil(widthText, ",")).value_or(-1);
     const std::optional<int> width = widthText.empty() ? 0 : Text::ParseInt(widthText);
-    const int index = Text::ParseInt(place).value_or(-1);
     if (index < 0 || index >= std::ssize(arguments) || !width || *width < -LargestCount || *width > LargestCount)
         return false;
 

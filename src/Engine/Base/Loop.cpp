@@ -8,12 +8,15 @@
 
 namespace Engine
 {
-/// The hooks of one phase. A hook that leaves only blanks its entry; the gaps are closed before the next run.
+/// The hooks of one phase. A hook that leaves only blanks its entry; the gaps are closed between runs.
 class PhaseList
 {
 public:
     void Add(LoopHook& hook, LoopHook::Callback callback, void* context)
     {
+        // A phase that seldom runs, such as the end of the tasks, would otherwise grow with every wait.
+        if (_depth == 0 && _gaps > Count())
+            CloseGaps();
         hook._index = static_cast<int>(_calls.size());
         _calls.push_back({callback, context});
         _hooks.push_back(&hook);

@@ -43,19 +43,19 @@ bool Random::Chance(float probability)
     return Value() < probability || probability >= 1;
 }
 
-Vector2 Random::InsideUnitCircle()
+Vector2 Random::PointInCircle()
 {
     const float angle = Range(0.0f, 2 * Math::Pi);
     return Vector2{std::cos(angle), std::sin(angle)} * std::sqrt(Value());
 }
 
-Vector3 Random::InsideUnitSphere()
+Vector3 Random::PointInBall()
 {
-    const Vector3 direction = OnUnitSphere();
+    const Vector3 direction = Direction();
     return direction * std::cbrt(Value());
 }
 
-Vector3 Random::OnUnitSphere()
+Vector3 Random::Direction()
 {
     const float height = Range(-1.0f, 1.0f);
     const float angle = Range(0.0f, 2 * Math::Pi);

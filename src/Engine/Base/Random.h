@@ -29,9 +29,10 @@ public:
     /// Never for 0, always for 1.
     bool Chance(float probability);
 
-    Vector2 InsideUnitCircle();
-    Vector3 InsideUnitSphere();
-    Vector3 OnUnitSphere();
+    // Evenly spread, and of radius or length 1.
+    Vector2 PointInCircle();
+    Vector3 PointInBall();
+    Vector3 Direction();
 
     template <class List>
     void Shuffle(List& list)

@@ -16,11 +16,11 @@ namespace Engine
 /// What keeps a fast body from passing through thin things between two steps. It costs nothing while the body is slow.
 enum class CollisionDetection
 {
-    Discrete,          ///< nothing
-    Continuous,        ///< it stops at static and kinematic colliders on its way
-    ContinuousDynamic, ///< and at dynamic ones
+    Discrete,         ///< nothing
+    Continuous,       ///< it stops at static and kinematic colliders on its way
+    ContinuousForAll, ///< and at dynamic ones
 };
-DESCRIBE_ENUM(CollisionDetection, Discrete, Continuous, ContinuousDynamic)
+DESCRIBE_ENUM(CollisionDetection, Discrete, Continuous, ContinuousForAll)
 
 /// Moves its object, with the colliders on it and below it. A dynamic body follows gravity, forces and contacts;
 /// writing its transform puts it there at once. A kinematic one goes where its transform is put and pushes dynamic ones

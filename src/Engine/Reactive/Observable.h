@@ -31,6 +31,13 @@ const T& Unbox(const Box& box)
 {
     return *static_cast<const T*>(box.get());
 }
+
+/// Calls a function with the values in an array of boxes.
+template <class... T, class F, size_t... Index>
+auto CallWithBoxes(F& function, const Box* boxes, std::index_sequence<Index...>)
+{
+    return function(Unbox<T>(boxes[Index])...);
+}
 }
 
 template <class T>

@@ -13,8 +13,8 @@ struct DictionaryReplacement
     V NewValue;
 };
 
-/// An `OrderedMap` that tells of its changes; added and removed entries have `Key` and `Value`. Hand it out by const
-/// reference.
+/// An `OrderedMap` that tells of its changes; added and removed entries have `Key` and `Value`.
+/// Hand it out by const reference.
 template <class K, class V>
 class ReactiveDictionary : public CollectionEvents<typename OrderedMap<K, V>::Entry, DictionaryReplacement<K, V>>
 {

@@ -57,11 +57,8 @@ template <class F, class... T>
 auto CombineLatest(F combine, const Observable<T>&... streams)
 {
     const Observable<Untyped::Box> latest(Untyped::Stream::CombineLatest({streams.Core()...}, {Untyped::Copy<T>...}));
-    return [&]<size_t... I>(std::index_sequence<I...>)
-    {
-        return latest.Map(
-            [combine](const Untyped::Box& first) mutable { return combine(Untyped::Unbox<T>((&first)[I])...); });
-    }
-    (std::index_sequence_for<T...>());
+    return latest.Map([combine](const Untyped::Box& first) mutable {
+        return Untyped::CallWithBoxes<T...>(combine, &first, std::index_sequence_for<T...>());
+    });
 }
 }

@@ -4,8 +4,8 @@
 
 namespace Engine::Untyped
 {
-/// The subscribers of one property or command. It outlives its `Subject` while a delivery runs or a stream refers to
-/// it.
+/// The subscribers of one property or command.
+/// The list outlives its `Subject` while a delivery runs or a stream refers to it.
 class Subscribers final : public Source
 {
 public:

@@ -63,8 +63,8 @@ struct BuiltIn
     BuiltIn(std::string address, std::function<std::unique_ptr<Asset>()> make);
 };
 
-/// Reads the files of one extension, such as ".png", as a constant in a .cpp file. `read` throws if the bytes are no
-/// such file.
+/// Reads the files of one extension, such as ".png", as a constant in a .cpp file.
+/// `read` throws if the bytes are no such file.
 struct FileFormat
 {
     FileFormat(std::string extension, std::function<std::unique_ptr<Asset>(std::string bytes)> read);

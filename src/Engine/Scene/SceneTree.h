@@ -22,8 +22,7 @@ public:
     static SceneObject& Insert(Detached root, const Placement& placement);
     static void InsertRoot(Detached root, Scene& scene);
 
-    /// A copy with all fields filled and all `OnLoaded` hooks run; `counterpart` is moved from the original to the
-    /// copy.
+    /// All fields are filled and all `OnLoaded` hooks have run. `counterpart` is moved from the original to the copy.
     static Detached Copy(const SceneObject& original, const Component** counterpart = nullptr);
 
     static std::vector<std::unique_ptr<Scene>>& Scenes();

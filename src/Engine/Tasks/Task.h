@@ -100,16 +100,22 @@ public:
     void return_void() {}
 };
 
+/// For a member function, GCC 12 deduces a reference.
+template <class T>
+concept OwnsTasks = std::is_convertible_v < std::add_pointer_t<T>,
+const Object* > ;
+
 template <class T>
 class PromiseOf : public Returning<T>
 {
 public:
     PromiseOf() : Returning<T>(nullptr) {}
 
-    /// For a member function, GCC 12 deduces `Self` as a reference.
-    template <class Self, class... Parameters>
-    requires std::is_convertible_v < std::remove_reference_t<Self>
-    *, const Object* > explicit PromiseOf(const Self& self, const Parameters&...) : Returning<T>(&self) {}
+    /// For a member function, or one whose first parameter is its owner.
+    template <OwnsTasks Self, class... Parameters>
+    explicit PromiseOf(const Self& self, const Parameters&...) : Returning<T>(&self)
+    {
+    }
 
     Task<T> get_return_object() { return Task<T>(this->Start(std::coroutine_handle<PromiseOf>::from_promise(*this))); }
 

@@ -91,8 +91,12 @@ bool TaskState::CheckOwners()
 {
     if (IsOwnerGone())
         Cancel();
-    for (const auto& waiter : std::vector(_waiters))
-        waiter->CheckOwners();
+    if (!std::exchange(_isChecking, true)) // tasks that wait for each other form a ring
+    {
+        for (const auto& waiter : std::vector(_waiters))
+            waiter->CheckOwners();
+        _isChecking = false;
+    }
     return !IsDisposed();
 }
 

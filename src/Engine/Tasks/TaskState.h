@@ -62,6 +62,7 @@ private:
     int _handles = 0;
     bool _isOwned = false;
     bool _wasLeftByWaiter = false;
+    bool _isChecking = false;
     Disposable _work;
     std::vector<TaskHandle> _awaited;
     std::vector<std::shared_ptr<TaskState>> _waiters;

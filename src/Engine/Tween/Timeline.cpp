@@ -91,7 +91,8 @@ bool Timeline::TakesOrders()
 
 void Timeline::Play()
 {
-    _isPlaying = _isBackwards ? _position > 0 || _isComplete : !_isComplete;
+    const bool hasWayToGo = _isBackwards ? _position > 0 || _isComplete : !_isComplete;
+    _isPlaying = hasWayToGo && !_isKilled;
     if (_isPlaying && !std::exchange(_isListed, true))
         listed.push_back(shared_from_this());
 }

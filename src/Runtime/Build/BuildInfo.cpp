@@ -10,7 +10,8 @@
 
 namespace Game
 {
-DESCRIBE(BuildInfo, FIELD_AS(_buildTimestamp, "_buildTimestamp"), FIELD(BuildNumber), FIELD(BranchName), FIELD(CommitHash));
+DESCRIBE(BuildInfo, FIELD_AS(_buildTimestamp, "_buildTimestamp"), FIELD(BuildNumber), FIELD(BranchName),
+         FIELD(CommitHash));
 DESCRIBE_DERIVED(VarnholtBuildInfo, BuildInfo, FIELD_AS(_startupWorldSceneName, "_startupWorldSceneName"));
 
 namespace

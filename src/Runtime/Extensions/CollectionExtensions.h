@@ -57,8 +57,8 @@ T AddTo(T value, std::vector<Element>& list)
     return value;
 }
 
-/// For a list of handles or of pointers; a `Ref` whose object is gone is passed over. The items must leave the list
-/// alone.
+/// For a list of handles or of pointers; a `Ref` whose object is gone is passed over.
+/// The items must leave the list alone.
 template <class List>
 void DisposeAndClear(List& list)
 {

@@ -147,10 +147,10 @@ TEST_F(AnimatorTest, SignalsBelongToOneAnimatorAndOutliveARebind)
     std::vector<std::string> heard;
     DisposableGroup group;
     const Ref<StateSignals> signals = Figure.FindSignals().at(0);
-    signals->Entered().Subscribe([&](AnimatorStateInfo) { heard.push_back("entered"); }).AddTo(group);
-    signals->Updated().Subscribe([&](AnimatorStateInfo) { heard.push_back("updated"); }).AddTo(group);
+    signals->Entered().Subscribe([&](StateMoment) { heard.push_back("entered"); }).AddTo(group);
+    signals->Updated().Subscribe([&](StateMoment) { heard.push_back("updated"); }).AddTo(group);
     signals->Left()
-        .Subscribe([&](AnimatorStateInfo) {
+        .Subscribe([&](StateMoment) {
             heard.push_back("left");
             Figure.SetController(nullptr);
             Figure.Rebind();
@@ -166,6 +166,18 @@ TEST_F(AnimatorTest, SignalsBelongToOneAnimatorAndOutliveARebind)
     StartStunt();
     RunFrames(3, 0.5f);
     EXPECT_THAT(heard, ElementsAre("entered", "updated", "left"));
+}
+
+TEST_F(AnimatorTest, ARebindLetsGoOfJointsThatHaveLeft)
+{
+    RunFrames();
+    Hips.GetSceneObject().SetParent(nullptr);
+    Hips.SetLocalPosition({5, 0, 0});
+    const Transform& newHips = AddJoint("Hips", Figure.GetTransform());
+    Figure.Rebind();
+    StartStunt();
+    EXPECT_EQ(newHips.LocalPosition().X, 10);
+    EXPECT_EQ(HipsX(), 5);
 }
 
 TEST_F(AnimatorTest, AFaultyControllerIsRefusedWithWhatIsWrong)

@@ -2,6 +2,8 @@
 #include "Engine/Base/Time.h"
 #include "Support/EngineTest.h"
 
+#include <malloc.h>
+
 using namespace Engine;
 using testing::ElementsAre;
 
@@ -39,6 +41,18 @@ TEST_F(LoopTest, AStallMovesRealTimeButLittleGameTime)
     Loop::RunFrame(30, 0.1f);
     EXPECT_EQ(Heard, "sssss");
     EXPECT_EQ(Time::RealNow(), 30);
+}
+
+TEST_F(LoopTest, APhaseThatSeldomRunsKeepsNothingOfThoseWhoLeft)
+{
+    const auto bytesInUse = [] { return mallinfo2().uordblks + mallinfo2().hblkhd; };
+    Note(Phase::EndTasks, 'e');
+    const size_t before = bytesInUse();
+    for (int i = 0; i < 10'000; ++i)
+        Loop::Subscribe(Phase::EndTasks, [] {}).Dispose();
+    EXPECT_LT(bytesInUse(), before + 10'000);
+    Loop::Reset();
+    EXPECT_EQ(Heard, "ee");
 }
 
 TEST_F(LoopTest, AListenerMayThrowLeaveAndAddOthers)

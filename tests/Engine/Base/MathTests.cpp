@@ -69,7 +69,7 @@ TEST(Quaternion, AllFormsOfARotationAgree)
     Random random(1);
     std::vector<Vector3> angles = {{90, 30, 10}, {-90, 30, 10}, {0, 180, 0}, {180, 0, 0}, {0, 0, 180}, {}};
     while (angles.size() < 200)
-        angles.push_back(random.InsideUnitSphere() * 360);
+        angles.push_back(random.PointInBall() * 360);
     for (const Vector3 euler : angles)
     {
         const Quaternion rotation = Quaternion::FromEuler(euler);

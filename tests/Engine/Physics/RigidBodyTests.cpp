@@ -133,6 +133,15 @@ TEST_F(RigidBodyTest, InterpolationIsSeenByFramesOnly)
     EXPECT_EQ(body.GetTransform().Position().X, 100) << "a jump is not smeared";
 }
 
+TEST_F(RigidBodyTest, ABodyThatStartsAtNoPlaceGoesWhereItIsPutNext)
+{
+    RigidBody& body = AddCrate({NAN, 0, 0});
+    body.SetKinematic(true);
+    RunFrames();
+    body.GetTransform().SetPosition({10, 0, 0});
+    EXPECT_TRUE(Physics::CastRay({{10, 5, 0}, Vector3::Down}));
+}
+
 TEST_F(RigidBodyTest, NumbersThatAreNotFiniteAreRefused)
 {
     RigidBody& body = AddCrate({});

@@ -98,6 +98,25 @@ TEST_F(TouchTest, AListenerMayDestroyWhatItIsToldOf)
     EXPECT_EQ(collected, 2);
 }
 
+TEST_F(TouchTest, ASleepingBodyKeepsItsContactsThroughAChangeAndMeetsWhatAppearsInIt)
+{
+    AddFloor();
+    RigidBody& crate = AddCrate({0, 0.5f, 0});
+    RunSeconds(3);
+    ASSERT_TRUE(crate.IsSleeping());
+    std::string heard;
+    crate.OnContactBegun().Subscribe([&] { heard += "begun "; }).AddTo(_subscriptions);
+    crate.OnContactEnded().Subscribe([&] { heard += "ended "; }).AddTo(_subscriptions);
+
+    crate.SetMass(20);
+    RunSeconds(3);
+    EXPECT_EQ(heard, "");
+    ASSERT_TRUE(crate.IsSleeping());
+    AddBlock({0.99f, 0.5f, 0});
+    RunFrames();
+    EXPECT_EQ(heard, "begun ");
+}
+
 TEST_F(TouchTest, ContactsAreReportedForEachPairOfColliders)
 {
     MeshCollider& floor = AddFloor();

@@ -141,6 +141,21 @@ TEST_F(Tasks, AMemberCoroutineEndsWithItsObject)
     EXPECT_FALSE(wentOn);
 }
 
+TEST_F(Tasks, TwoThatWaitForEachOtherGoOnWhenOneGivesUp)
+{
+    const CompletionSource<> start;
+    const auto waitTwice = [](Task<> first, const Task<>* second) -> Task<> {
+        co_await first;
+        co_await FirstOf(*second, NextFrame());
+    };
+    Task<> other;
+    const Task<> one = waitTwice(start.GetTask(), &other);
+    other = Step('o', one);
+    start.SetResult();
+    RunFrames();
+    EXPECT_EQ(Trace, "oO~");
+}
+
 TEST_F(Tasks, ACompletionSourceEndsOnceAndCancelsWhenDropped)
 {
     const CompletionSource<std::unique_ptr<int>> source;

@@ -202,6 +202,19 @@ TEST_F(TweenTest, AListenerMayReplaceTheTweenThatCallsIt)
     EXPECT_NEAR(Number, 5, 1e-3f);
 }
 
+TEST_F(TweenTest, OneThatItsSetterKillsDuringAJumpStaysDead)
+{
+    int shown = 0;
+    Tween tween;
+    tween = Tweens::Between(0, 1, 1, [&](float) {
+        ++shown;
+        tween.Kill();
+    });
+    tween.GoTo(0.5f, true);
+    RunFrames();
+    EXPECT_EQ(shown, 1);
+}
+
 TEST_F(TweenTest, RotationModesAtHalfTime)
 {
     const Quaternion start = Quaternion::FromEuler(30, 0, 0);

@@ -166,6 +166,7 @@ void BodyState::Enter()
         ++_depth;
     PhysicsWorld::Get().Add(*this);
     _isInWorld = true;
+    Wake(); // the library looks for no contacts of a sleeper, so those it had would count as ended
 }
 
 void BodyState::Leave()
@@ -233,7 +234,8 @@ void BodyState::ReadTransform()
     }
     if (!std::exchange(_hasPose, true))
     {
-        _pose = _previousPose = _writtenPose = _readPose = read;
+        _previousPose = _writtenPose = _readPose = read;
+        Teleport(read); // it is in the world already if its first pose was unusable
         return;
     }
     if (read == _readPose)

@@ -129,6 +129,7 @@ void Shape::EnterAlone()
     object.setWorldTransform(_pose.ToPlacement());
     object.forceActivationState(ISLAND_SLEEPING);
     PhysicsWorld::Get().AddFixed(object);
+    PhysicsWorld::Get().WakeAround(*_actor);
 }
 
 void Shape::Follow()

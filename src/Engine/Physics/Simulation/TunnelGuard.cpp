@@ -52,7 +52,7 @@ std::optional<ShapeHit> FirstObstacle(BodyState& body, const btTransform& start,
         if (wholeDistance < HeartRadiusOf(*part) && !body.IsJointed())
             continue;
         const Search search{.Layers = part->LayersMet(),
-                            .SeesDynamic = body.Owner().Detection() == CollisionDetection::ContinuousDynamic,
+                            .SeesDynamic = body.Owner().Detection() == CollisionDetection::ContinuousForAll,
                             .IgnoredBody = &body,
                             .SeesJointed = false};
         const float limit = first ? first->Distance : distance;

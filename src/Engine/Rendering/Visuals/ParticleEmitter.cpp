@@ -67,9 +67,9 @@ void ParticleEmitter::Spawn(Vector3 origin)
     if (ParticleCount() >= MaxParticles)
         return;
     const float ahead = _random.Range(std::cos(Math::Radians(Spread)), 1.0f);
-    const Vector2 aside = _random.InsideUnitCircle().Normalized() * std::sqrt(std::max(0.0f, 1 - ahead * ahead));
+    const Vector2 aside = _random.PointInCircle().Normalized() * std::sqrt(std::max(0.0f, 1 - ahead * ahead));
     const Vector3 velocity = Vector3::FromXY(aside, ahead) * _random.Range(Speed.X, Speed.Y);
-    const Vector3 offset = _random.InsideUnitSphere() * Radius;
+    const Vector3 offset = _random.PointInBall() * Radius;
     _particles.push_back({.Position = IsInWorld ? origin + offset : offset,
                           .Velocity = IsInWorld ? GetTransform().DirectionToWorld(velocity) : velocity,
                           .Size = _random.Range(Size.X, Size.Y),
