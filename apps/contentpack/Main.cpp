@@ -16,10 +16,11 @@ using namespace Game;
 namespace
 {
 constexpr const char* Usage = R"(Usage: contentpack COMMAND
-  pack TEXTS [SET]   check the JSON files below the folder TEXTS and write the content files
-  dump FILE          print a content file, a catalog or a hash
-  bikes [SET]        list the bikes with their names and prices
-  phrase KEY [SET]   print a phrase in every language
+  pack TEXTS [SET]      check the JSON files below the folder TEXTS and write the content files
+  dump FILE             print a content file, a catalog or a hash
+  bikes [SET]           list the bikes with their names and prices
+  phrase KEY [SET]      print a phrase in every language
+  missing ASSETS [SET]  fail unless every Preset that is an address names an asset below the folder ASSETS
 SET is a folder of content files; by default the one beside this program, which the game ships with.
 )";
 
@@ -83,6 +84,28 @@ void ListBikes(const Content& content)
     }
 }
 
+/// Some presets are colours or codes; those with a folder are addresses.
+void RequireAssets(const Content& content, const std::string& assets)
+{
+    int missingCount = 0;
+    for (const ContentFile& file : ContentSchema::Files())
+    {
+        const FieldDesc* preset = ContentSchema::FindField(*file.Type->Record, "Preset");
+        const ContentTable& table = file.In(content);
+        for (size_t row = 0; preset && row < table.size(); ++row)
+        {
+            const std::string address = ContentSchema::KeyIn(*preset->Type, preset->In(table.RecordAt(row))).ToText();
+            const std::string path = assets + "/" + address;
+            if (address.find('/') == address.npos || Files::Exists(path + ".json") || Files::Exists(path + ".png"))
+                continue;
+            Print("{0}: {1}", file.Key, address);
+            ++missingCount;
+        }
+    }
+    if (missingCount > 0)
+        throw ContentError(Format("{0} presets name no asset", missingCount));
+}
+
 /// False if the arguments are no command.
 bool Run(std::string_view command, std::span<const std::string> arguments)
 {
@@ -100,12 +123,14 @@ bool Run(std::string_view command, std::span<const std::string> arguments)
     }
     else if (command == "dump")
         Dump(arguments[0]);
-    else if (command == "bikes" || command == "phrase")
+    else if (command == "bikes" || command == "phrase" || command == "missing")
     {
         Content content;
         content.Load(set);
         if (command == "bikes")
             ListBikes(content);
+        else if (command == "missing")
+            RequireAssets(content, arguments[0]);
         else
             Print("{0}", InEveryLanguage(content, arguments[0]));
     }

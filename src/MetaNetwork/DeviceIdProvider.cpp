@@ -18,6 +18,13 @@ std::string DeviceIdProvider::LoadOrGenerateDeviceId()
     return id;
 }
 
+void DeviceIdProvider::StartNewGame()
+{
+    Preferences::SetString(FormerPrefsKey, Preferences::GetString(FormerPrefsKey) + LoadOrGenerateDeviceId() + "\n");
+    Preferences::SetString(PrefsKey, SecureRandom::Guid());
+    Preferences::Save();
+}
+
 std::string DeviceIdProvider::GenerateNewDeviceId()
 {
     std::string id = Device::UniqueId();

@@ -22,6 +22,7 @@ public:
     enum class Kind
     {
         Other,
+        TokenRefused,   ///< the session has expired, or the server no longer knows it
         NotConnected,   ///< socket error 10057: the call has not left
         ConnectionLost, ///< the call has left, and the server may or may not have acted on it
     };

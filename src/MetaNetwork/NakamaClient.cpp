@@ -15,6 +15,7 @@ namespace
 {
 /// Of game time.
 constexpr float ResendDelaySeconds = 1;
+constexpr const char* OtherAccountError = "This device now signs in to another account";
 
 bool Mentions(const std::exception& error, std::string_view words)
 {
@@ -48,7 +49,7 @@ void NakamaClient::Dispose()
     _tasks.Dispose();
     _socket.reset();
     _session.reset();
-
+    _overdue.clear();
     const auto connecting = std::exchange(_connecting, std::nullopt);
     const auto requests = std::exchange(_requestsQueue, {});
     _isSocketConnected.SetValue(false);
@@ -93,6 +94,8 @@ Task<> NakamaClient::Connect(SessionSource done)
     }
     if (self)
         _connecting.reset();
+    if (self && session)
+        StartQueue();
     done.SetResult(session);
 }
 
@@ -100,7 +103,12 @@ Task<std::optional<MetaSession>> NakamaClient::Authenticate()
 {
     try
     {
-        co_return co_await _server->AuthenticateDevice(_deviceId);
+        const MetaSession session = co_await _server->AuthenticateDevice(_deviceId);
+        if (_userId.empty())
+            _userId = session.UserId;
+        if (session.UserId == _userId)
+            co_return session;
+        _errorOccured.Execute({ClientErrorCategory::Warning, ClientErrorType::ExpiredContent, OtherAccountError});
     }
     catch (const std::exception& error)
     {
@@ -131,6 +139,8 @@ Task<bool> NakamaClient::OpenSocket(MetaSession session)
         Raise(ClientErrorType::NakamaSocketError);
         co_return false;
     }
+    _requestsQueue.insert(_requestsQueue.begin(), _overdue.begin(), _overdue.end());
+    _overdue.clear();
     _isSocketConnected.SetValue(true);
     co_return true;
 }
@@ -149,9 +159,14 @@ Task<std::optional<std::string>> NakamaClient::RpcText(std::string api, std::str
         return Task<std::optional<std::string>>::FromResult(std::nullopt);
     const auto request = std::make_shared<Request>(Request{.Api = std::move(api), .Data = std::move(parametersJson)});
     _requestsQueue.push_back(request);
+    StartQueue();
+    return request->Done.GetTask();
+}
+
+void NakamaClient::StartQueue()
+{
     if (!std::exchange(_isQueueRunning, true))
         RunQueue().AddTo(_tasks);
-    return request->Done.GetTask();
 }
 
 Task<> NakamaClient::RunQueue()
@@ -164,20 +179,41 @@ Task<> NakamaClient::RunQueue()
         const std::shared_ptr<Request> request = _requestsQueue.front();
         Attempt attempt = co_await Send(request);
         if (attempt.MustResend)
-        {
             co_await Delay(ResendDelaySeconds);
-            continue;
-        }
-
-        // The caller applies the reply inside `SetResult`, so the next call's id already counts this one.
-        _requestsQueue.pop_front();
-        if (attempt.Error)
-            _errorOccured.Execute(*attempt.Error);
-        request->Done.SetResult(std::move(attempt.Reply));
+        else if (attempt.MustReconnect)
+            PauseUntilReconnected(*attempt.Error);
+        else
+            Finish(request, std::move(attempt));
         if (!self)
             co_return;
     }
     _isQueueRunning = false;
+}
+
+/// The calls keep their order and wait, so that nothing is lost while the player puts the fault right.
+void NakamaClient::PauseUntilReconnected(const ClientError& error)
+{
+    const Ref self(this);
+    _socket.reset();
+    _isSocketConnected.SetValue(false);
+    if (self)
+        _errorOccured.Execute(error);
+}
+
+void NakamaClient::Finish(const std::shared_ptr<Request>& request, Attempt attempt)
+{
+    std::erase(_requestsQueue, request);
+    // The server takes calls in order, so it has dealt with the earlier ones too.
+    if (attempt.Reply)
+        _overdue.clear();
+    if (attempt.Error)
+        _errorOccured.Execute(*attempt.Error);
+
+    // The reply is applied in here, so the next call's id already counts this one.
+    if (attempt.Reply && request->Done.IsDone())
+        _lateReplyReceived.Execute(*attempt.Reply);
+    else
+        request->Done.SetResult(std::move(attempt.Reply));
 }
 
 Task<NakamaClient::Attempt> NakamaClient::Send(std::shared_ptr<Request> request)
@@ -189,7 +225,11 @@ Task<NakamaClient::Attempt> NakamaClient::Send(std::shared_ptr<Request> request)
 
     if (!reply.IsDone())
     {
-        PassOnLateReply(reply).AddTo(_tasks);
+        request->SentRpcId = envelope.RpcId;
+        _overdue.push_back(request);
+        if (std::ssize(_overdue) > MostOverdueCalls)
+            _overdue.pop_front();
+        PassOnLateReply(request, reply).AddTo(_tasks);
         const std::string detail = Format("The operation has timed out {0}", _settings.SocketRetriesCooldownMs);
         co_return Attempt{.Error = ErrorOf(ClientErrorType::NakamaRpcTimeoutError, detail)};
     }
@@ -217,21 +257,25 @@ NakamaClient::Attempt NakamaClient::JudgeFailure(Request& request, int32_t rpcId
         return {.Error = ReportFailedCall(
                     request.Api, Format("The operation has timed out after {0} failed attempts", request.LostCount))};
     }
+    if (Mentions(error, CannotSaveError))
+        return {.Error = ErrorOf(ClientErrorType::NakamaStorageError, error.what()), .MustReconnect = true};
     if (Mentions(error, "Cannot connect to destination host"))
         return {.Error = ErrorOf(ClientErrorType::NoInternet)};
     return {.Error = ReportFailedCall(request.Api, error.what())};
 }
 
-Task<> NakamaClient::PassOnLateReply(Task<std::string> reply)
+Task<> NakamaClient::PassOnLateReply(std::shared_ptr<Request> request, Task<std::string> reply)
 {
     try
     {
         const std::string text = co_await reply;
+        if (const auto answered = std::ranges::find(_overdue, request); answered != _overdue.end())
+            _overdue.erase(_overdue.begin(), answered + 1);
         _lateReplyReceived.Execute(text);
     }
     catch (const MetaError&)
     {
-        // The call has been reported as failed already.
+        // The call has been reported as failed already, and stays overdue.
     }
 }
 
@@ -240,7 +284,7 @@ Task<std::optional<std::vector<StoredObject>>> NakamaClient::GetCollectionData(s
 {
     try
     {
-        const auto read = _server->ReadStorage(_session.value(), std::move(collection), std::move(keys));
+        const auto read = ReadStorage(std::move(collection), std::move(keys));
         co_return co_await read;
     }
     catch (const std::exception&)
@@ -249,5 +293,25 @@ Task<std::optional<std::vector<StoredObject>>> NakamaClient::GetCollectionData(s
             Raise(ClientErrorType::NakamaStorageError);
     }
     co_return std::nullopt;
+}
+
+/// A socket outlasts the token that opened it; a read does not, and signs in again for a new one.
+Task<std::vector<StoredObject>> NakamaClient::ReadStorage(std::string collection, std::vector<std::string> keys)
+{
+    try
+    {
+        co_return co_await _server->ReadStorage(_session.value(), collection, keys);
+    }
+    catch (const MetaError& error)
+    {
+        if (error.Cause != MetaError::Kind::TokenRefused)
+            throw;
+    }
+    const MetaSession renewed = co_await _server->AuthenticateDevice(_deviceId);
+    if (renewed.UserId != _userId)
+        throw MetaError(OtherAccountError);
+    if (_session)
+        _session = renewed;
+    co_return co_await _server->ReadStorage(renewed, collection, keys);
 }
 }

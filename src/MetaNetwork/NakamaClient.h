@@ -14,6 +14,9 @@ namespace Game
 {
 /// The game's one link to the meta server: signs the device in, keeps a socket, and sends the calls one at a time.
 /// No operation throws; failures are raised on `ErrorOccured`. All signals fire on the main loop.
+///
+/// A call that times out fails for its caller but is not given up: its reply is passed on whenever it comes, and if the
+/// socket dies first, the call leaves again on the next one.
 class NakamaClient final : public IMetaLink, public Engine::Object
 {
 public:
@@ -24,7 +27,7 @@ public:
     void Dispose();
 
     /// Signs in and opens a new socket: at the start, and after each loss. None on failure. While one attempt runs, a
-    /// second call joins it.
+    /// second call joins it. It never changes to another account, whose state is not the one that the game has loaded.
     Engine::Task<std::optional<MetaSession>> TryAuthenticateAndWaitUntilSocketIsReady();
     bool IsReady() const;
     /// None until an attempt has succeeded.
@@ -43,8 +46,6 @@ public:
     /// After each sign-in that succeeded: whether the socket came up too.
     Engine::Observable<bool> ConnectedAndReady() const { return _connectedAndReady; }
     const Engine::ReadOnlyProperty<bool>& IsSocketConnected() const { return _isSocketConnected; }
-    /// For other users of the same server.
-    IMetaServer& BaseClient() const { return *_server; }
 
 private:
     struct Request
@@ -63,6 +64,7 @@ private:
         std::optional<std::string> Reply;
         std::optional<ClientError> Error;
         bool MustResend = false;
+        bool MustReconnect = false;
     };
 
     using SessionSource = Engine::CompletionSource<std::optional<MetaSession>>;
@@ -71,11 +73,15 @@ private:
     Engine::Task<std::optional<MetaSession>> Authenticate();
     Engine::Task<bool> OpenSocket(MetaSession session);
     void OnSocketClosed(const std::string& reason);
+    Engine::Task<std::vector<StoredObject>> ReadStorage(std::string collection, std::vector<std::string> keys);
 
+    void StartQueue();
     Engine::Task<> RunQueue();
     Engine::Task<Attempt> Send(std::shared_ptr<Request> request);
     Attempt JudgeFailure(Request& request, int32_t rpcId, const MetaError& error) const;
-    Engine::Task<> PassOnLateReply(Engine::Task<std::string> reply);
+    void PauseUntilReconnected(const ClientError& error);
+    void Finish(const std::shared_ptr<Request>& request, Attempt attempt);
+    Engine::Task<> PassOnLateReply(std::shared_ptr<Request> request, Engine::Task<std::string> reply);
 
     void Raise(ClientErrorType type, std::string detail = {});
 
@@ -84,10 +90,14 @@ private:
     std::unique_ptr<IMetaServer> _server;
     std::unique_ptr<IMetaSocket> _socket;
     std::optional<MetaSession> _session;
+    /// Of the first sign-in.
+    std::string _userId;
     std::optional<SessionSource> _connecting;
     std::function<int32_t()> _rpcIdProvider;
-    /// The first is the call in flight.
+    /// A call stays here while it is in flight.
     std::deque<std::shared_ptr<Request>> _requestsQueue;
+    /// Timed out, and no later call has been answered either. Oldest first.
+    std::deque<std::shared_ptr<Request>> _overdue;
     bool _isQueueRunning = false;
 
     Engine::ReactiveProperty<bool> _isSocketConnected;

@@ -13,6 +13,7 @@ using namespace Engine;
 namespace
 {
 constexpr float RequestTimeoutSeconds = 15;
+constexpr int UnauthorizedStatus = 401;
 
 /// Who the player is stands in the middle part of the token.
 MetaSession SessionOf(const std::string& token)
@@ -85,7 +86,8 @@ Task<Json> NakamaServer::Post(std::string path, std::string authorization, std::
     };
     const HttpResponse response = co_await Http::Fetch(request);
     if (!response.IsSuccess())
-        throw MetaError(MessageOf(response));
+        throw MetaError(MessageOf(response),
+                        response.Status == UnauthorizedStatus ? MetaError::Kind::TokenRefused : MetaError::Kind::Other);
     Json answer = Json::Parse(response.Body);
     if (!answer.IsObject())
         throw answer.Unexpected("an object");

@@ -201,6 +201,42 @@ TEST_F(GameRulesTest, APurchaseWhoseReplyComesTooLateStillShows)
     EXPECT_EQ(Me().Money().GetAmount("soft"), 300);
 }
 
+TEST_F(GameRulesTest, EqualRewardsEarnedOnASilentLinkAreEachPaidOnce)
+{
+    using enum LocalRealm::Fault::Kind;
+    for (const auto kind : {Hold, Hold, Drop, Drop})
+    {
+        TheRealm->Meta().AddFault({.What = kind});
+        const RpcCall reward = Front().Rpc(Calls::StuntPerformed, {50});
+        ASSERT_TRUE(RunUntil([&] { return reward.IsDone(); }, FrameSeconds));
+        EXPECT_EQ(reward.Result().Outcome, RpcOutcome::Failed);
+    }
+    TheRealm->Meta().CutSockets();
+    ASSERT_TRUE(RunUntil([&] { return !ThePlayer->Client->IsReady(); }));
+    SignIn(*ThePlayer->Client);
+    Await(Front().Rpc(Calls::GetTime, {}));
+    for (const auto& view : {std::move(ThePlayer), Join()})
+        EXPECT_EQ(view->State->Money().GetAmount("soft"), 1000 + 4 * 3);
+}
+
+TEST_F(GameRulesTest, RewardsOfTheRideComeInBurstsButNotWithoutEnd)
+{
+    const auto paidOfAHundred = [&] {
+        std::pair<int, int> paid;
+        for (int count = 0; count < 100; ++count)
+        {
+            paid.first += Await(Front().Rpc(Calls::StuntPerformed, {50})).Succeeded();
+            paid.second += Await(Front().Rpc(Calls::DrivingPerformed, {51})).Succeeded();
+        }
+        return paid;
+    };
+    EXPECT_EQ(paidOfAHundred(), std::pair(30, 30));
+    ServerTime.Now += 5;
+    EXPECT_EQ(paidOfAHundred(), std::pair(5, 10));
+    ServerTime.Now -= SecondsPerDay;
+    EXPECT_EQ(paidOfAHundred(), std::pair(30, 30)) << "a clock that was set back locks nobody out";
+}
+
 TEST_F(GameRulesTest, CheatsWorkOnlyWhereTheyAreAllowed)
 {
     EXPECT_EQ(Await(Me().Bikes().BuyBike(4, {}, /*force*/ true)).Error, "ERR_NOT_ALLOWED");
@@ -383,6 +419,8 @@ TEST_F(GameRulesTest, DailyTasks)
         {"daily_take_reward", "{}", Pays(0, 0, 2)},
         {"daily_take_reward", "{}", ERR_NOT_EARNED},
         {"daily_generate_tasks", "{}", Pays(), SecondsPerDay},
+        {"daily_report_task", R"({"contentId":1,"increment":4})", Pays()},
+        {"daily_generate_tasks", "{}", Pays(300), SecondsPerDay},
     });
     EXPECT_EQ(Me().DailyTasks().Progress().DailyPoints, 0);
     EXPECT_EQ(Me().DailyTasks().Progress().TotalPoints, 40);
@@ -454,6 +492,13 @@ TEST_F(GameRulesTest, StuntMissions)
         {"addStuntMissions", R"({"availableMissions":[{"missionId":"a","basePoints":100,"baseRewardSoft":9}]})", Pays(), 300},
         {"startStuntMission", R"({"missionId":"a"})", Pays()},
         {"completeStuntMission", R"({"points":99})", Pays()},
+        // New missions are drawn in the middle of a ride.
+        {"addStuntMissions", R"({"availableMissions":[{"missionId":"a","basePoints":100,"baseRewardSoft":7}]})", Pays(), 300},
+        {"startStuntMission", R"({"missionId":"a"})", Pays()},
+        {"addStuntMissions", R"({"availableMissions":[{"missionId":"a","basePoints":100,"baseRewardSoft":9}]})", Pays(), 300},
+        {"completeStuntMission", R"({"points":100})", Pays(7)},
+        {"completeStuntMission", R"({"points":100})", ERR_NOT_FOUND},
+        {"startStuntMission", R"({"missionId":"a"})", Pays()},
     });
 }
 

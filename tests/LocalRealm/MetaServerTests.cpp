@@ -78,6 +78,7 @@ TEST_F(MetaServerTest, ARepeatIsAnsweredButNotAppliedAgain)
     EXPECT_EQ(CountOf(SetSetting(5, "a", "2")), 2) << "other data";
     EXPECT_EQ(CountOf(SetSetting(6, "a", "2")), 3) << "other id";
     EXPECT_EQ(CountOf(Call(6, "get_time", R"({"settings":[{"key":"a","value":"2"}]})")), 4) << "other name";
+    EXPECT_EQ(SetSetting(5, "a", "1"), first) << "also after other calls";
 }
 
 TEST_F(MetaServerTest, ARuleThatRefusesOrFailsLeavesNoTrace)
@@ -123,7 +124,8 @@ TEST_F(MetaServerTest, OnlyATrueTokenOpensAnythingAndOnlyItsOwnersDocuments)
 {
     SetSetting(1, "a", "1");
     EXPECT_THAT(Read(Session, "settings"), SizeIs(1));
-    EXPECT_THAT(Read(Session, "lastCall", "realm"), IsEmpty());
+    TheRealm->Meta().Update(Session.UserId, [](PlayerTransaction& player) { player.WritePrivate("ledger", 1); });
+    EXPECT_THAT(Read(Session, "ledger", "realm"), IsEmpty());
 
     MetaSession thief = Await(Server->AuthenticateDevice("the-second-device"));
     thief.UserId = Session.UserId;
@@ -165,6 +167,47 @@ TEST_F(MetaServerTest, APlayerIsFoundAgainAfterARestartUnlessItIsFresh)
     Start({.DatabasePath = path, .IsFresh = true});
     EXPECT_NE(Session.UserId, userId);
     EXPECT_THAT(Read(Session, "settings"), IsEmpty());
+}
+
+TEST_F(MetaServerTest, ADamagedFileIsSetAsideAndItsSpareTakesOver)
+{
+    const std::string path = Folder() + "/realm.sqlite";
+    Start({.DatabasePath = path});
+    const std::string userId = Session.UserId;
+    SetSetting(1, "a", "1");
+    TheRealm.reset();
+
+    const std::string whole = Files::Read(path).value();
+    const std::string firstPage = whole.substr(0, 4096);
+    for (const std::string& damaged : {std::string(), std::string(whole.size(), 'x'), firstPage,
+                                       firstPage + std::string(whole.size() - firstPage.size(), '\0')})
+    {
+        Files::Write(path, damaged);
+        Start({.DatabasePath = path});
+        EXPECT_EQ(Session.UserId, userId);
+        EXPECT_THAT(Read(Session, "settings"), SizeIs(1));
+        EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("is damaged")));
+        TheRealm.reset();
+    }
+    EXPECT_THAT(Files::List(Folder()), Contains(HasSubstr(".damaged")).Times(4));
+}
+
+TEST_F(MetaServerTest, TwoRealmsOnOneFileLoseNothingOfEachOther)
+{
+    const RealmOptions shared{.DatabasePath = Folder() + "/realm.sqlite"};
+    Start(shared);
+    Realm second(shared);
+    NakamaServer secondServer(second.AuthUrl(), second.Meta().ServerKey());
+    const std::unique_ptr<IMetaSocket> secondSocket = secondServer.CreateSocket(2);
+    Await(secondSocket->Connect(Await(secondServer.AuthenticateDevice(DeviceId))));
+
+    for (int id = 1; id <= 10; ++id)
+    {
+        const auto meanwhile = secondSocket->Rpc("get_time", Records::ToText(CallEnvelope{-id, "{}"}));
+        Call(id, "get_time");
+        Await(meanwhile);
+    }
+    EXPECT_EQ(CountOf(Call(0, "get_time")), 21);
 }
 
 TEST_F(MetaServerTest, TenThousandBrokenEnvelopesDoNotHarmTheNextGoodOne)

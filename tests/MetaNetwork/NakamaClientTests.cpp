@@ -7,6 +7,8 @@
 #include "Shared/Link/RpcIdProvider.h"
 #include "Support/BrokenTexts.h"
 
+#include <atomic>
+
 using namespace Engine;
 using namespace Game;
 using namespace testing;
@@ -213,6 +215,18 @@ TEST_F(NakamaClientTest, ABanIsToldFromOtherRefusalsAndNoSecretIsLogged)
                 ElementsAre(NakamaSocketError, AccountBan, NakamaStorageError, CantAuthToNakamaServer));
     EXPECT_THAT(TakeErrors(), AllOf(SizeIs(2), Each(HasSubstr("Unable to get session ready.\n"))));
     EXPECT_THAT(LoggedLines(), Each(Not(AnyOf(HasSubstr("the-first-device"), HasSubstr(session.Token)))));
+}
+
+TEST_F(NakamaClientTest, ASessionThatOutlivesItsTokenGetsANewOne)
+{
+    const auto now = std::make_shared<std::atomic<int64_t>>(1);
+    TheRealm.emplace(LocalRealm::RealmOptions{.Clock = [now] { return now->load(); }});
+    const std::unique_ptr<NakamaClient> client = MakeClient();
+    SignIn(*client);
+    *now += LocalRealm::SessionTokens::LifeSeconds;
+    EXPECT_TRUE(Await(client->RpcText("get_time", "{}")));
+    EXPECT_THAT(Await(client->GetCollectionData("user_models", {"context"})), Optional(SizeIs(1)));
+    EXPECT_THAT(ClientErrors, IsEmpty());
 }
 
 TEST_F(NakamaClientTest, DisposingFailsEveryCallAndRaisesNothing)

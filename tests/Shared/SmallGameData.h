@@ -71,6 +71,7 @@ constexpr std::string_view SmallGameData = R"({
     {"Order": 0, "Speed": 60, "MoneyCode": "soft", "MoneyAmount": 10}, {"Order": 1, "Speed": 80, "MoneyCode": "soft", "MoneyAmount": 20},
     {"Order": 2, "Speed": 100, "MoneyCode": "hard", "MoneyAmount": 2}]}],
   "jumpChecks": [{"Code": "steps", "AreasResolve": [{"Order": 0, "RewardMoneyCode": "soft", "RewardMoneyAmount": 15}]}],
+  "stuntSettings": {"DangerousDrivingCooldownMs": 5000},
   "anticheatSettings": {"FollowMissionRewardCooldown": 20, "DeliveryMissionRewardCooldown": 10,
                         "FollowMissionMaxRewardValue": 500, "DeliveryMissionMaxRewardValue": 1000},
   "mechanisms": [{"Id": 1, "Intervals": [{"Border": 10, "Reward": 25}]}],

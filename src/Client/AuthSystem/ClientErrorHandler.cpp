@@ -2,6 +2,7 @@
 
 #include "Client/AuthSystem/AuthStatusWindow.h"
 #include "Engine/Tasks/Waits.h"
+#include "MetaNetwork/DeviceIdProvider.h"
 #include "MetaNetwork/NakamaClient.h"
 
 namespace Game
@@ -10,6 +11,9 @@ using namespace Engine;
 
 namespace
 {
+/// In a row; then the player is asked, so that a server in trouble is not hammered.
+constexpr int MostSocketErrors = 3;
+
 bool IsFatal(ClientErrorType type)
 {
     using enum ClientErrorType;
@@ -30,11 +34,32 @@ void ClientErrorHandler::Handle(const ClientError& error)
 {
     _errorReported.Execute(error);
     if (error.Type == ClientErrorType::NakamaSocketError)
-        ReconnectNextFrame().AddTo(_disposables);
+        OnSocketError();
+    else if (error.Type == ClientErrorType::AccountBan)
+        _window.Show(error, [this] { StartNewGame(); }).AddTo(_disposables);
+    else if (error.Type == ClientErrorType::ExpiredContent)
+        _window.Show(error, [this] { _restartRequested.Execute(); }).AddTo(_disposables);
     else if (IsFatal(error.Type))
         _window.Show(error, [this] { FastReconnect(); }).AddTo(_disposables);
-    else if (_showsEveryError || error.Type == ClientErrorType::AccountBan)
+    else if (_showsEveryError)
         _window.Show(error).AddTo(_disposables);
+}
+
+void ClientErrorHandler::OnSocketError()
+{
+    if (++_socketErrorCount < MostSocketErrors)
+    {
+        ReconnectNextFrame().AddTo(_disposables);
+        return;
+    }
+    _socketErrorCount = 0;
+    Handle({ClientErrorCategory::Error, ClientErrorType::NakamaReconnectionError});
+}
+
+void ClientErrorHandler::StartNewGame()
+{
+    DeviceIdProvider::StartNewGame();
+    _restartRequested.Execute();
 }
 
 void ClientErrorHandler::FastReconnect()
@@ -54,7 +79,9 @@ Task<> ClientErrorHandler::Reconnect()
     _sessionRecovery.Execute(Recovery::Attempt);
     const std::optional<MetaSession> session = co_await _client.TryAuthenticateAndWaitUntilSocketIsReady();
     _isReconnecting = false;
-    if (session)
-        _sessionRecovery.Execute(Recovery::Success);
+    if (!session)
+        co_return;
+    _socketErrorCount = 0;
+    _sessionRecovery.Execute(Recovery::Success);
 }
 }

@@ -29,11 +29,16 @@ public:
     /// Does nothing while one is under way.
     void FastReconnect();
 
+    /// The account that the game has loaded is no longer the device's, and the player has pressed the button.
+    Engine::Observable<> RestartRequested() const { return _restartRequested; }
+
     /// For analytics: every error before it is handled, and the course of each reconnect.
     Engine::Observable<ClientError> ErrorReported() const { return _errorReported; }
     Engine::Observable<Recovery> SessionRecovery() const { return _sessionRecovery; }
 
 private:
+    void OnSocketError();
+    void StartNewGame();
     Engine::Task<> ReconnectNextFrame();
     Engine::Task<> Reconnect();
 
@@ -41,6 +46,9 @@ private:
     AuthStatusWindow& _window;
     bool _showsEveryError;
     bool _isReconnecting = false;
+    /// Since the last reconnect that succeeded, or the last window.
+    int _socketErrorCount = 0;
+    Engine::ReactiveCommand<> _restartRequested;
     Engine::ReactiveCommand<ClientError> _errorReported;
     Engine::ReactiveCommand<Recovery> _sessionRecovery;
     Engine::DisposableGroup _disposables;

@@ -10,18 +10,7 @@ using namespace Engine;
 
 namespace
 {
-constexpr std::string_view LastCallKey = "lastCall";
 constexpr std::string_view ContextKey = "context";
-
-struct LastCall
-{
-    RECORD(LastCall)
-
-    std::string Fingerprint;
-    std::string Reply;
-    std::string Notification;
-};
-DESCRIBE(LastCall, FIELD(Fingerprint), FIELD(Reply), FIELD(Notification));
 
 Game::CallEnvelope ReadEnvelope(const std::string& payload)
 {
@@ -70,12 +59,16 @@ CallOutcome ApplyOnce(PlayerTransaction& player, const std::string& name, const 
                       const Game::CallEnvelope& envelope)
 {
     const std::string fingerprint = FingerprintOf(name, envelope);
-    const auto last = Records::FromJson<LastCall>(player.ReadPrivate(LastCallKey));
-    if (last.Fingerprint == fingerprint)
-        return {.Reply = last.Reply, .Notification = last.Notification, .Remark = "repeated"};
+    if (const std::optional<std::string> known = player.Store().FindCall(player.UserId(), fingerprint))
+    {
+        const Json sent = Json::Parse(*known);
+        return {.Reply = sent["reply"].AsText(), .Notification = sent["notification"].AsText(), .Remark = "repeated"};
+    }
 
     const CallOutcome outcome = Apply(player, rule, envelope.Data);
-    player.WritePrivate(LastCallKey, Records::ToJson(LastCall{fingerprint, outcome.Reply, outcome.Notification}));
+    const Json sent = Json::Object({{"reply", outcome.Reply}, {"notification", outcome.Notification}});
+    player.Store().RememberCall(player.UserId(), outcome.Diff[ContextKey]["rpcId"].AsInteger(), fingerprint,
+                                sent.ToText());
     return outcome;
 }
 }

@@ -1,29 +1,37 @@
 #include "LocalRealm/Meta/Database.h"
 
 #include "Engine/Base/Files.h"
+#include "Engine/Base/Format.h"
+#include "Engine/Base/LogSink.h"
+#include "Engine/Net/SecureRandom.h"
 
+#include <filesystem>
 #include <sqlite3.h>
 
 namespace LocalRealm
 {
+using namespace Engine;
+
 namespace
 {
 /// How long to wait for another process that is writing.
 constexpr int BusyTimeoutMs = 5000;
 }
 
-Database::Database(const std::string& path) : _path(path.empty() ? ":memory:" : path)
+Database::Database(const std::string& path) : _path(path)
 {
-    // SQLite would make the file readable by all, and no folder for it.
-    if (!path.empty() && !Engine::Files::Exists(path))
-        Engine::Files::Write(path, "");
+    // SQLite would make the file readable by all, and no folder for it. Who has removed the file wants a new start.
+    const bool isNew = _path.empty() || !Files::Exists(_path);
+    if (isNew && !_path.empty())
+        Files::Write(_path, "");
     try
     {
-        if (sqlite3_open(_path.c_str(), &_connection) != SQLITE_OK)
-            ThrowLastError();
-        sqlite3_busy_timeout(_connection, BusyTimeoutMs);
+        Open();
+        while (!isNew && !IsSound())
+            ReplaceBySpare();
         Run("PRAGMA journal_mode = WAL");
         Run("PRAGMA synchronous = FULL");
+        RenewSpare();
     }
     catch (...)
     {
@@ -34,14 +42,80 @@ Database::Database(const std::string& path) : _path(path.empty() ? ":memory:" : 
 
 Database::~Database()
 {
+    RenewSpare();
     Close();
+}
+
+void Database::Open()
+{
+    if (sqlite3_open(_path.empty() ? ":memory:" : _path.c_str(), &_connection) != SQLITE_OK)
+        ThrowLastError();
+    sqlite3_busy_timeout(_connection, BusyTimeoutMs);
 }
 
 void Database::Close()
 {
-    for (const auto& [sql, statement] : _statements)
+    for (const auto& [sql, statement] : std::exchange(_statements, {}))
         sqlite3_finalize(statement);
-    sqlite3_close(_connection);
+    sqlite3_close(std::exchange(_connection, nullptr));
+}
+
+bool Database::IsSound()
+{
+    try
+    {
+        // To SQLite a file that was cut to nothing is a new one.
+        const bool wasEmptied = !HasTables() && Files::Exists(SparePath());
+        return !wasEmptied && Run("PRAGMA quick_check(1)").value().at(0) == "ok";
+    }
+    catch (const DatabaseError& error)
+    {
+        if (error.Code != SQLITE_CORRUPT && error.Code != SQLITE_NOTADB)
+            throw;
+        return false;
+    }
+}
+
+bool Database::HasTables()
+{
+    return Run("SELECT 1 FROM sqlite_master").has_value();
+}
+
+void Database::ReplaceBySpare()
+{
+    Close();
+    const std::string aside = _path + ".damaged-" + SecureRandom::Guid();
+    for (const char* part : {"-wal", "-shm", ""})
+        if (Files::Exists(_path + part))
+            std::filesystem::rename(_path + part, aside + part);
+
+    const bool hasSpare = Files::Exists(SparePath());
+    LogSink::Error(Format("{0} is damaged and was moved to {1}. {2}", _path, aside,
+                          hasSpare ? "Its spare copy takes over." : "There is no spare copy."));
+    if (hasSpare)
+        std::filesystem::rename(SparePath(), _path);
+    else
+        Files::Write(_path, "");
+    Open();
+}
+
+void Database::RenewSpare()
+{
+    try
+    {
+        if (_path.empty() || !IsSound() || !HasTables())
+            return;
+        sqlite3_int64 size = 0;
+        const std::unique_ptr<unsigned char, void (*)(void*)> bytes(sqlite3_serialize(_connection, "main", &size, 0),
+                                                                    sqlite3_free);
+        if (!bytes)
+            ThrowLastError();
+        Files::Write(SparePath(), {reinterpret_cast<const char*>(bytes.get()), static_cast<size_t>(size)});
+    }
+    catch (const std::exception& error)
+    {
+        LogSink::Warning(Format("The spare copy was not renewed: {0}", error.what()));
+    }
 }
 
 std::optional<Database::Row> Database::RunPrepared(const char* sql, std::initializer_list<std::string_view> values)
@@ -89,6 +163,6 @@ void Database::Transact(const std::function<void()>& work)
 
 void Database::ThrowLastError() const
 {
-    throw std::runtime_error(_path + ": " + sqlite3_errmsg(_connection));
+    throw DatabaseError(_path + ": " + sqlite3_errmsg(_connection), sqlite3_errcode(_connection));
 }
 }

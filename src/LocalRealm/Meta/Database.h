@@ -4,6 +4,7 @@
 #include <functional>
 #include <map>
 #include <optional>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -12,8 +13,20 @@ struct sqlite3_stmt;
 
 namespace LocalRealm
 {
+class DatabaseError : public std::runtime_error
+{
+public:
+    DatabaseError(const std::string& message, int code) : runtime_error(message), Code(code) {}
+
+    /// SQLite's result code.
+    int Code;
+};
+
 /// A SQLite file in which a finished transaction survives a crash or a power cut. For one thread at a time; other
-/// processes may share the file. Every failure throws `std::runtime_error`.
+/// processes may share the file. A statement that fails throws `DatabaseError`.
+///
+/// A spare copy beside the file is renewed at opening and closing. A file that is found damaged is set aside, never
+/// overwritten, and the spare takes its place.
 class Database
 {
 public:
@@ -39,6 +52,12 @@ public:
 private:
     std::optional<Row> RunPrepared(const char* sql, std::initializer_list<std::string_view> values);
     [[noreturn]] void ThrowLastError() const;
+    void Open();
+    bool IsSound();
+    bool HasTables();
+    void ReplaceBySpare();
+    void RenewSpare();
+    std::string SparePath() const { return _path + ".spare"; }
     void Close();
 
     std::string _path;

@@ -9,6 +9,7 @@
 #include "Engine/Net/WebSocket.h"
 #include "LocalRealm/Meta/CallRunner.h"
 #include "LocalRealm/Realm.h"
+#include "Shared/Link/CallEnvelope.h"
 #include "Shared/Link/StoredObject.h"
 #include "Shared/User/Diff.h"
 
@@ -245,6 +246,12 @@ void MetaServer::Call(const Session& session, const Json& cid, const std::string
         case Fault::Kind::Hold: return _heldReplies.push_back(std::bind_front(answer, Run(session, name, payload)));
         case Fault::Kind::CutSocket: Run(session, name, payload); return session.Socket->Connection().Close();
         }
+    }
+    catch (const DatabaseError& error)
+    {
+        const std::string message = Format("{0}: {1}", CannotSaveError, error.what());
+        LogSink::Error(message);
+        SendError(*session.Socket, cid, SocketError::FunctionException, message);
     }
     catch (const std::exception& error)
     {

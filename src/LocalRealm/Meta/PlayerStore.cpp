@@ -3,6 +3,7 @@
 #include "Engine/Net/Digest.h"
 #include "Engine/Net/Encoding.h"
 #include "Engine/Net/SecureRandom.h"
+#include "Shared/Link/CallEnvelope.h"
 
 namespace LocalRealm
 {
@@ -10,6 +11,11 @@ using namespace Engine;
 
 namespace
 {
+std::optional<std::string> FirstColumn(const std::optional<Database::Row>& row)
+{
+    return row ? std::optional(row->at(0)) : std::nullopt;
+}
+
 std::optional<Account> ToAccount(const std::optional<Database::Row>& row)
 {
     if (!row)
@@ -28,6 +34,7 @@ PlayerStore::PlayerStore(const std::string& path, bool isFresh) : _database(path
             _database.Run("DELETE FROM accounts");
             _database.Run("DELETE FROM social_links");
             _database.Run("DELETE FROM moved_devices");
+            _database.Run("DELETE FROM recent_calls");
         }
         _serverKey = RandomSetting("server_key");
         _deviceSalt = RandomSetting("device_salt");
@@ -44,6 +51,8 @@ void PlayerStore::CreateTables()
     _database.Run("CREATE TABLE IF NOT EXISTS social_links (user_id TEXT, network TEXT, "
                   "secret_digest TEXT NOT NULL UNIQUE, PRIMARY KEY (user_id, network))");
     _database.Run("CREATE TABLE IF NOT EXISTS moved_devices (device_digest TEXT PRIMARY KEY, user_id TEXT NOT NULL)");
+    _database.Run("CREATE TABLE IF NOT EXISTS recent_calls (user_id TEXT, place INTEGER, fingerprint TEXT NOT NULL, "
+                  "outcome TEXT NOT NULL, PRIMARY KEY (user_id, place))");
 }
 
 std::string PlayerStore::RandomSetting(std::string_view name)
@@ -119,14 +128,28 @@ void PlayerStore::MoveDevices(std::string_view fromUserId, std::string_view toUs
 
 std::optional<std::string> PlayerStore::Read(std::string_view userId, std::string_view collection, std::string_view key)
 {
-    const auto row = _database.Run("SELECT value FROM documents WHERE user_id = ? AND collection = ? AND key = ?",
-                                   {userId, collection, key});
-    return row ? std::optional(row->at(0)) : std::nullopt;
+    return FirstColumn(_database.Run("SELECT value FROM documents WHERE user_id = ? AND collection = ? AND key = ?",
+                                     {userId, collection, key}));
 }
 
 void PlayerStore::Write(std::string_view userId, std::string_view collection, std::string_view key,
                         std::string_view value)
 {
     _database.Run("INSERT OR REPLACE INTO documents VALUES (?, ?, ?, ?)", {userId, collection, key, value});
+}
+
+std::optional<std::string> PlayerStore::FindCall(std::string_view userId, std::string_view fingerprint)
+{
+    return FirstColumn(
+        _database.Run("SELECT outcome FROM recent_calls WHERE user_id = ? AND fingerprint = ?", {userId, fingerprint}));
+}
+
+void PlayerStore::RememberCall(std::string_view userId, int64_t number, std::string_view fingerprint,
+                               std::string_view outcome)
+{
+    // With room for the calls that a second game of the same player makes in the meantime.
+    constexpr int64_t PlaceCount = 4 * Game::MostOverdueCalls;
+    _database.Run("INSERT OR REPLACE INTO recent_calls VALUES (?, ?, ?, ?)",
+                  {userId, std::to_string(number % PlaceCount), fingerprint, outcome});
 }
 }

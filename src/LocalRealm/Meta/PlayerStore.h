@@ -41,6 +41,11 @@ public:
     std::optional<std::string> Read(std::string_view userId, std::string_view collection, std::string_view key);
     void Write(std::string_view userId, std::string_view collection, std::string_view key, std::string_view value);
 
+    // The outcomes of a player's latest calls, for a client that sends them again. `number` counts the player's calls.
+
+    std::optional<std::string> FindCall(std::string_view userId, std::string_view fingerprint);
+    void RememberCall(std::string_view userId, int64_t number, std::string_view fingerprint, std::string_view outcome);
+
 private:
     void CreateTables();
     std::string RandomSetting(std::string_view name);

@@ -36,10 +36,21 @@ void DrawTasks(PlayerState& player)
     }
 }
 
+/// What the old day has earned is not lost because nobody came to take it.
+void PayUntakenTiers(PlayerState& player, const DailyProgressDTO& progress)
+{
+    const auto tiers = PlayerRules::DailyTiers(player.GameData);
+    for (int index = progress.nextRewardIndex; index < std::ssize(tiers); ++index)
+        if (const auto& tier = *tiers[index]; progress.dailyPoints >= tier.PointsRequired)
+            player.Earn(tier.MoneyType, tier.MoneyAmount);
+}
+
 void GenerateDailyTasks(PlayerState& player, const EmptyRpcParameters&)
 {
     DailyTasksDiff& daily = player.Edit(&Diff::dailyTasks);
     Require(player.Now() >= daily.nextGenerationTime, ERR_TOO_EARLY);
+    if (daily.dailyProgress)
+        PayUntakenTiers(player, *daily.dailyProgress);
     daily = {.nextGenerationTime = player.NextDayStart(), .dailyProgress = DailyProgressDTO()};
     DrawTasks(player);
 

@@ -29,13 +29,6 @@ void RequireWithin(int64_t value, int64_t most)
     Require(value >= 0 && value <= most, ERR_INVALID_VALUE);
 }
 
-/// Refuses a claim that follows the last too closely, and otherwise notes its time.
-void Pace(PlayerState& player, int64_t& lastTime, int cooldownSeconds)
-{
-    Require(player.Now() >= lastTime + cooldownSeconds, ERR_TOO_EARLY);
-    lastTime = player.Now();
-}
-
 // Deliveries
 
 void StoreDelivery(PlayerState& player, const DeliveryMissionsDiff::Mission& mission)
@@ -72,7 +65,7 @@ void PayDelivery(PlayerState& player, const RewardMissionRpcParameters& call)
     Require(!ledger.DeliveryId.empty() && !ledger.IsDeliveryPaid, ERR_NOT_EARNED);
     RequireWithin(call.missionReward, limits.DeliveryMissionMaxRewardValue);
     Require(call.mechanismId == 0 || call.mechanismId == ledger.DeliveryMechanismId, ERR_INVALID_VALUE);
-    Pace(player, ledger.DeliveryRewardTime, limits.DeliveryMissionRewardCooldown);
+    player.Pace(&Ledger::DeliveryRewardTime, limits.DeliveryMissionRewardCooldown);
 
     const WebContent::Mechanisms* mechanism = player.GameData.Mechanisms.Find(call.mechanismId);
     player.EarnSoft(call.missionReward + (mechanism ? mechanism->CalcMechanismReward(call.mechanismProgress) : 0));
@@ -109,7 +102,7 @@ void PayFollowMission(PlayerState& player, const AddFollowRewardRpcParameters& c
 {
     const WebContent::AnticheatSettings& limits = *player.GameData.AnticheatSettings;
     RequireWithin(call.reward, limits.FollowMissionMaxRewardValue);
-    Pace(player, player.EditLedger().FollowRewardTime, limits.FollowMissionRewardCooldown);
+    player.Pace(&Ledger::FollowRewardTime, limits.FollowMissionRewardCooldown);
     player.EarnSoft(call.reward);
 }
 
@@ -253,8 +246,7 @@ void CompleteCampaignMission(PlayerState& player, const CompleteCampaignMissionR
     Require(chain.AccessNum <= campaign.num && IsChainCompletedUpTo(player, chain.Id, mission.Order), ERR_NOT_EARNED);
     // Only an advert multiplies a reward, and that is paid by a call of its own.
     Require(!call.doubled, ERR_NOT_ALLOWED);
-    Pace(player, player.EditLedger().CampaignRewardTime,
-         player.GameData.AnticheatSettings->DeliveryMissionRewardCooldown);
+    player.Pace(&Ledger::CampaignRewardTime, player.GameData.AnticheatSettings->DeliveryMissionRewardCooldown);
     PayCampaignRide(player, mission, call.reward);
     if (PlayerRules::IsCampaignMissionCompleted(campaign, chain.Id, mission.Code))
         return;

@@ -3,8 +3,8 @@
 namespace LocalRealm
 {
 DESCRIBE(Ledger, FIELD(CreationTime), FIELD(DeliveryId), FIELD(DeliveryMechanismId), FIELD(IsDeliveryPaid),
-         FIELD(DeliveryRewardTime), FIELD(FollowRewardTime), FIELD(CampaignRewardTime), FIELD(IsBikeDeliveryStarted),
-         FIELD(RewardedNetworks));
+         FIELD(RunningStuntMission), FIELD(DeliveryRewardTime), FIELD(FollowRewardTime), FIELD(CampaignRewardTime),
+         FIELD(StyleRewardTime), FIELD(NearMissRewardTime), FIELD(IsBikeDeliveryStarted), FIELD(RewardedNetworks));
 
 namespace
 {
@@ -86,6 +86,18 @@ void PlayerState::AddToBalance(std::string_view moneyCode, int64_t change)
     int& amount = FindOrAdd(Edit(&Diff::money).money, &MoneyDiff::Money::code, {std::string(moneyCode)}).amount;
     Require(std::in_range<int>(amount + change), ERR_LIMIT_REACHED);
     amount = static_cast<int>(amount + change);
+}
+
+void PlayerState::Pace(double Ledger::*usedUntil, double interval, int burst)
+{
+    // Each claim uses up one interval of the time to come.
+    double& until = EditLedger().*usedUntil;
+    const auto now = static_cast<double>(Now());
+    const bool wasClockSetBack = until > now + (burst + 1) * interval;
+    if (until < now || wasClockSetBack)
+        until = now;
+    Require(until <= now + (burst - 1) * interval, ERR_TOO_EARLY);
+    until += interval;
 }
 
 bool PlayerState::OwnsBike(int bikeId)

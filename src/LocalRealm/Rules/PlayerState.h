@@ -30,9 +30,14 @@ struct Ledger
     std::string DeliveryId;
     int DeliveryMechanismId = 0;
     bool IsDeliveryPaid = false;
-    int64_t DeliveryRewardTime = 0;
-    int64_t FollowRewardTime = 0;
-    int64_t CampaignRewardTime = 0;
+    /// The stunt mission that was started last. It outlasts the list, which may be drawn anew during the ride.
+    std::optional<StuntMissionDTO> RunningStuntMission;
+    // Kept by `PlayerState::Pace`.
+    double DeliveryRewardTime = 0;
+    double FollowRewardTime = 0;
+    double CampaignRewardTime = 0;
+    double StyleRewardTime = 0;
+    double NearMissRewardTime = 0;
     bool IsBikeDeliveryStarted = false;
     /// Linking a network pays only once.
     std::vector<std::string> RewardedNetworks;
@@ -65,6 +70,9 @@ public:
     void Pay(const Price& price);
     void Earn(std::string_view moneyCode, int64_t amount);
     void EarnSoft(int64_t amount) { Earn(GameData.UiSettings->SoftMoneyCode, amount); }
+    /// Refuses claims that come faster than one in `interval` seconds, once a `burst` of them is used up.
+    void Pace(double Ledger::*usedUntil, double interval, int burst = 1);
+
     bool OwnsBike(int bikeId);
 
     int64_t Now() const { return Transaction.Now(); }

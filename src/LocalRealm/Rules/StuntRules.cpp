@@ -7,6 +7,12 @@ namespace
 {
 using enum StuntMissionState;
 
+// Far beyond any honest ride, also one whose reports have waited for a lost link.
+constexpr int MostReportsInABurst = 30;
+constexpr double ShortestJumpSeconds = 1;
+/// The game data's cooldown holds for each car, and a report does not say which was passed.
+constexpr int MostCarsPerCooldown = 10;
+
 // Stunts
 
 bool OwnsStunt(PlayerState& player, std::string_view stuntCode)
@@ -52,11 +58,14 @@ void PayTier(PlayerState& player, const Tiers& tiers, double result)
 
 void PayStyleRank(PlayerState& player, const StuntRespectReport& report)
 {
+    player.Pace(&Ledger::StyleRewardTime, ShortestJumpSeconds, MostReportsInABurst);
     PayTier(player, player.GameData.StyleRanks, report.points);
 }
 
 void PayDangerousDriving(PlayerState& player, const DangerousSpeedReport& report)
 {
+    const double cooldown = player.GameData.StuntSettings->DangerousDrivingCooldownMs.Seconds();
+    player.Pace(&Ledger::NearMissRewardTime, cooldown / MostCarsPerCooldown, MostReportsInABurst);
     PayTier(player, player.GameData.DangerousDrivingRewards, report.speed);
 }
 
@@ -167,16 +176,18 @@ void AddStuntMissions(PlayerState& player, const AddStuntMissionsRpcParameters& 
     }
 }
 
-StuntMissionDTO* RunningStuntMission(PlayerState& player)
+/// Gives the mission that was running, if any.
+std::optional<StuntMissionDTO> EndStuntMission(PlayerState& player, StuntMissionState end)
 {
-    return FindEntry(player.Edit(&Diff::stuntMissions).availableMissions, &StuntMissionDTO::state,
-                     EnumText(STATE_INPROGRESS));
+    auto& listed = player.Edit(&Diff::stuntMissions).availableMissions;
+    if (StuntMissionDTO* running = FindEntry(listed, &StuntMissionDTO::state, EnumText(STATE_INPROGRESS)))
+        running->state = EnumText(end);
+    return std::exchange(player.EditLedger().RunningStuntMission, std::nullopt);
 }
 
 void CancelStuntMission(PlayerState& player, const EmptyRpcParameters&)
 {
-    if (StuntMissionDTO* running = RunningStuntMission(player))
-        running->state = EnumText(STATE_CANCELED);
+    EndStuntMission(player, STATE_CANCELED);
 }
 
 void StartStuntMission(PlayerState& player, const MissionIdRpcParameters& call)
@@ -186,14 +197,16 @@ void StartStuntMission(PlayerState& player, const MissionIdRpcParameters& call)
     Require(mission.state == EnumText(STATE_AVAILABLE), ERR_ALREADY_DONE);
     Require(player.Now() < PlayerRules::StuntMissionExpiry(player.GameData, state.lastGenerationTime), ERR_NOT_FOUND);
     // One may be left from a client that went away in the middle of it.
-    CancelStuntMission(player, {});
+    EndStuntMission(player, STATE_CANCELED);
     mission.state = EnumText(STATE_INPROGRESS);
+    player.EditLedger().RunningStuntMission = mission;
 }
 
 void CompleteStuntMission(PlayerState& player, const CompleteStuntMissionRpcParameters& call)
 {
-    StuntMissionDTO& mission = Found(RunningStuntMission(player));
-    mission.state = EnumText(STATE_COMPLETED);
+    const std::optional<StuntMissionDTO> running = EndStuntMission(player, STATE_COMPLETED);
+    Require(running.has_value(), ERR_NOT_FOUND);
+    const StuntMissionDTO& mission = *running;
     if (call.points < mission.basePoints)
         return;
     int likes = mission.baseRewardLike;

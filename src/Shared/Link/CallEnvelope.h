@@ -4,6 +4,12 @@
 
 namespace Game
 {
+/// A client sends no more unanswered calls again than this, and the server knows that many again by their envelopes.
+inline constexpr int MostOverdueCalls = 32;
+
+/// In the protocol's error for a call that was not applied because the server could not store it.
+inline constexpr std::string_view CannotSaveError = "The server cannot save";
+
 /// What travels as the payload of every remote call.
 struct CallEnvelope
 {

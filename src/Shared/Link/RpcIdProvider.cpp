@@ -18,7 +18,8 @@ void RpcIdProvider::InjectUser(std::function<int32_t()> confirmedRpcId)
 
 void RpcIdProvider::RestartSession()
 {
-    _sessionId = Engine::Random::Shared().Range(0, SessionCount) * IdsPerSession;
+    const int step = Engine::Random::Shared().Range(1, SessionCount);
+    _sessionId = (_sessionId / IdsPerSession + step) % SessionCount * IdsPerSession;
 }
 
 int32_t RpcIdProvider::GetCurrentRpcId() const

@@ -11,6 +11,7 @@ class RpcIdProvider
 public:
     /// Binds the context part of the player's state, and starts a session.
     void InjectUser(std::function<int32_t()> confirmedRpcId);
+    /// Draws a base other than the current one.
     void RestartSession();
     /// The next call carries this plus one.
     int32_t GetCurrentRpcId() const;

@@ -25,7 +25,8 @@ DESCRIBE(TakeRepeatableCollectableRpcParameters, FIELD(id), FIELD(code));
 DESCRIBE(UpdateSettingsRpcParameters, FIELD(settings));
 DESCRIBE(ProfileNickChangeRpcParameters, FIELD(nick));
 DESCRIBE(ProfileGenderChangeRpcParameters, FIELD(gender));
-DESCRIBE(AuthToken, FIELD(publicKeyUrl), FIELD(timestamp), FIELD(signature), FIELD(salt), FIELD(playerID), FIELD(bundleID));
+DESCRIBE(AuthToken, FIELD(publicKeyUrl), FIELD(timestamp), FIELD(signature), FIELD(salt), FIELD(playerID),
+         FIELD(bundleID));
 DESCRIBE(SocialLinkParameters, FIELD(authCode), FIELD(authToken), FIELD(silently));
 DESCRIBE(UpdateNotificationsRpcParameters, FIELD(isAllowed), FIELD(allowanceMap), FIELD(from), FIELD(to));
 DESCRIBE(ReportDailyTaskRpcParameters, FIELD(contentId), FIELD(increment));

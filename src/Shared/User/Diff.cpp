@@ -2,7 +2,12 @@
 
 namespace Game
 {
-DESCRIBE(Diff, FIELD(context), FIELD(money), FIELD(bikes), FIELD(garages), FIELD(deliveryMission), FIELD(dailyTasks), FIELD(stunts), FIELD(nitro), FIELD(stuntMissions), FIELD(collectables), FIELD(speedChecks), FIELD(stuntChecks), FIELD(districts), FIELD(tutorial), FIELD(social), FIELD(notifications), FIELD(followMissions), FIELD(videoAds), FIELD(customization), FIELD(settings), FIELD(bank), FIELD(events), FIELD(masteryEvent), FIELD(deliveryEvent), FIELD(tournamentEvent), FIELD(profile), FIELD(jumpChecks), FIELD(fastTrackMissions), FIELD(campaign), FIELD(bikeDeliveryMissions));
+DESCRIBE(Diff, FIELD(context), FIELD(money), FIELD(bikes), FIELD(garages), FIELD(deliveryMission), FIELD(dailyTasks),
+         FIELD(stunts), FIELD(nitro), FIELD(stuntMissions), FIELD(collectables), FIELD(speedChecks), FIELD(stuntChecks),
+         FIELD(districts), FIELD(tutorial), FIELD(social), FIELD(notifications), FIELD(followMissions), FIELD(videoAds),
+         FIELD(customization), FIELD(settings), FIELD(bank), FIELD(events), FIELD(masteryEvent), FIELD(deliveryEvent),
+         FIELD(tournamentEvent), FIELD(profile), FIELD(jumpChecks), FIELD(fastTrackMissions), FIELD(campaign),
+         FIELD(bikeDeliveryMissions));
 DESCRIBE(StoredSection, FIELD(data));
 
 std::string_view DocumentKey(const Engine::FieldDesc& section)

@@ -21,7 +21,8 @@ DESCRIBE(CustomizationDiff, FIELD(bikes), FIELD(flags), FIELD(nitro));
 DESCRIBE(TutorialDiff::HardStep, FIELD(step), FIELD(progress));
 DESCRIBE(TutorialDiff::SoftStep, FIELD(step), FIELD(complete));
 DESCRIBE(TutorialDiff, FIELD(hardSteps), FIELD(softSteps));
-DESCRIBE(VideoAdsDiff, FIELD(adSeenTime), FIELD(adCheckTime), FIELD(adSoftCurrencyReward), FIELD(adStyleCurrencyReward));
+DESCRIBE(VideoAdsDiff, FIELD(adSeenTime), FIELD(adCheckTime), FIELD(adSoftCurrencyReward),
+         FIELD(adStyleCurrencyReward));
 DESCRIBE(CollectablesDiff::Repeatable, FIELD(id), FIELD(collectedTimestamp));
 DESCRIBE(CollectablesDiff, FIELD(availableCollectables), FIELD(repeatableCollectables));
 DESCRIBE(SettingsKeyValuePair, FIELD(key), FIELD(value));
@@ -41,20 +42,26 @@ DESCRIBE(StuntDiff, FIELD(equippedStunts), FIELD(availableStunts));
 DESCRIBE(StuntCheckDTO, FIELD(code), FIELD(completedSequenceOrder));
 DESCRIBE(StuntChecksDiff, FIELD(inProgressStuntChecks));
 DESCRIBE(StuntMissionLikePointDTO, FIELD(pointsCount), FIELD(likesCount));
-DESCRIBE(StuntMissionDTO, FIELD(missionId), FIELD(state), FIELD(timer), FIELD(basePoints), FIELD(baseRewardSoft), FIELD(baseRewardLike), FIELD(bikeType), FIELD(stuntCategory), FIELD(additionalLikes));
+DESCRIBE(StuntMissionDTO, FIELD(missionId), FIELD(state), FIELD(timer), FIELD(basePoints), FIELD(baseRewardSoft),
+         FIELD(baseRewardLike), FIELD(bikeType), FIELD(stuntCategory), FIELD(additionalLikes));
 DESCRIBE(StuntMissionDiff, FIELD(lastGenerationTime), FIELD(availableMissions));
 DESCRIBE(SpeedChecksDiff::SpeedCheck, FIELD(code), FIELD(thresholdIndex), FIELD(speed));
 DESCRIBE(SpeedChecksDiff, FIELD(availableSpeedChecks));
 DESCRIBE(JumpChecksDiff::JumpCheckArea, FIELD(order));
 DESCRIBE(JumpChecksDiff::JumpCheck, FIELD(code), FIELD(areaOrders));
 DESCRIBE(JumpChecksDiff, FIELD(inProgressJumpChecks));
-DESCRIBE(DeliveryMissionsDiff::Mission, FIELD(id), FIELD(startMissionTime), FIELD(lifeTime), FIELD(packageType), FIELD(mechanismId), FIELD(mechanismProgress), FIELD(startPoint), FIELD(endPointsData), FIELD(flags), FIELD(title), FIELD(rateTimeIndex), FIELD(requiredTime), FIELD(reward), FIELD(rewardRate), FIELD(cargoHealth));
+DESCRIBE(DeliveryMissionsDiff::Mission, FIELD(id), FIELD(startMissionTime), FIELD(lifeTime), FIELD(packageType),
+         FIELD(mechanismId), FIELD(mechanismProgress), FIELD(startPoint), FIELD(endPointsData), FIELD(flags),
+         FIELD(title), FIELD(rateTimeIndex), FIELD(requiredTime), FIELD(reward), FIELD(rewardRate), FIELD(cargoHealth));
 DESCRIBE(DeliveryMissionsDiff, FIELD(nextGenerationTime), FIELD(generatedMissions));
-DESCRIBE(FollowMissionsDiff::Mission, FIELD(id), FIELD(startPoint), FIELD(duration), FIELD(baseReward), FIELD(detectionDistance), FIELD(followDistance), FIELD(isCarefulTarget), FIELD(targetType), FIELD(generationTime));
+DESCRIBE(FollowMissionsDiff::Mission, FIELD(id), FIELD(startPoint), FIELD(duration), FIELD(baseReward),
+         FIELD(detectionDistance), FIELD(followDistance), FIELD(isCarefulTarget), FIELD(targetType),
+         FIELD(generationTime));
 DESCRIBE(FollowMissionsDiff, FIELD(nextGenerationTime), FIELD(generatedMissions));
 DESCRIBE(FastTrackMissionsDiff::Mission, FIELD(code), FIELD(pointsReachedCount));
 DESCRIBE(FastTrackMissionsDiff, FIELD(regenerationTime), FIELD(missions));
-DESCRIBE(BikeDeliveryMissionsDiff, FIELD(missionCode), FIELD(isPlayed), FIELD(nextRegenerationTime), FIELD(nextExpirationTime));
+DESCRIBE(BikeDeliveryMissionsDiff, FIELD(missionCode), FIELD(isPlayed), FIELD(nextRegenerationTime),
+         FIELD(nextExpirationTime));
 DESCRIBE(CampaignChain, FIELD(chainId), FIELD(missions));
 DESCRIBE(CampaignDiff, FIELD(num), FIELD(chains));
 DESCRIBE(EventsDiff::ChangedEvent, FIELD(id), FIELD(state));

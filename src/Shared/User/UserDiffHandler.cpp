@@ -67,17 +67,19 @@ Task<RpcResult> UserDiffHandler::Send(std::string api, std::string parametersJso
 {
     const auto sent = _link.RpcText(api, std::move(parametersJson));
     const std::optional<std::string> reply = co_await sent;
-    if (!reply)
-        co_return RpcResult();
-    co_return HandleReply(api, *reply, analyticsData);
+    co_return HandleReply(api, reply, analyticsData);
 }
 
-RpcResult UserDiffHandler::HandleReply(const std::string& api, const std::string& text,
+RpcResult UserDiffHandler::HandleReply(const std::string& api, const std::optional<std::string>& text,
                                        const RpcAnalyticsData& analyticsData)
 {
-    std::optional<ServerResponse> response = TryParseLogicResponse(text);
+    std::optional<ServerResponse> response = text ? TryParseLogicResponse(*text) : std::nullopt;
     if (!response)
+    {
+        // The server may have acted. Under the same id it would take an equal call that follows for a repeat.
+        _rpcIds.RestartSession();
         return {};
+    }
     if (response->HasDiff)
         CheckSession(response->Changes);
     if (!response->Error.empty())

@@ -75,7 +75,8 @@ private:
     struct ServerResponse;
 
     Task<RpcResult> Send(std::string api, std::string parametersJson, RpcAnalyticsData analyticsData);
-    RpcResult HandleReply(const std::string& api, const std::string& text, const RpcAnalyticsData& analyticsData);
+    RpcResult HandleReply(const std::string& api, const std::optional<std::string>& text,
+                          const RpcAnalyticsData& analyticsData);
     void HandleLateReply(const std::string& text);
     void HandleNotification(const std::string& text);
 

@@ -2,9 +2,12 @@
 #include "Client/AuthSystem/AuthStatusWindow.h"
 #include "Client/AuthSystem/BuildInfoSettings.h"
 #include "Client/AuthSystem/ClientErrorHandler.h"
+#include "Engine/Base/Preferences.h"
 #include "Engine/Device/Device.h"
 #include "Engine/Scene/SceneObject.h"
+#include "Engine/Tasks/Waits.h"
 #include "LocalRealm/RealmTest.h"
+#include "MetaNetwork/DeviceIdProvider.h"
 
 using namespace Engine;
 using namespace Game;
@@ -186,6 +189,72 @@ TEST_F(AuthSystemTest, ALostSocketIsMendedUnseenAndALostRealmAfterAPress)
     EXPECT_EQ(client->Session()->UserId, userId);
     EXPECT_THAT(recovery, ElementsAre(Attempt, Success, Attempt, Attempt, Success));
     EXPECT_THAT(Shown, ElementsAre(CantAuthToNakamaServer));
+    EXPECT_THAT(TakeErrors(), SizeIs(1));
+}
+
+TEST_F(AuthSystemTest, ASocketThatNeverOpensIsNotTriedForEver)
+{
+    Answer("/ws", 503, "");
+    const auto client = MakeClient();
+    ClientErrorHandler handler(*client, Window, false);
+    handler.FastReconnect();
+    ASSERT_TRUE(WaitForWindow());
+    EXPECT_THAT(Shown, ElementsAre(NakamaReconnectionError));
+    EXPECT_THAT(TakeErrors(), SizeIs(3));
+}
+
+TEST_F(AuthSystemTest, WhatTheRealmCannotSaveIsShownAndKeptUntilItCan)
+{
+    const std::string path = Folder() + "/realm.sqlite";
+    TheRealm.emplace(LocalRealm::RealmOptions{.DatabasePath = path});
+    const auto client = MakeClient();
+    ClientErrorHandler handler(*client, Window, false);
+    SignIn(*client);
+
+    LocalRealm::Database disk(path);
+    disk.Run("CREATE TRIGGER full BEFORE INSERT ON documents BEGIN SELECT RAISE(FAIL, 'the disk is full'); END");
+    const auto call = client->RpcText("get_time", "{}");
+    ASSERT_TRUE(WaitForWindow());
+    EXPECT_THAT(Window.Texts().Value().Message, HasSubstr("the disk is full"));
+    RunSeconds(5);
+
+    disk.Run("DROP TRIGGER full");
+    Window.Press();
+    ASSERT_TRUE(RunUntil([&] { return client->IsReady(); }));
+    EXPECT_TRUE(Await(call));
+    EXPECT_THAT(Shown, ElementsAre(NakamaStorageError));
+    EXPECT_THAT(TakeErrors(), SizeIs(1));
+}
+
+TEST_F(AuthSystemTest, AReconnectThatFindsAnotherAccountSendsItNothingAndRestarts)
+{
+    const LocalRealm::RealmOptions saved{.DatabasePath = Folder() + "/realm.sqlite"};
+    TheRealm.emplace(saved);
+    const auto client = MakeClient();
+    ClientErrorHandler handler(*client, Window, false);
+    const auto restart = FirstValue(handler.RestartRequested());
+    SignIn(*client);
+
+    LocalRealm::PlayerStore(saved.DatabasePath, /*isFresh*/ true);
+    TheRealm->Meta().CutSockets();
+    ASSERT_TRUE(WaitForWindow());
+    EXPECT_FALSE(client->IsReady());
+    Window.Press();
+    EXPECT_TRUE(restart.IsDone());
+}
+
+TEST_F(AuthSystemTest, ANewGameAfterABanIsANewAccountAndKeepsTheOldLogin)
+{
+    const std::string bannedId = DeviceIdProvider().DeviceId;
+    const auto client = MakeClient(bannedId);
+    ClientErrorHandler handler(*client, Window, false);
+    const auto restart = FirstValue(handler.RestartRequested());
+    TheRealm->Meta().Ban(SignIn(*client).UserId);
+    ASSERT_TRUE(WaitForWindow());
+    Window.Press();
+    EXPECT_TRUE(restart.IsDone());
+    SignIn(*MakeClient(DeviceIdProvider().DeviceId));
+    EXPECT_THAT(Preferences::GetString(DeviceIdProvider::FormerPrefsKey), HasSubstr(bannedId));
     EXPECT_THAT(TakeErrors(), SizeIs(1));
 }
 
