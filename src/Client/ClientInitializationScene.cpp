@@ -228,6 +228,9 @@ Task<> ClientInitializationScene::ConnectNakama()
                                                  std::make_unique<NakamaServer>(answer.MetaServerIP, answer.ServerKey));
     Disposable::Of(&link).AddTo(Disposables());
     _services->ErrorHandler.emplace(link, StatusWindow(), IsDebugBuild);
+    _services->ErrorHandler->RestartRequested()
+        .Subscribe([this] { InputParams().GameRestarter->RestartGame(false); })
+        .AddTo(Disposables());
     ReportLinkErrors();
 
     const std::optional<MetaSession> session = co_await link.TryAuthenticateAndWaitUntilSocketIsReady();
