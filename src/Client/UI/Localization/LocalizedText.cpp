@@ -19,7 +19,7 @@ void LocalizedText::OnEnabled()
     if (_key.empty() || !Client().LocalizationSystem)
         return;
     if (!_label)
-        _label = GetSceneObject().FindBelow<Label>(Inactive::Include);
+        _label = GetSceneObject().FindBelow<Label>();
     Client().LocalizationSystem->Localize(_label, _key).AddTo(Disposables());
 }
 }

@@ -17,7 +17,7 @@ private:
     void OnEnabled() override;
 
     std::string _key;
-    /// None for the first one on or below this object, such as a button's caption.
+    /// None for the first active one on or below this object, such as a button's caption.
     Ref<Label> _label;
 };
 }

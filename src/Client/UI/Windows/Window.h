@@ -4,14 +4,10 @@
 #include "Client/UI/Localization/PhraseValue.h"
 #include "Client/UI/TweenKit/TweenShowHideAnimation.h"
 #include "Engine/Canvas/Button.h"
+#include "Engine/Canvas/Label.h"
 #include "Engine/Reactive/ReactiveProperty.h"
 #include "Engine/Tasks/Task.h"
 #include "Runtime/LifeCycle.h"
-
-namespace Engine
-{
-class Label;
-}
 
 namespace Game
 {
