@@ -7,7 +7,6 @@
 #include "Engine/Base/Paths.h"
 #include "Engine/Rendering/Overlay.h"
 #include "Engine/Scene/Catalogue.h"
-#include "Engine/Scene/Scene.h"
 #include "WebContent/Content.h"
 
 #include <filesystem>
@@ -38,12 +37,11 @@ public:
         for (int row = 0; row < 40; ++row)
             rows += R"({"Template": "templates/ui/ListRow", "Components": [{"Type": "UiRect", "Size": [0, 20]},
                         {"Type": "LocalizedText", "Key": "cityloading_title"}]},)";
-        std::filesystem::create_directories(_folder + "/templates/windows");
         Files::Write(_folder + "/templates/windows/BenchWindow.json",
                      R"({"Template": "templates/ui/Dialog", "Components": [{"Type": "BenchWindow"}],
                          "Children": [{"Name": "Panel", "Children": [{"Name": "Body", "Children": [)" +
                          rows + "]}]}]}");
-        Paths::AddAssetFolder(_folder);
+        Paths::SetAssetOverlay(_folder);
 
         static const std::unique_ptr<Content> content = Content::LoadShipped();
         SceneObject& services = SceneObject::Create("Services");
@@ -51,14 +49,14 @@ public:
             {.Content = content.get(), .LocalizationSystem = &services.AddComponent<LocalizationSystem>()});
         _manager.emplace(services.AddComponent<WindowPool>());
         Open();
-        Close();
     }
 
     ~Stage()
     {
         _manager.reset();
         Loop::Reset();
-        std::filesystem::remove_all(_folder);
+        Paths::SetAssetOverlay("");
+        Files::Remove(_folder);
     }
 
     /// Up to the triangles of its first picture.
@@ -76,10 +74,12 @@ public:
             Loop::RunFrame(1.0f / 60);
     }
 
+    WindowPool& Pool() const { return *_manager->Pool(); }
+
     /// The next opening has to read and copy the template again.
     void EmptyPool()
     {
-        _manager->Pool()->Dispose();
+        Pool().Dispose();
         Loop::RunFrame(1.0f / 60);
         Catalogue::ReleaseUnused();
     }
@@ -95,25 +95,27 @@ void Opening(benchmark::State& state)
     Stage stage;
     for (auto _ : state)
     {
-        stage.Open();
         state.PauseTiming();
         stage.Close();
         if (IsFirst)
             stage.EmptyPool();
         state.ResumeTiming();
+        stage.Open();
     }
 }
 
 double ComponentsMadeByReopening()
 {
     Stage stage;
-    const auto count = [] { return Scene::Default().Roots().front()->FindAllBelow<Component>(Inactive::Include).size(); };
+    const auto count = [&] { return stage.Pool().GetSceneObject().FindAllBelow<Component>(Inactive::Include).size(); };
+    stage.Close();
     const size_t before = count();
     stage.Open();
     return static_cast<double>(count() - before);
 }
 
-const auto pooled = Bench::Promise::Microseconds("Windows: opening a pooled one of 200 elements", Opening<false>, 1'000);
+const auto pooled =
+    Bench::Promise::Microseconds("Windows: opening a pooled one of 200 elements", Opening<false>, 1'000);
 const auto first = Bench::Promise::Microseconds("Windows: first opening of one of 200 elements", Opening<true>, 20'000);
 const auto made =
     Bench::Promise::Amount("Windows: components made by opening a pooled one", ComponentsMadeByReopening, 0, "");

@@ -121,7 +121,9 @@ private:
         _screen->Clicked().Subscribe([=] { windows->Show<GalleryScreenWindow>(); }).AddTo(Disposables());
         _notice->Clicked().Subscribe([=] { windows->Show<GalleryNoticeWindow>(); }).AddTo(Disposables());
         _loading->Clicked()
-            .Subscribe([=, this] { windows->Show<CityLoadingWindow>({_city, &GetTransform(), _city}); })
+            .Subscribe([=, this] {
+                windows->Show<CityLoadingWindow>({_city, &GetTransform(), _city});
+            })
             .AddTo(Disposables());
         _status->Clicked().Subscribe([this] { ShowStatus(); }).AddTo(Disposables());
     }

@@ -44,8 +44,10 @@ protected:
 TEST_F(Localization, BindingsFollowTheLanguageAndFallBack)
 {
     const std::array<std::string, 3> cases[] = {
-        {" lines ", "one\ntwo", "하나\n둘"}, {"english", "{0} has {1:N0}", "{0} has {1:N0}"},
-        {"korean", "korean", "한국어"},      {" unknown", " unknown", " unknown"},
+        {" lines ", "one\ntwo", "하나\n둘"},
+        {"english", "{0} has {1:N0}", "{0} has {1:N0}"},
+        {"korean", "korean", "한국어"},
+        {" unknown", " unknown", " unknown"},
         {"", "", ""},
     };
     for (const auto& [key, english, korean] : cases)
@@ -96,7 +98,8 @@ TEST_F(Localization, ALocalizedTextFollowsOnlyWhileItIsEnabled)
 
 TEST_F(Localization, KoreanWordsAreKeptWholeInTextsOfSeveralLines)
 {
-    Show(R"({"Name": "A", "Components": [{"Type": "UiRect", "Size": [100, 100]}, {"Type": "Label", "Text": "도시로 나가기"}]})");
+    Show(
+        R"({"Name": "A", "Components": [{"Type": "UiRect", "Size": [100, 100]}, {"Type": "Label", "Text": "도시로 나가기"}]})");
     EXPECT_EQ(KoreanTextCorrector::CorrectorText(&At<Label>("A"), "ko"), "<nobr>도시로</nobr> <nobr>나가기</nobr> ");
     EXPECT_EQ(KoreanTextCorrector::CorrectorText(&At<Label>("A"), "en-US"), "도시로 나가기");
     At("A").SetWidth(900);
