@@ -1,0 +1,83 @@
+#pragma once
+
+#include "Engine/Base/Vector4.h"
+#include "Runtime/InitializableComponent.h"
+
+namespace Engine
+{
+class Camera;
+}
+
+namespace Game
+{
+class BikePhysics;
+class CameraBehaviourSettings;
+class CameraFieldOfViewHandler;
+class IPlayer;
+
+/// Where the camera sits on the rig.
+struct CameraPreset
+{
+    RECORD(CameraPreset)
+
+    /// Metres.
+    Vector3 Offset;
+    /// Degrees, for looking down or to the side.
+    Quaternion Rotation;
+
+    bool operator==(const CameraPreset&) const = default;
+};
+
+struct CameraFollowParams
+{
+    Ref<IPlayer> Player;
+    /// The rig rests while this is true. It must tell its present value to a new subscriber.
+    std::optional<Observable<bool>> IsGarageOpen;
+};
+
+/// The rig that owns the camera's pose: a root that trails the target and turns with its heading, below it a joint that
+/// tilts with the slope, and on that the camera.
+class CameraFollow final : public InitializableComponent<CameraFollowParams>
+{
+    GAME_COMPONENT(CameraFollow, CameraFollowParams)
+
+    Ref<Camera> GetCamera() const { return _camera; }
+    /// The rig goes there at once. None stops it.
+    void SetFollowTarget(Ref<Transform> target);
+    /// Drops all lag, after the target was put somewhere else.
+    void Snap();
+    /// The camera glides there.
+    void SetPreset(const CameraPreset& preset) { _preset = preset; }
+    /// While locked, only the position follows.
+    void LockRotation(bool isLocked) { _isRotationLocked = isLocked; }
+
+protected:
+    void Init() override;
+
+private:
+    void OnGarageOpenedChanged(bool isOpened);
+    void LateTick();
+    Vector3 Goal() const;
+    void UpdatePosition(const BikePhysics& bike);
+    void HandleYaw(bool isGrounded);
+    void HandlePitch(const BikePhysics& bike);
+    void GlideToPreset(float share);
+
+    Ref<Transform> _rootContainer;
+    Ref<Transform> _pitchContainer;
+    Ref<Camera> _camera;
+    Ref<CameraBehaviourSettings> _behaviourSettings;
+    /// May be none.
+    Ref<CameraFieldOfViewHandler> _fovHandler;
+    /// Metres above the target.
+    float _verticalOffset = 1;
+
+    Ref<Transform> _followTarget;
+    CameraPreset _preset;
+    bool _isRotationLocked = false;
+    Vector3 _horizontalVelocity;
+    float _verticalVelocity = 0;
+    Vector4 _pitchVelocity;
+    DisposableGroup _whileInCity;
+};
+}

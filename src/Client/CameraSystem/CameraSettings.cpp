@@ -1,0 +1,33 @@
+#include "Client/CameraSystem/CameraSettings.h"
+
+#include "Engine/Base/Math.h"
+
+namespace Game
+{
+DESCRIBE_TYPE(CameraBehaviourSettings, Asset, FIELD(FlatGroundDotThreshold), FIELD(SmoothPitchRotationPercent),
+              FIELD(RotationSmoothDampTime), FIELD(SmoothYawRotation), FIELD(RotationRecenterInAir),
+              FIELD(MinSpeedPositionDampingThreshold), FIELD(MaxSpeedPositionDampingThreshold),
+              FIELD(MinHorizontalDampingTimeValue), FIELD(MaxHorizontalDampingTimeValue),
+              FIELD(MinVerticalDampingTimeValue), FIELD(MaxVerticalDampingTimeValue));
+DESCRIBE_TYPE(CameraFOVSettings, Asset, FIELD(MinSpeedBike), FIELD(MaxSpeedBike), FIELD(MinFOV), FIELD(MaxFOV));
+
+float CameraBehaviourSettings::GetHorizontalDampingValue(float speed) const
+{
+    return Math::Lerp(MinHorizontalDampingTimeValue, MaxHorizontalDampingTimeValue, DampingShare(speed));
+}
+
+float CameraBehaviourSettings::GetVerticalDampingValue(float speed) const
+{
+    return Math::Lerp(MinVerticalDampingTimeValue, MaxVerticalDampingTimeValue, DampingShare(speed));
+}
+
+float CameraBehaviourSettings::DampingShare(float speed) const
+{
+    return Math::InverseLerp(MinSpeedPositionDampingThreshold, MaxSpeedPositionDampingThreshold, speed);
+}
+
+float CameraFOVSettings::FieldOfViewAt(float speed) const
+{
+    return Math::Lerp(MinFOV, MaxFOV, Math::InverseLerp(MinSpeedBike, MaxSpeedBike, speed));
+}
+}

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "Engine/Scene/Asset.h"
+#include "Runtime/Game.h"
+
+namespace Game
+{
+/// How the following camera trails its target. Speeds are true km/h, times seconds.
+class CameraBehaviourSettings final : public Asset
+{
+    OBJECT_TYPE(CameraBehaviourSettings)
+
+    // The lag along the ground, and in height, at a speed.
+    float GetHorizontalDampingValue(float speed) const;
+    float GetVerticalDampingValue(float speed) const;
+
+    /// Ground whose normal has at least this cosine to the vertical does not tilt the camera.
+    float FlatGroundDotThreshold = 0.98f;
+    /// The share of the way to the slope's tilt that a frame aims for, and the time in which it gets there.
+    float SmoothPitchRotationPercent = 0.4f;
+    float RotationSmoothDampTime = 0.3f;
+    // Rates per second: of following the heading on the ground, and of heading and levelling in the air.
+    float SmoothYawRotation = 5;
+    float RotationRecenterInAir = 3;
+
+    // Between these two speeds each lag grows from its least to its most.
+    float MinSpeedPositionDampingThreshold = 20;
+    float MaxSpeedPositionDampingThreshold = 50;
+    float MinHorizontalDampingTimeValue = 0;
+    float MaxHorizontalDampingTimeValue = 0.02f;
+    float MinVerticalDampingTimeValue = 0.02f;
+    float MaxVerticalDampingTimeValue = 0.2f;
+
+private:
+    float DampingShare(float speed) const;
+};
+
+/// The field of view widens with the bike's speed.
+class CameraFOVSettings final : public Asset
+{
+    OBJECT_TYPE(CameraFOVSettings)
+
+    float FieldOfViewAt(float speed) const;
+
+    // True km/h, and the vertical degrees at each.
+    float MinSpeedBike = 0;
+    float MaxSpeedBike = 0;
+    float MinFOV = 60;
+    float MaxFOV = 60;
+};
+}

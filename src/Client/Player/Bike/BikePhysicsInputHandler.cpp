@@ -1,0 +1,85 @@
+#include "Client/Player/Bike/BikePhysicsInputHandler.h"
+
+#include "Client/Player/Bike/PlayerBike.h"
+#include "Client/Player/IPlayer.h"
+#include "Client/UI/BikeControls/BikeInputUi.h"
+#include "Engine/Input/Input.h"
+#include "Engine/Physics/RigidBody.h"
+#include "Engine/Reactive/ClockStreams.h"
+#include "Engine/Tasks/Waits.h"
+
+namespace Game
+{
+BikePhysicsInputHandler::BikePhysicsInputHandler(Ref<BikeInputUi> controls, const IPlayer& player,
+                                                 Ref<IBikeResetter> resetter)
+    : _bikeInputUi(controls)
+{
+    controls->ResetButtonClicked()
+        .Subscribe([resetter] {
+            Input::IsHeld(Key::Shift) ? resetter->ResetBikeToInitialState() : resetter->ResetBikeSamePlace();
+        })
+        .AddTo(_disposables);
+    controls->EnterInGarageButtonPressed().Subscribe([resetter] { resetter->StopBikeResetting(); }).AddTo(_disposables);
+    player.Bike().Subscribe([this](Ref<PlayerBike> bike) { _playerBike = bike; }).AddTo(_disposables);
+    Streams::EveryFrame().Subscribe([this] { CopyControls(); }).AddTo(_disposables);
+}
+
+void BikePhysicsInputHandler::CopyControls()
+{
+    if (!_playerBike || _isInputBlocked || _playerBike->Physics().IsCrashed().Value())
+        return;
+    if (_playerBike->Physics().IsMovingForward() != _isBikeMovingForward)
+    {
+        _isBikeMovingForward = !_isBikeMovingForward;
+        _bikeInputUi->PlayBikeMovingForwardTween(_isBikeMovingForward);
+    }
+    SetInput({.DriveAxes = _bikeInputUi->DriveAxes(), .WheelsAxis = _bikeInputUi->WheelAxis()});
+}
+
+void BikePhysicsInputHandler::SetInput(const BikeInputSnapshot& input) const
+{
+    if (_playerBike)
+        _playerBike->Physics().SetInput(input);
+}
+
+void BikePhysicsInputHandler::BlockInput()
+{
+    _isInputBlocked = true;
+    SetInput({});
+}
+
+void BikePhysicsInputHandler::LockBike(Vector2 direction)
+{
+    _isInputBlocked = true;
+    SetInput({.DriveAxes = direction, .FastBraking = true});
+}
+
+void BikePhysicsInputHandler::ReleaseBikeLock()
+{
+    _isInputBlocked = false;
+    SetInput({});
+}
+
+Task<> BikePhysicsInputHandler::WaitForBikeToStop()
+{
+    co_await NextFrame();
+    if (_playerBike)
+    {
+        const BikePhysics& bike = _playerBike->Physics();
+        bike.Rigidbody().SetVelocity(Vector3::Zero);
+        bike.Rigidbody().SetAngularVelocity(Vector3::Zero);
+        bike.FrontWheel().SetRpm(0);
+        bike.RearWheel().SetRpm(0);
+    }
+    co_await NextFrame();
+}
+
+Task<> BikePhysicsInputHandler::FastBrake(float blockSeconds)
+{
+    const float seconds = _playerBike ? blockSeconds : 0;
+    LockBike({});
+    co_await WaitForBikeToStop();
+    co_await Delay(seconds);
+    ReleaseBikeLock();
+}
+}

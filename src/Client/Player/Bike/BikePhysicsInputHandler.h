@@ -1,0 +1,57 @@
+#pragma once
+
+#include "Client/UI/BikeControls/BikeInputSnapshot.h"
+#include "Engine/Tasks/Task.h"
+
+namespace Game
+{
+class BikeInputUi;
+class IPlayer;
+class PlayerBike;
+
+/// Puts the local player's bike back on its wheels.
+class IBikeResetter
+{
+public:
+    virtual void ResetBikeSamePlace() = 0;
+    virtual void ResetBikeToInitialState() = 0;
+    /// Calls off a reset that is pending.
+    virtual void StopBikeResetting() = 0;
+
+protected:
+    ~IBikeResetter() = default;
+};
+
+/// Copies the controls into the player's bike in every frame, and lets the game take them away. Blocks do not nest: the
+/// last call wins. It works until it is destroyed.
+class BikePhysicsInputHandler final : public Object
+{
+public:
+    /// Seconds for which a bike stays locked after a fast brake.
+    static constexpr float DefaultBlockSeconds = 1;
+
+    BikePhysicsInputHandler(Ref<BikeInputUi> controls, const IPlayer& player, Ref<IBikeResetter> resetter);
+
+    bool IsInputBlocked() const { return _isInputBlocked; }
+    /// The bike gets no input, and coasts.
+    void BlockInput();
+    void AllowInput() { _isInputBlocked = false; }
+    /// The bike keeps these drive axes, with the stronger brake.
+    void LockBike(Vector2 direction);
+    void ReleaseBikeLock();
+    /// Stops the bike dead in the next frame, and ends in the one after.
+    Task<> WaitForBikeToStop();
+    /// Locks the bike, stops it and releases it after `blockSeconds`.
+    Task<> FastBrake(float blockSeconds = DefaultBlockSeconds);
+
+private:
+    void CopyControls();
+    void SetInput(const BikeInputSnapshot& input) const;
+
+    Ref<BikeInputUi> _bikeInputUi;
+    Ref<PlayerBike> _playerBike;
+    bool _isInputBlocked = false;
+    bool _isBikeMovingForward = false;
+    DisposableGroup _disposables;
+};
+}

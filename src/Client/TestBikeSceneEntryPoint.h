@@ -1,0 +1,58 @@
+#pragma once
+
+#include "Engine/Scene/SceneObject.h"
+#include "Runtime/Game.h"
+
+namespace Engine
+{
+class Button;
+class DropDown;
+class Label;
+class TrailVisual;
+}
+
+namespace Game
+{
+class BikePhysics;
+class FreeRide;
+class PlayerBike;
+
+/// The bench for tuning bikes: any of a list is ridden without a server, beside a read-out of its physics.
+class TestBikeSceneEntryPoint final : public Component
+{
+    OBJECT_TYPE(TestBikeSceneEntryPoint)
+
+private:
+    void OnStarted() override;
+    void OnFrame() override;
+    void OnPhysicsStep() override;
+    void OnDestroyed() override { _disposables.Dispose(); }
+
+    void OfferBikes();
+    void InitWithBike(int index);
+    /// Full throttle straight ahead, with a trail that shows the way afterwards.
+    void OnStartButtonClicked();
+    void OnRespawnButtonClicked();
+    void OnClearTrailsButtonClicked();
+    void EndRun();
+    BikePhysics& Physics() const;
+    std::string MonitorText() const;
+
+    Ref<FreeRide> _ride;
+    Ref<Transform> _start;
+    /// Templates.
+    std::vector<Ref<PlayerBike>> _bikes;
+    Ref<TrailVisual> _trail;
+    Ref<DropDown> _selectBikeDropdown;
+    Ref<Label> _physicsMonitor;
+    Ref<Button> _startButton;
+    Ref<Button> _respawnButton;
+    Ref<Button> _clearTrailsButton;
+
+    std::vector<Ref<TrailVisual>> _trails;
+    // As of the last step on the ground: the displayed speed, and m/s along the horizontal.
+    int _speedBeforeJump = 0;
+    float _velocityOnGroundBeforeJump = 0;
+    DisposableGroup _disposables;
+};
+}

@@ -1,0 +1,105 @@
+#include "Client/UI/BikeControls/BikeInputUi.h"
+
+#include "Client/CameraSystem/WorldCamera.h"
+#include "Client/Player/Bike/PlayerBike.h"
+#include "Client/Player/Bike/Transmission/BikeTransmission.h"
+#include "Client/Player/IPlayer.h"
+#include "Client/UI/BikeControls/TurnWidget.h"
+#include "Client/UI/Buttons/PressableButton.h"
+#include "Client/UI/TweenKit/TweenAnimation.h"
+#include "Engine/Canvas/Button.h"
+#include "Engine/Input/Input.h"
+#include "Engine/Reactive/ClockStreams.h"
+
+namespace Game
+{
+DESCRIBE_TYPE(BikeInputUi, Component, FIELD(_turnWidget), FIELD(_accelerateButton), FIELD(_brakeButton),
+              FIELD(_resetButton), FIELD(_cameraButton), FIELD(_enterInGarageButton), FIELD(_bikeRestingTween),
+              FIELD(_bikeMovingTween));
+
+void BikeInputUi::Init()
+{
+    _driveAxes = {};
+    _wheelAxis = 0;
+    PlayBikeMovingForwardTween(false);
+    _accelerate.emplace(BikeControlsTypes::Accelerate, _accelerateButton);
+    _decelerate.emplace(BikeControlsTypes::Decelerate, _brakeButton);
+    _reset.emplace(BikeControlsTypes::Reset, _resetButton);
+    CameraButtonPressed().Subscribe([this] { InputParams().WorldCamera->SwitchToNextPreset(); }).AddTo(Disposables());
+
+    _turnWidget->Init({InputParams().LocalPlayer, InputParams().ControlsType}).AddTo(Disposables());
+    _turnWidget->DeltaPosition()
+        .Subscribe([this](Vector2 axes) {
+            _driveAxes.X = axes.X;
+            _wheelAxis = axes.Y;
+        })
+        .AddTo(Disposables());
+    Streams::EveryFrame().Subscribe([this] { _driveAxes.Y = Drive(); }).AddTo(Disposables());
+}
+
+void BikeInputUi::Dispose()
+{
+    _accelerate.reset();
+    _decelerate.reset();
+    _reset.reset();
+    InitializableComponentBase::Dispose();
+}
+
+float BikeInputUi::Drive() const
+{
+    if (_accelerate->IsPressed() && _decelerate->IsPressed())
+        return 0;
+    if (_accelerate->IsPressed() || _isNitroAsAccel)
+        return IsNeutral() ? 0 : 1;
+    return _decelerate->IsPressed() ? -1 : 0;
+}
+
+bool BikeInputUi::IsNeutral() const
+{
+    const Ref<PlayerBike> bike = InputParams().LocalPlayer->Bike().Value();
+    if (!bike)
+        return true;
+    const BikePhysics& physics = bike->Physics();
+    const float topSpeed = physics.Settings().FromRpmToSpeed(physics.Transmission().GetMaxEngineRpm());
+    return physics.SpeedKilometersPerHour() >= topSpeed;
+}
+
+BikeInputButton* BikeInputUi::GetControl(BikeControlsTypes type)
+{
+    if (type == BikeControlsTypes::Accelerate && _accelerate)
+        return &*_accelerate;
+    return type == BikeControlsTypes::Decelerate && _decelerate ? &*_decelerate : nullptr;
+}
+
+void BikeInputUi::SetButtonsEnabled(bool isEnabled, std::initializer_list<BikeControlsTypes> types)
+{
+    for (const BikeControlsTypes type : types)
+        if (BikeInputButton* control = GetControl(type))
+            control->SetEnabled(isEnabled);
+}
+
+void BikeInputUi::SetEnterInGarageButtonEnabled(bool isEnabled) const
+{
+    _enterInGarageButton->GetSceneObject().SetActive(isEnabled);
+}
+
+void BikeInputUi::PlayBikeMovingForwardTween(bool isMovingForward) const
+{
+    RestartSafe(isMovingForward ? _bikeMovingTween : _bikeRestingTween);
+}
+
+Observable<> BikeInputUi::AnyButtonPressed() const
+{
+    return _accelerate->Clicked().Merge(_decelerate->Clicked()).Merge(CameraButtonPressed());
+}
+
+Observable<> BikeInputUi::EnterInGarageButtonPressed() const
+{
+    return _enterInGarageButton->Clicked();
+}
+
+Observable<> BikeInputUi::CameraButtonPressed() const
+{
+    return Streams::EveryFrame().Filter([] { return Input::WasPressed("Camera"); }).Merge(_cameraButton->Clicked());
+}
+}

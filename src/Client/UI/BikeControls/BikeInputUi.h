@@ -1,0 +1,78 @@
+#pragma once
+
+#include "Client/LocalStorage/ControlSettingsData.h"
+#include "Client/UI/BikeControls/BikeInputButton.h"
+#include "Runtime/InitializableComponent.h"
+
+namespace Engine
+{
+class Button;
+}
+
+namespace Game
+{
+class IPlayer;
+class TurnWidget;
+class TweenAnimation;
+class WorldCamera;
+
+struct BikeInputUiParams
+{
+    Ref<IPlayer> LocalPlayer;
+    Ref<Game::WorldCamera> WorldCamera;
+    ControlType ControlsType = ControlType::Buttons;
+};
+
+/// The panel of bike controls. It turns what is held, on the screen or on a device, into axes.
+class BikeInputUi final : public InitializableComponent<BikeInputUiParams>
+{
+    GAME_COMPONENT(BikeInputUi, BikeInputUiParams)
+
+    /// As in `BikeInputSnapshot`.
+    Vector2 DriveAxes() const { return _driveAxes; }
+    float WheelAxis() const { return _wheelAxis; }
+    /// Without a bike, or at its top speed: the throttle then gives nothing.
+    bool IsNeutral() const;
+    /// While nitro is held the bike drives without the throttle, and against the brake.
+    void SetNitroAsAccel(bool isHeld) { _isNitroAsAccel = isHeld; }
+
+    TurnWidget& GetTurnWidget() const { return *_turnWidget; }
+    /// Null for all but the two pedals, and while it is not initialised.
+    BikeInputButton* GetControl(BikeControlsTypes type);
+    void SetButtonsEnabled(bool isEnabled, std::initializer_list<BikeControlsTypes> types);
+    void SetEnterInGarageButtonEnabled(bool isEnabled) const;
+    void PlayBikeMovingForwardTween(bool isMovingForward) const;
+
+    // Streams of the present use.
+    Observable<> ResetButtonClicked() const { return _reset->Clicked(); }
+    /// Throttle, brake or camera.
+    Observable<> AnyButtonPressed() const;
+    Observable<> EnterInGarageButtonPressed() const;
+
+    void Dispose() override;
+
+protected:
+    void Init() override;
+
+private:
+    Observable<> CameraButtonPressed() const;
+    float Drive() const;
+
+    Ref<TurnWidget> _turnWidget;
+    Ref<PressableButton> _accelerateButton;
+    Ref<PressableButton> _brakeButton;
+    Ref<PressableButton> _resetButton;
+    Ref<PressableButton> _cameraButton;
+    Ref<Button> _enterInGarageButton;
+    /// May be none.
+    Ref<TweenAnimation> _bikeRestingTween;
+    Ref<TweenAnimation> _bikeMovingTween;
+
+    std::optional<BikeInputButton> _accelerate;
+    std::optional<BikeInputButton> _decelerate;
+    std::optional<BikeInputButton> _reset;
+    Vector2 _driveAxes;
+    float _wheelAxis = 0;
+    bool _isNitroAsAccel = false;
+};
+}

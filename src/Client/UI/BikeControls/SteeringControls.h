@@ -1,0 +1,128 @@
+#pragma once
+
+// The three forms of steering that the player chooses from.
+
+#include "Client/UI/BikeControls/BikeInputButton.h"
+#include "Engine/Base/Curve.h"
+#include "Engine/Canvas/Pointer.h"
+#include "Runtime/InitializableComponent.h"
+
+namespace Engine
+{
+class UiRect;
+}
+
+namespace Game
+{
+class IPlayer;
+
+struct SteeringParams
+{
+    Ref<IPlayer> LocalPlayer;
+};
+
+class SteeringControl : public InitializableComponent<SteeringParams>
+{
+    RECORD(SteeringControl)
+    INITIALIZABLE(SteeringControl, SteeringParams)
+
+    static constexpr int DefaultSensitivity = 1;
+
+    /// x steers; y asks for a wheelie below 0 and for a stoppie above.
+    const ReadOnlyProperty<Vector2>& DeltaPosition() const { return _deltaPosition; }
+    /// An index into the form's own list of responses.
+    void ChangeSensitivity(int index) { _sensitivity = index; }
+
+protected:
+    /// An override calls this first.
+    void Init() override;
+    /// The keys belong to one form only, or each would overwrite what the other steers.
+    void CreateWheelControls(BikeControlsTypes wheelie, BikeControlsTypes stoppie);
+    /// 1 for `positive` alone, -1 for `negative` alone.
+    static float AxisOf(const BikeInputButton& negative, const BikeInputButton& positive);
+    float WheelButtonsAxis() const { return AxisOf(*_wheelie, *_stoppie); }
+
+    ReactiveProperty<Vector2> _deltaPosition;
+    int _sensitivity = DefaultSensitivity;
+    /// False while the bike is crashed.
+    bool _canLiftWheels = true;
+
+private:
+    Ref<PressableButton> _rearWheelButton;
+    Ref<PressableButton> _frontWheelButton;
+
+    std::optional<BikeInputButton> _wheelie;
+    std::optional<BikeInputButton> _stoppie;
+};
+
+/// Two turn buttons and two wheel buttons. Keyboard and gamepad work through these, whichever form is shown.
+class ButtonsControl final : public SteeringControl
+{
+    OBJECT_TYPE(ButtonsControl)
+    INITIALIZABLE(ButtonsControl, SteeringParams)
+
+protected:
+    void Init() override;
+
+private:
+    void Tick();
+
+    Ref<PressableButton> _turnLeftButton;
+    Ref<PressableButton> _turnRightButton;
+    /// A held button gives the sum of this and its sensitivity's distance, at most 1. The bike eases into it.
+    float _startThreshold = 0.3f;
+    std::vector<float> _maxDeltaDistances;
+
+    std::optional<BikeInputButton> _left;
+    std::optional<BikeInputButton> _right;
+};
+
+/// A form with a knob that is dragged across an area, and springs back.
+class DraggedControl : public SteeringControl, public IPressHandler, public IDragHandler
+{
+    RECORD(DraggedControl)
+
+    void OnPointerDown(const PointerEvent& event) override { OnDragged(event); }
+    void OnDragged(const PointerEvent& event) override;
+    void OnPointerUp(const PointerEvent& event) override;
+
+protected:
+    /// `deflection` is -1..1 on each axis.
+    virtual void Deflect(Vector2 deflection) = 0;
+    void MoveKnob(Vector2 deflection) const;
+    float Response(float deflection) const { return _inputCurves.at(_sensitivity).Evaluate(deflection); }
+
+private:
+    float Reach() const;
+
+    Ref<UiRect> _areaRect;
+    /// Rests in the middle of the area.
+    Ref<UiRect> _knobRect;
+    /// One for each sensitivity, from -1 to 1.
+    std::vector<Curve> _inputCurves;
+};
+
+/// Sideways steers; far up asks for a wheelie, far down for a stoppie.
+class JoystickControl final : public DraggedControl
+{
+    OBJECT_TYPE(JoystickControl)
+
+    static constexpr float YThreshold = 0.5f;
+
+private:
+    void Deflect(Vector2 deflection) override;
+};
+
+/// A slider that steers, and two wheel buttons.
+class SliderControl final : public DraggedControl
+{
+    OBJECT_TYPE(SliderControl)
+    INITIALIZABLE(SliderControl, SteeringParams)
+
+protected:
+    void Init() override;
+
+private:
+    void Deflect(Vector2 deflection) override;
+};
+}
