@@ -13,19 +13,13 @@
 
 using namespace Engine;
 using namespace Game;
+using Bench::SecondsOn;
 
 namespace
 {
 constexpr int CallCount = 1000;
 constexpr int Rounds = 15;
 const UpdateSettingsRpcParameters Parameters{{{"language", "en-US"}}};
-
-double SecondsOn(clockid_t clock)
-{
-    timespec time;
-    clock_gettime(clock, &time);
-    return time.tv_sec + time.tv_nsec * 1e-9;
-}
 
 /// Answers every call alike and at once, so that waiting for a real server's work hides nothing of the client's.
 struct InstantServer

@@ -1,10 +1,19 @@
 #pragma once
 
 #include <benchmark/benchmark.h>
+#include <ctime>
 
 namespace Bench
 {
 using Body = void (*)(benchmark::State&);
+
+/// The reading of one of the system's clocks, such as the processor time of the calling thread.
+inline double SecondsOn(clockid_t clock)
+{
+    timespec time;
+    clock_gettime(clock, &time);
+    return time.tv_sec + time.tv_nsec * 1e-9;
+}
 
 /// A performance promise. Define one as a constant beside its benchmarks; bench/run finds and checks it.
 /// Names start with the area: "Scene: 10,000 frame callbacks / virtual calls".

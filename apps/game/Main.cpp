@@ -1,4 +1,5 @@
 #include "Client/AuthSystem/BuildInfoSettings.h"
+#include "Engine/Base/Text.h"
 #include "Engine/Host/CommandLine.h"
 #include "Engine/Host/Host.h"
 #include "LocalRealm/Realm.h"
@@ -8,7 +9,10 @@ using namespace Game;
 
 namespace
 {
+constexpr int DefaultRiders = 5;
+
 const CommandLineOption freshOption("--fresh", "", "forget all progress in the local realm and begin anew");
+const CommandLineOption ridersOption("--riders", "N", "scripted riders in the local realm's room, up to 15 (5)");
 const CommandLineOption serverOption("--server", "URL", "sign in there instead of playing in a local realm");
 
 void ChooseServers(std::optional<LocalRealm::Realm>& realm)
@@ -20,6 +24,7 @@ void ChooseServers(std::optional<LocalRealm::Realm>& realm)
     settings.StartLocalRealm = [&realm] {
         LocalRealm::RealmOptions options = LocalRealm::RealmOptions::ForThisUser();
         options.IsFresh = freshOption.IsGiven();
+        options.Rooms.Riders = Text::ParseInt(ridersOption.Value().value_or("")).value_or(DefaultRiders);
         return realm.emplace(options).AuthUrl();
     };
 }

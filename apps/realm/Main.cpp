@@ -2,6 +2,7 @@
 #include "Engine/Base/Paths.h"
 #include "Engine/Base/Text.h"
 #include "LocalRealm/Realm.h"
+#include "RealtimeNetwork/Protocol/RoomRequests.h"
 
 #include <csignal>
 #include <cstdio>
@@ -14,13 +15,24 @@ namespace
 constexpr int DefaultPort = 7350;
 constexpr const char* Usage = R"(The game's servers in small, on this machine only.
 
-  --port N          where to listen (7350); 0 takes any free port
+  --port N          where to listen, and the rooms on the next two (7350, with 8033 and 8022); 0 takes any free ports
+  --riders N        scripted riders in the first room, up to 15
   --database FILE   where the players are kept (realm.sqlite in the user's data folder)
   --content FOLDER  the packed game data to serve (the set beside this program)
   --fresh           forget all players first
   --cheats          grant what the debug tools ask for
   --verbose         print each call with its time
 )";
+
+/// The same at every start, so that clients find their room again.
+void ChooseRoomPorts(RealmOptions& options)
+{
+    if (options.Port <= 0)
+        return;
+    const int port = std::min<int>(options.Port, UINT16_MAX);
+    options.Rooms.RealtimePort = port == DefaultPort ? Game::Realtime::LocalRealtimePort : port + 1;
+    options.Rooms.WWWPort = port == DefaultPort ? Game::Realtime::LocalWWWPort : port + 2;
+}
 
 std::optional<RealmOptions> ReadOptions(std::span<char*> arguments)
 {
@@ -38,6 +50,8 @@ std::optional<RealmOptions> ReadOptions(std::span<char*> arguments)
             options.IsVerbose = true;
         else if (name == "--port" && hasValue)
             options.Port = Text::ParseInt(arguments[++index]).value_or(-1);
+        else if (name == "--riders" && hasValue)
+            options.Rooms.Riders = Text::ParseInt(arguments[++index]).value_or(-1);
         else if (name == "--database" && hasValue)
             options.DatabasePath = arguments[++index];
         else if (name == "--content" && hasValue)
@@ -45,7 +59,10 @@ std::optional<RealmOptions> ReadOptions(std::span<char*> arguments)
         else
             return std::nullopt;
     }
-    if (options.Port < 0 || options.Port > UINT16_MAX)
+    ChooseRoomPorts(options);
+    if (options.Port < 0 || options.Rooms.WWWPort > UINT16_MAX)
+        return std::nullopt;
+    if (options.Rooms.Riders < 0 || options.Rooms.Riders > RoomOptions::MaxRiders)
         return std::nullopt;
     return options;
 }

@@ -1,6 +1,7 @@
 #include "LocalRealm/Realm.h"
 
 #include "Engine/Base/Paths.h"
+#include "LocalRealm/Rooms/RoomServer.h"
 #include "LocalRealm/Rules/GameRules.h"
 #include "MetaNetwork/AuthResponses.h"
 #include "WebContent/Content.h"
@@ -22,7 +23,7 @@ RealmOptions RealmOptions::ForThisUser()
             .ContentFolder = WebContentConsts::EmbeddedContentFolderPath()};
 }
 
-Realm::Realm(const RealmOptions& options)
+Realm::Realm(const RealmOptions& options) : _rooms(std::make_unique<RoomServer>(options.Rooms))
 {
     // Built on the thread, which therefore serves no request before every route stands.
     _thread.Invoke([&] {
@@ -31,7 +32,7 @@ Realm::Realm(const RealmOptions& options)
         ServeGame(options);
         ServeSignIn(options.ContentFolder);
         ServeContent(options.ContentFolder);
-        SetRoomDirectory([] { return RealtimeConfigResponse(); }, [] { return RealtimeRoomsConfigResponse(); });
+        SetRoomDirectory([this] { return _rooms->Regions(); }, [this] { return _rooms->RoomChoice(); });
     });
 }
 

@@ -2,6 +2,7 @@
 
 #include "Engine/Net/HttpServer.h"
 #include "LocalRealm/Meta/MetaServer.h"
+#include "LocalRealm/Rooms/RoomOptions.h"
 
 namespace Game
 {
@@ -11,6 +12,8 @@ struct RealtimeRoomsConfigResponse;
 
 namespace LocalRealm
 {
+class RoomServer;
+
 struct RealmOptions
 {
     /// On loopback; 0 takes any free one.
@@ -27,13 +30,14 @@ struct RealmOptions
     bool IsVerbose = false;
     /// Unix seconds, asked on the realm's thread; the system's clock if there is none.
     std::function<int64_t()> Clock;
+    RoomOptions Rooms;
 
     /// The file in the user's data folder and the game data that ships with the program.
     static RealmOptions ForThisUser();
 };
 
-/// The game's servers in small, behind one port: sign-in, game data and the meta server. It serves from construction
-/// to destruction, on a thread of its own, and touches nothing of the main loop.
+/// The game's servers in small: sign-in, game data and the meta server behind one port, and the room server beside
+/// them. It serves from construction to destruction, on threads of its own, and touches nothing of the main loop.
 class Realm
 {
 public:
@@ -50,8 +54,9 @@ public:
     /// For further routes and socket upgrades.
     Engine::HttpServer& Http() { return *_http; }
     MetaServer& Meta() { return *_meta; }
+    RoomServer& Rooms() { return *_rooms; }
 
-    /// What the sign-in service says about rooms; both are asked on the realm's thread. Until then both are empty.
+    /// What the sign-in service says about rooms, instead of the own ones; both are asked on the realm's thread.
     void SetRoomDirectory(std::function<Game::RealtimeConfigResponse()> regions,
                           std::function<Game::RealtimeRoomsConfigResponse()> rooms);
 
@@ -60,6 +65,7 @@ private:
     void ServeSignIn(const std::string& contentFolder);
     void ServeContent(const std::string& folder);
 
+    std::unique_ptr<RoomServer> _rooms;
     Engine::NetThread _thread;
     std::unique_ptr<Engine::HttpServer> _http;
     std::unique_ptr<MetaServer> _meta;

@@ -8,6 +8,8 @@ DESCRIBE_TYPE(NetworkPlayerEventParams, NetworkContainerComponent, FIELD(_regist
 void NetworkPlayerEventParams::Init()
 {
     NetworkContainerComponent::Init();
+    _onParticipantAdded.SetValue({});
+    _onParticipantUpdated.SetValue({});
     _registerCommand->OnRegisterNewPlayer()
         .Subscribe([this](const Realtime::EventRegisterPayload& registration) { OnRegisterNewPlayer(registration); })
         .AddTo(Disposables());
@@ -26,8 +28,6 @@ void NetworkPlayerEventParams::Dispose()
     _uuid.clear();
     _currentEventId.clear();
     _currentEventScores = 0;
-    _onParticipantAdded.SetValue({});
-    _onParticipantUpdated.SetValue({});
     NetworkContainerComponent::Dispose();
 }
 

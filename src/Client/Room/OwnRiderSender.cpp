@@ -1,0 +1,35 @@
+#include "Client/Room/OwnRiderSender.h"
+
+#include "Engine/Base/Time.h"
+#include "RealtimeNetwork/RealtimeClient.h"
+#include "RealtimeNetwork/Tree/NetworkPlayer.h"
+
+namespace Game
+{
+DESCRIBE_TYPE(OwnRiderSender, Component);
+
+void OwnRiderSender::Init()
+{
+    InputParams()
+        .Client->MyNetworkPlayer()
+        .Subscribe([this](Ref<NetworkPlayer> player) {
+            if (!player)
+                return;
+            player->PlayerCustomization().CustomizationParams().UpdateParams(0, 0, 0, 0, 0, InputParams().Name);
+            player->SyncActiveState().SetInCityState();
+        })
+        .AddTo(Disposables());
+}
+
+void OwnRiderSender::OnLateFrame()
+{
+    const Params& given = InputParams();
+    const Ref<NetworkPlayer> player = given.Client ? given.Client->MyNetworkPlayer().Value() : nullptr;
+    if (!player || !given.Rider || Time::Delta() <= 0)
+        return;
+    const Vector3 position = given.Rider->Position();
+    const Vector3 velocity = (position - std::exchange(_lastPosition, position)) / Time::Delta();
+    player->GetTransform().SetPose(position, given.Rider->Rotation());
+    player->SyncBykePhysicks().UpdateBikePhysics(true, true, 0, 0, 0, velocity, 0);
+}
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "Engine/Base/Vector3.h"
+
+#include <vector>
+
+namespace LocalRealm
+{
+struct RoomOptions
+{
+    static constexpr int MaxRiders = 15;
+
+    /// On loopback, for the message stream and for room requests; 0 takes any free one. Clients come back to a
+    /// restarted server only on the same ports.
+    int RealtimePort = 0;
+    int WWWPort = 0;
+
+    /// Scripted riders in the first room, `MaxRiders` at most.
+    int Riders = 0;
+    /// The corners of the round they ride: by default up and down the street along z.
+    std::vector<Engine::Vector3> Round = {{2.6f, 0, -30}, {2.6f, 0, 80}, {-2.6f, 0, 80}, {-2.6f, 0, -30}};
+
+    /// Between two signs of life to each client, which gives a silent server up after 10 seconds.
+    double HeartbeatSeconds = 2;
+    /// A client that says nothing for that long has left.
+    double SilenceSeconds = 10;
+};
+}

@@ -1,0 +1,81 @@
+#pragma once
+
+#include "Engine/Net/HttpServer.h"
+#include "LocalRealm/Rooms/RoomOptions.h"
+#include "LocalRealm/Rooms/ScriptedRider.h"
+#include "MetaNetwork/AuthResponses.h"
+
+#include <atomic>
+#include <list>
+
+namespace LocalRealm
+{
+/// Serves rooms from construction to destruction, on a thread of its own; any thread may call it. It keeps nothing on
+/// the disk. There is always an open room with a place, and the n-th of those has the same id at every start.
+///
+/// Room requests carry no proof of who sends them. So ids cannot be guessed, and all that a request can do to a player
+/// (name it, put it into a room) can be done once only: before anyone else has learnt the id.
+class RoomServer
+{
+public:
+    /// Throws if a port cannot be had.
+    explicit RoomServer(const RoomOptions& options = {});
+    ~RoomServer();
+
+    int RealtimePort() const { return _stream->Port(); }
+    int WWWPort() const { return _requests->Port(); }
+
+    /// What the sign-in service says: the room on offer, and the open city rooms.
+    Game::RealtimeConfigResponse Regions();
+    Game::RealtimeRoomsConfigResponse RoomChoice();
+
+    /// Messages from members that were passed on to nobody.
+    int64_t RefusedCount() const { return _refusedCount; }
+    Engine::NetThread& Thread() { return _thread; }
+
+private:
+    class Peer;
+
+    struct RoomSlot
+    {
+        Room Place;
+        /// A room that a client asked for goes once it has been empty for a while.
+        bool IsOnRequest = false;
+        double EmptySeconds = 0;
+    };
+
+    void Start();
+    void Accept(const Engine::HttpExchange& exchange);
+    void Receive(Peer& peer, std::string_view bytes);
+    void Drop(int64_t id);
+    void Tick(double seconds);
+    void SendHeartbeat();
+    int64_t NewId() const;
+    Room* FindRoom(std::string_view id);
+    Room& AddRoom(Game::RoomInfo info, bool isOnRequest);
+    Room& RoomOnOffer();
+
+    template <class Request>
+    void Route();
+    Peer* FindCaller(int64_t id, const Engine::HttpExchange& exchange);
+    void Serve(const Game::Realtime::SetPlayerInfo& request, const Engine::HttpExchange& exchange);
+    void Serve(const Game::Realtime::ConnectToRoom& request, const Engine::HttpExchange& exchange);
+    void Serve(const Game::Realtime::CreateRoom& request, const Engine::HttpExchange& exchange);
+    void Serve(const Game::Realtime::RoomList& request, const Engine::HttpExchange& exchange);
+    void Serve(const Game::Realtime::RoomPlayerList& request, const Engine::HttpExchange& exchange);
+    void Serve(const Game::Realtime::PlayerInRoomsCount& request, const Engine::HttpExchange& exchange);
+    void Serve(const Game::Realtime::GetRoomObjects& request, const Engine::HttpExchange& exchange);
+
+    const RoomOptions _options;
+    Engine::NetThread _thread;
+    std::unique_ptr<Engine::HttpServer> _stream;
+    std::unique_ptr<Engine::HttpServer> _requests;
+    /// Holds the port that the rooms name. No client sends to it.
+    std::shared_ptr<Engine::UdpSocket> _udp;
+    std::list<RoomSlot> _rooms;
+    int _standingRoomCount = 0;
+    std::unordered_map<int64_t, std::unique_ptr<Peer>> _peers;
+    std::list<ScriptedRider> _riders;
+    std::atomic<int64_t> _refusedCount = 0;
+};
+}
