@@ -10,7 +10,7 @@
 namespace Game
 {
 DESCRIBE(GalleryPage, FIELD(Name), FIELD(Template));
-DESCRIBE_TYPE(Gallery, Component, FIELD(_pages));
+DESCRIBE_TYPE(Gallery, Component, FIELD(_pages), FIELD(_title), FIELD(_previous), FIELD(_next));
 
 namespace
 {
@@ -23,6 +23,7 @@ void Gallery::TurnBy(int pages)
     if (count == 0)
         return;
     _index = ((_index + pages) % count + count) % count;
+    _title->SetPlainText(Format("{0}  ·  {1} of {2}", CurrentPage().Name, _index + 1, count));
     if (_shown)
         _shown->DestroyImmediate();
     _shown = &Instantiate(*Catalogue::Get<SceneObject>(CurrentPage().Template), {.Parent = &GetSceneObject()});
@@ -42,6 +43,8 @@ void Gallery::Show(std::string_view name)
 
 void Gallery::OnStarted()
 {
+    _previous->Clicked().Subscribe([this] { TurnBy(-1); }).AddTo(_subscriptions);
+    _next->Clicked().Subscribe([this] { TurnBy(1); }).AddTo(_subscriptions);
     if (pageOption.IsGiven())
         Show(*pageOption.Value());
     else

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "Engine/Scene/SceneObject.h"
+#include "Engine/Canvas/Button.h"
+#include "Engine/Canvas/Label.h"
 #include "Runtime/Game.h"
 
 namespace Game
@@ -15,7 +16,7 @@ struct GalleryPage
 };
 
 /// Shows what the engine and the game's parts can do, one page at a time, over the street of its scene.
-/// Page Up and Page Down turn the pages, and `--page NAME` chooses the first.
+/// Page Up and Page Down turn the pages, as do two buttons, and `--page NAME` chooses the first.
 class Gallery final : public Component
 {
     OBJECT_TYPE(Gallery)
@@ -32,7 +33,12 @@ private:
     void OnFrame() override;
 
     std::vector<GalleryPage> _pages;
+    Ref<Label> _title;
+    Ref<Button> _previous;
+    Ref<Button> _next;
+
     int _index = 0;
     Ref<SceneObject> _shown;
+    DisposableGroup _subscriptions;
 };
 }
