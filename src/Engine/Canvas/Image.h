@@ -77,7 +77,8 @@ class Image : public Graphic
 
     void SetFill(ImageFill fill) { Change(_fill, fill); }
     float FillAmount() const { return _fillAmount; }
-    void SetFillAmount(float amount) { Change(_fillAmount, Math::Clamp01(amount)); }
+    /// 0..1; what is no number, such as 0 / 0, is 0.
+    void SetFillAmount(float amount) { Change(_fillAmount, amount > 0 ? std::min(amount, 1.0f) : 0); }
 
     float ContentWidth() const override;
     float ContentHeight(float width) const override;

@@ -34,10 +34,12 @@ void InputField::SetCharacterLimit(int limit)
 
 void InputField::BeginEdit()
 {
-    if (_isEditing || !IsRunning() || !IsInteractable())
+    const auto mayBegin = [this] { return !_isEditing && IsRunning() && IsInteractable(); };
+    if (mayBegin() && editedField)
+        editedField->EndEdit();
+    if (!mayBegin()) // also after the other's listeners had their say
         return;
-    if (const Ref<InputField> other = std::exchange(editedField, this))
-        other->EndEdit();
+    editedField = this;
     _isEditing = true;
     _keyboard = Input::BeginTextEntry();
     MoveCaret(Length(), false);
@@ -90,7 +92,8 @@ void InputField::OnFrame()
     for (const Keystroke& stroke : Input::Keystrokes())
         if (_isEditing)
             Type(stroke);
-    ShowCaret();
+    if (_isEditing) // a listener may have ended the edit, or the field
+        ShowCaret();
 }
 
 void InputField::Type(const Keystroke& stroke)

@@ -51,6 +51,8 @@ Vector2 ScrollView::NormalizedPosition() const
 void ScrollView::SetNormalizedPosition(int axis, float fraction)
 {
     StopMovement();
+    if (!std::isfinite(fraction))
+        return;
     Vector2 way;
     way[axis] = (NormalizedPosition()[axis] - fraction) * Range()[axis];
     Move(way);
@@ -230,7 +232,7 @@ void ScrollView::ShowThumb()
 {
     if (!_thumb)
         return;
-    const int axis = Scrolls(1) ? 1 : 0;
+    const int axis = ThumbAxis();
     const float range = Range()[axis];
     _thumb->GetSceneObject().SetActive(range > NegligibleWay);
     if (range <= NegligibleWay)

@@ -16,10 +16,13 @@ class ScrollView : public UiElement, public IDragHandler, public IWheelHandler
 
     Ref<UiRect> Content() const { return _content; }
     bool IsHorizontal() const { return _horizontal; }
+    Ref<UiRect> Thumb() const { return _thumb; }
+    int ThumbAxis() const { return Scrolls(1) ? 1 : 0; }
 
     /// (0, 0) shows the content's lower left end, (1, 1) its upper right.
     Vector2 NormalizedPosition() const;
-    /// These stop any movement.
+    /// These stop any movement. The axis 0 is x; a fraction that is no number is ignored.
+    void SetNormalizedPosition(int axis, float fraction);
     void SetHorizontalPosition(float fraction) { SetNormalizedPosition(0, fraction); }
     void SetVerticalPosition(float fraction) { SetNormalizedPosition(1, fraction); }
     /// The normalised position, late in each frame in which the content moved or changed its size, whoever did that.
@@ -62,7 +65,6 @@ private:
     Vector2 Range() const;
     void FollowDrag(float seconds);
     void PlayWheel(float seconds);
-    void SetNormalizedPosition(int axis, float fraction);
     void Move(Vector2 distance);
     void Glide(float seconds);
     void ShowThumb();
@@ -70,7 +72,7 @@ private:
     /// Whether the content can be pulled beyond its ends.
     bool _elastic = true;
     bool _inertia = true;
-    /// Anchored in its parent to show which part is in view; may be none.
+    /// Anchored in its parent to show which part is in view; may be none. A `ScrollBar` lets the player drag it.
     Ref<UiRect> _thumb;
 
     std::optional<int> _dragPointer;

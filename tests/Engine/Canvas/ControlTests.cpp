@@ -190,6 +190,39 @@ TEST_F(CanvasControls, InputFieldEditsWholeCharactersWithinItsLimit)
     EXPECT_FALSE(Input::IsEnteringText());
 }
 
+TEST_F(CanvasControls, AFieldThatIsClosedByTheEndOfAnothersEditLeavesTheKeyboardFree)
+{
+    SceneObject& window = Show(R"({"Name": "A", "Template": "templates/controls/InputField"},
+                                  {"Name": "B", "Template": "templates/controls/InputField"})");
+    At<InputField>("A").EditEnded().Subscribe([&] { window.SetActive(false); }).AddTo(_subscriptions);
+    At<InputField>("A").BeginEdit();
+    At<InputField>("B").BeginEdit();
+    EXPECT_FALSE(Input::IsEnteringText());
+}
+
+TEST_F(CanvasControls, AnyListenerMayDestroyTheWholeCanvas)
+{
+    const auto check = [this]<class T>(const std::string& name, auto (T::*stream)() const) {
+        SCOPED_TRACE(name);
+        const Ref<SceneObject> canvas = &Show(R"({"Name": "C", "Template": "templates/controls/)" + name + "\"}");
+        if (auto* dropDown = At("C").GetSceneObject().Find<DropDown>())
+            dropDown->SetOptions({"a", "b", "c", "d"});
+        (At<T>("C").*stream)().Subscribe([canvas] { canvas->DestroyImmediate(); }).AddTo(_subscriptions);
+        Click(Middle);
+        Type("x");
+        Type(Key::Enter);
+        Click(Middle - Vector2{0, 130});
+        EXPECT_FALSE(canvas);
+        EXPECT_FALSE(Input::IsEnteringText());
+    };
+    check("Button", &Button::Clicked);
+    check("Toggle", &Toggle::Changed);
+    check("Slider", &Slider::Changed);
+    check("DropDown", &DropDown::Changed);
+    for (const auto stream : {&InputField::EditBegun, &InputField::Changed, &InputField::Submitted, &InputField::EditEnded})
+        check("InputField", stream);
+}
+
 TEST_F(CanvasControls, InputFieldKeepsItsCaretInView)
 {
     Show(R"({"Name": "F", "Template": "templates/controls/InputField"})");

@@ -60,6 +60,13 @@ TEST_F(CanvasDrawing, ShapesFillsAndMasksCoverWhatTheyShould)
     }
 }
 
+TEST_F(CanvasDrawing, NoughtOutOfNoughtIsAnEmptyBar)
+{
+    Show(R"({"Name": "Bar", "Components": [{"Type": "Image", "Fill": "Rightwards"}]})");
+    At<Image>("Bar").SetFillAmount(NAN);
+    EXPECT_EQ(PaintedArea(), 0);
+}
+
 TEST_F(CanvasDrawing, ChangesReachTheNextPictureAndNothingOutsideACanvasDoes)
 {
     Show(R"({"Name": "A", "Components": [{"Type": "UiRect", "Size": [100, 100]}, {"Type": "Image"}]})");

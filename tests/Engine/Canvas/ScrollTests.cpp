@@ -104,6 +104,33 @@ TEST_F(CanvasScrollView, ItSpringsBackFromBeyondItsEndAndTheWheelStopsThere)
     EXPECT_NEAR(Scrolled(), 1000, 0.1);
 }
 
+TEST_F(CanvasScrollView, APositionThatIsNoNumberIsIgnored)
+{
+    At<ScrollView>("View").SetVerticalPosition(0.5f);
+    At<ScrollView>("View").SetVerticalPosition(NAN);
+    EXPECT_NEAR(Scrolled(), 500, 0.1);
+}
+
+TEST_F(CanvasScrollView, TheThumbFollowsThePointerAndAPressBesideItBringsItThere)
+{
+    const UiRect& thumb = At("View/ScrollBar/Thumb");
+    const Rect track = At("View/ScrollBar").WorldRect();
+    const Vector2 grip = thumb.WorldRect().PointAt({0.5f, 0.9f});
+    Press(grip);
+    EXPECT_NEAR(Scrolled(), 0, 0.1);
+    MoveTo(grip + Vector2{-200, -(track.Height - thumb.Height()) / 2});
+    Release();
+    RunSeconds(1);
+    EXPECT_NEAR(Scrolled(), 500, 0.1) << "and it does not glide on";
+
+    Click(track.PointAt({0.5f, 0.01f}));
+    EXPECT_NEAR(Scrolled(), 1000, 0.1);
+
+    At("View/Content/Row").SetHeight(400);
+    RunSeconds(1);
+    EXPECT_EQ(Pointer::HitTest(grip), &At<Graphic>("View/Content/Row")) << "with nothing to scroll it is not in the way";
+}
+
 TEST_F(CanvasScrollView, ItTellsOfMovesByCodeToo)
 {
     std::vector<float> told;
