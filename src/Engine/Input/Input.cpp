@@ -64,7 +64,6 @@ struct InputState
     {
         Frame = Time::FrameCount();
         Before = Now;
-
         Wheel = {};
         Keystrokes.clear();
         while (!Queue.empty() && std::visit([this](const auto& event) { return Apply(event); }, Queue.front()))
@@ -79,7 +78,9 @@ struct InputState
     bool Apply(KeyEvent event)
     {
         const bool isDown = event.Pressure >= HeldPressure;
-        if (HasChanged(event.Key) && isDown != Now.IsHeld(event.Key))
+        // A stick that rests at half its way crosses the limit many times a frame; waiting would pile up a backlog.
+        const bool isPartial = event.Pressure > 0 && event.Pressure < 1;
+        if (!isPartial && HasChanged(event.Key) && isDown != Now.IsHeld(event.Key))
             return false;
         Now[event.Key] = event.Pressure;
         if (isDown && IsOnKeyboard(event.Key))

@@ -76,3 +76,12 @@ TEST_F(Inputs, TypingPressesNoButtonNotEvenWithTheKeyThatEndsIt)
     RunFrames(2);
     EXPECT_TRUE(Input::WasPressed("Cancel"));
 }
+
+TEST_F(Inputs, AStickThatTremblesAtHalfItsWayHoldsNothingUp)
+{
+    for (int report = 0; report < 20; ++report)
+        Input::Send::Pressure(Key::LeftStickLeft, report % 2 == 0 ? 0.51f : 0.49f);
+    Input::Send::Press(Key::PadSouth);
+    RunFrames();
+    EXPECT_TRUE(Input::WasPressed("Nitro"));
+}
