@@ -99,8 +99,11 @@ public:
 private:
     using Item = std::array<double, 4>;
 
-    void Visit(int index, const Matrix4& above)
+    void Visit(int index, const Matrix4& above, int depth = 0)
     {
+        constexpr int DeepestTree = 256;
+        if (depth > DeepestTree)
+            throw std::invalid_argument(Format("expected nodes at most {0} deep", DeepestTree));
         if (!_visited.insert(index).second)
             throw std::invalid_argument(Format("the node {0} is in the tree twice", index));
         const tinygltf::Node& node = _model.nodes.at(index);
@@ -110,7 +113,7 @@ private:
                 if (primitive.mode == TINYGLTF_MODE_TRIANGLES)
                     _partsByMaterial[primitive.material].emplace_back(&primitive, placement);
         for (const int child : node.children)
-            Visit(child, placement);
+            Visit(child, placement, depth + 1);
     }
 
     Color BaseColorOf(int material) const
@@ -179,7 +182,10 @@ private:
 
 std::unique_ptr<Asset> ReadModel(std::string bytes)
 {
-    return std::make_unique<Mesh>(GltfReader(bytes).Read());
+    MeshData data = GltfReader(bytes).Read();
+    if (!std::ranges::all_of(data.Positions, &Vector3::IsFinite))
+        throw std::invalid_argument("expected finite numbers for the places of all vertices");
+    return std::make_unique<Mesh>(std::move(data));
 }
 
 const Catalogue::FileFormat text(".gltf", ReadModel);

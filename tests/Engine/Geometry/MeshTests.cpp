@@ -99,6 +99,7 @@ TEST_F(Meshes, ADamagedGltfModelIsRefused)
         {R"("mesh": 0)", R"("children": [0])"},
         {"data:application/octet-stream;base64,", "../"},
         {"}] }", ""},
+        {"CAPwAA", "DAfwAA"}, // not a number
     };
     for (const auto& [whole, damaged] : damages)
     {
