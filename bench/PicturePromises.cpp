@@ -120,13 +120,13 @@ void DrawCallsByHand(benchmark::State& state)
         shadowMap.Bind(Quality.ShadowMapSize, GlProgram::ShadowUnit);
         depth.Use();
         for (const DrawList::Call& call : list.ShadowCalls())
-            box.Draw(call, instances);
-        screen.Bind(Screen::Width(), Screen::Height(), Quality.Samples);
+            box.Draw(call, instances, GlMesh::Use::Depth);
+        screen.Bind({Screen::Width(), Screen::Height(), Quality.Samples});
         lit.Use();
         for (const DrawList::Call& call : list.OpaqueCalls())
         {
             lit.SetProperties(call.Material->Values, nullptr, textures);
-            box.Draw(call, instances);
+            box.Draw(call, instances, GlMesh::Use::Color);
         }
         overlay.Use();
         glBindVertexArray(overlayArray);

@@ -169,7 +169,7 @@ private:
             ReadWindow();
             Loop::RunFrame(seconds, LongestGameFrame);
             if (_display && !_isPaused)
-                _display->Draw(_quality);
+                LogSink::Guard([this] { _display->Draw(_quality); }); // one lost picture does not end the game
             played += std::min(seconds, LongestGameFrame);
             _script.RunUntil(played);
         } while (played < _length && !Loop::IsQuitRequested() && !wasInterrupted && !IsScriptOver());

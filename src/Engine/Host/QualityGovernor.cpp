@@ -17,7 +17,7 @@ struct Step
 /// By level. The worse a picture would look, the more patience there is before it comes to that.
 constexpr Step Steps[] = {
     {{}, 40, Math::Infinity},
-    {{.Samples = 1, .ShadowMapSize = 1536}, 27, 120},
+    {{.Samples = 1, .ShadowMapSize = 1536, .HasSoftShadows = false}, 27, 120},
     {{.Samples = 1, .Scale = 0.75f, .ShadowMapSize = 1024, .HasSoftShadows = false}, 20, 50},
     {{.Samples = 1, .Scale = 0.5f, .ShadowMapSize = 1024, .HasSoftShadows = false}, 0, 40},
 };

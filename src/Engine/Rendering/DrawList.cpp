@@ -42,7 +42,6 @@ DrawList::Style InShadowMap(DrawList::Style style)
 {
     style.Material = style.Material->IsTwoSided ? style.Material : nullptr;
     style.Properties = nullptr;
-
     return style;
 }
 }

@@ -31,8 +31,9 @@ class Material final : public Asset
     void OnLoaded();
     std::unique_ptr<Material> Copy() const;
 
-    const Shader& GetShader() const { return *_shader; }
-    bool HasProperty(PropertyId id) const { return _shader->Find(id) != nullptr; }
+    /// The default material's once its own was released, which a copy does not prevent.
+    const Shader& GetShader() const { return _shader ? *_shader : *Default()._shader; }
+    bool HasProperty(PropertyId id) const { return GetShader().Find(id) != nullptr; }
 
     /// Begins with the shader's defaults. A change shows on everything that uses this material.
     PropertyBlock Values;

@@ -1,11 +1,9 @@
 #pragma once
 
-#include "Engine/Base/Rect.h"
 #include "Engine/Base/Ref.h"
 #include "Engine/Base/Vector3.h"
 
 #include <array>
-#include <optional>
 #include <vector>
 
 namespace Engine
@@ -26,8 +24,6 @@ struct OverlayBatch
 {
     /// None is plain white.
     Ref<const Engine::Texture> Texture;
-    /// In screen pixels; not used in the world.
-    std::optional<Rect> Clip;
     uint32_t FirstIndex = 0;
     uint32_t IndexCount = 0;
 };
@@ -50,9 +46,11 @@ struct OverlayFrame
     std::vector<const OverlayMesh*> OnScreen;
 };
 
-/// How the interface gets into the picture, as a constant in a .cpp file: `const OverlaySource
-/// source(CollectCanvases);` `collect` is called only for frames that are really drawn, so nothing but looks may depend
-/// on it.
+/// How the interface gets into the picture, as a constant in a .cpp file:
+///
+///     const OverlaySource source(CollectCanvases);
+///
+/// `collect` is called only for frames that are really drawn, so nothing but looks may depend on it.
 struct OverlaySource
 {
     explicit OverlaySource(void (*collect)(OverlayFrame&));

@@ -44,18 +44,6 @@ void Clear(Color color)
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
 }
 
-void Clip(const std::optional<Rect>& area)
-{
-    Switch(GL_SCISSOR_TEST, area.has_value());
-    if (!area)
-        return;
-    const Rect seen = area->Intersection(Rect::FromMinSize({}, Screen::Size()));
-    const int left = Math::RoundToInt(seen.X);
-    const int bottom = Math::RoundToInt(seen.Y);
-    glScissor(left, bottom, std::max(0, Math::RoundToInt(seen.Max().X) - left),
-              std::max(0, Math::RoundToInt(seen.Max().Y) - bottom));
-}
-
 template <class T>
 void Stream(GLenum kind, GLuint buffer, std::span<const T> values)
 {
@@ -126,15 +114,23 @@ public:
             glEnableVertexAttribArray(input);
     }
 
-    void Draw(const PictureQuality& quality) { Draw(quality, _hasWindow ? WindowFramebuffer : BindScreenBuffer()); }
+    void Draw(const PictureQuality& quality)
+    {
+        _quality = quality;
+        DrawOn(_hasWindow ? WindowFramebuffer : BindScreenBuffer());
+    }
 
     std::unique_ptr<Texture> TakePicture()
     {
-        Draw({}, BindScreenBuffer());
+        _quality = {};
+        DrawOn(BindScreenBuffer());
         auto picture = std::make_unique<Texture>(Screen::Width(), Screen::Height());
-        std::vector<uint8_t> pixels(picture->Pixels().size());
-        glReadPixels(0, 0, Screen::Width(), Screen::Height(), GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-        picture->SetPixels(0, 0, Screen::Width(), Screen::Height(), pixels);
+        std::vector<uint8_t> row(static_cast<size_t>(picture->Width()) * picture->BytesPerPixel());
+        for (int y = 0; y < picture->Height(); ++y)
+        {
+            glReadPixels(0, y, picture->Width(), 1, GL_RGBA, GL_UNSIGNED_BYTE, row.data());
+            picture->SetPixels(0, y, picture->Width(), 1, row);
+        }
         return picture;
     }
 
@@ -142,19 +138,20 @@ private:
     /// What a camera draws into before the picture is copied to its place.
     struct CameraBuffers
     {
-        GlTarget Sampled;
+        GlTarget Drawn;
         GlTarget Resolved;
     };
 
+    bool DrawsStraightToScreen() const { return _quality.Samples == 1 && _quality.Scale == 1; }
+
     GLuint BindScreenBuffer()
     {
-        _screen.Bind(Screen::Width(), Screen::Height(), 1);
+        _screen.Bind({.Width = Screen::Width(), .Height = Screen::Height(), .HasDepth = DrawsStraightToScreen()});
         return _screen.Name();
     }
 
-    void Draw(const PictureQuality& quality, GLuint screen)
+    void DrawOn(GLuint screen)
     {
-        _quality = quality;
         DropOrphans();
         const OverlayFrame overlays = OverlaySource::CollectAll();
         for (const Camera* camera : Camera::Running())
@@ -168,7 +165,7 @@ private:
             Clear(Color::Black);
         glDisable(GL_DEPTH_TEST);
         const Vector2 pixel{2 / Screen::Size().X, 2 / Screen::Size().Y};
-        DrawOverlays(overlays.OnScreen, Matrix4::FromPose({-1, -1, 0}, {}, Vector3::FromXY(pixel)), true);
+        DrawOverlays(overlays.OnScreen, Matrix4::FromPose({-1, -1, 0}, {}, Vector3::FromXY(pixel)));
     }
 
     void DropOrphans()
@@ -200,8 +197,9 @@ private:
         if (_list.HasShadows())
             DrawShadowMap();
 
-        if (camera.Target || _quality.Samples > 1 || _quality.Scale != 1)
+        if (camera.Target || !DrawsStraightToScreen())
             return DrawViewAndCopy(camera, overlays, destination);
+        _cameras.Drop(camera);
         BindScreen(destination);
         DrawView(camera, overlays);
     }
@@ -213,7 +211,7 @@ private:
         if (!camera.Background)
             DrawSky();
         DrawCalls(_list.TransparentCalls());
-        DrawOverlays(overlays, camera.WorldToClip(), false);
+        DrawOverlays(overlays, camera.WorldToClip());
     }
 
     void DrawViewAndCopy(const Camera& camera, std::span<const OverlayMesh* const> overlays, GLuint destination)
@@ -222,16 +220,18 @@ private:
         const int width = Math::CeilToInt(fullWidth * _quality.Scale);
         const int height = Math::CeilToInt(fullHeight * _quality.Scale);
         CameraBuffers& buffers = _cameras[camera];
-        (_quality.Samples > 1 ? buffers.Sampled : buffers.Resolved).Bind(width, height, _quality.Samples);
+        buffers.Drawn.Bind({width, height, _quality.Samples});
         DrawView(camera, overlays);
 
-        if (_quality.Samples > 1)
+        // Samples can only be merged into a buffer of their own size and format, and a window's format may be any.
+        const bool needsResolving = _quality.Samples > 1 && (_quality.Scale != 1 || destination != _screen.Name());
+        if (needsResolving)
         {
-            buffers.Resolved.Bind(width, height, 1);
-            glBindFramebuffer(GL_READ_FRAMEBUFFER, buffers.Sampled.Name());
+            buffers.Resolved.Bind({.Width = width, .Height = height, .HasDepth = false});
+            glBindFramebuffer(GL_READ_FRAMEBUFFER, buffers.Drawn.Name());
             glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
         }
-        glBindFramebuffer(GL_READ_FRAMEBUFFER, buffers.Resolved.Name());
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, (needsResolving ? buffers.Resolved : buffers.Drawn).Name());
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, destination);
         glBlitFramebuffer(0, 0, width, height, 0, 0, Math::RoundToInt(fullWidth), Math::RoundToInt(fullHeight),
                           GL_COLOR_BUFFER_BIT, _quality.Scale == 1 ? GL_NEAREST : GL_LINEAR);
@@ -249,7 +249,7 @@ private:
         glPolygonOffset(SlopeBias, ConstantBias);
         for (const DrawList::Call& call : _list.ShadowCalls())
             if (const GlProgram* program = Use(*_depthShader, {.DepthOnly = true, .Skinned = call.Bones != nullptr}))
-                DrawMesh(call, *program);
+                DrawMesh(call, *program, GlMesh::Use::Depth);
         glDisable(GL_DEPTH_CLAMP);
         glDisable(GL_POLYGON_OFFSET_FILL);
     }
@@ -266,10 +266,8 @@ private:
                 continue;
             program->SetProperties(material.Values, call.Properties, _textures);
             SetBlend(material.Blend);
-
             Switch(GL_POLYGON_OFFSET_FILL, material.IsDecal);
-
-            DrawMesh(call, *program);
+            DrawMesh(call, *program, GlMesh::Use::Color);
         }
         glDisable(GL_CULL_FACE);
         glDisable(GL_POLYGON_OFFSET_FILL);
@@ -281,17 +279,17 @@ private:
                 .Textured = call.Material->Values.HasTextures() || (call.Properties && call.Properties->HasTextures()),
                 .Lamps = !_list.Lamps().empty(),
                 .Shadows = _list.HasShadows(),
-                .SoftShadows = _quality.HasSoftShadows,
+                .SoftShadows = _list.HasShadows() && _quality.HasSoftShadows,
                 .Blend = call.Material->Blend};
     }
 
-    void DrawMesh(const DrawList::Call& call, const GlProgram& program)
+    void DrawMesh(const DrawList::Call& call, const GlProgram& program, GlMesh::Use use)
     {
         Switch(GL_CULL_FACE, !call.Material || !call.Material->IsTwoSided);
         glFrontFace(call.IsMirrored ? GL_CCW : GL_CW);
         if (call.Bones)
             program.SetMatrices(call.Bones, call.Mesh->Data().BindPoses.size());
-        _meshes[*call.Mesh].Draw(call, _instances);
+        _meshes[*call.Mesh].Draw(call, _instances, use);
     }
 
     /// After what is solid, so that only the pixels still open are shaded.
@@ -308,7 +306,7 @@ private:
         glDrawArrays(GL_TRIANGLES, 0, 3);
     }
 
-    void DrawOverlays(std::span<const OverlayMesh* const> meshes, const Matrix4& toClip, bool isOnScreen)
+    void DrawOverlays(std::span<const OverlayMesh* const> meshes, const Matrix4& toClip)
     {
         const GlProgram* program = meshes.empty() ? nullptr : Use(*_overlayShader, {});
         if (!program)
@@ -325,13 +323,11 @@ private:
                 const bool hasMipmaps = batch.Texture && batch.Texture->HasMipmaps;
                 _textures.Bind(batch.Texture.Get(), GlProgram::FirstPropertyUnit);
                 glBindSampler(GlProgram::FirstPropertyUnit, hasMipmaps ? _overlayMipmapSampler : _overlaySampler);
-                Clip(isOnScreen ? batch.Clip : std::nullopt);
                 glDrawElements(GL_TRIANGLES, batch.IndexCount, GL_UNSIGNED_INT,
                                reinterpret_cast<void*>(batch.FirstIndex * sizeof(uint32_t)));
             }
         }
         glBindSampler(GlProgram::FirstPropertyUnit, 0);
-        Clip(std::nullopt);
     }
 
     /// Null if the shader does not compile.

@@ -16,7 +16,7 @@ enum class PixelFormat
 
 /// A picture. Its pixels live on the processor's side, row by row from the bottom up, so that pixel (0, 0) is at the
 /// texture coordinates (0, 0). What changed is sent to the graphics device when it is next drawn.
-/// The catalogue reads ".png" files as textures.
+/// It repeats on meshes, but not in overlays. The catalogue reads ".png" files as textures.
 class Texture final : public Asset
 {
 public:
@@ -42,8 +42,6 @@ public:
 
     /// Set before the first use. Smaller copies keep far surfaces from flickering; a decoded picture has them.
     bool HasMipmaps = false;
-    /// Otherwise the edge pixels go on for ever. Holds for meshes only: overlays never repeat.
-    bool Repeats = true;
 
     struct Rows
     {

@@ -33,11 +33,12 @@ void VirtualCamera::Track(float seconds)
     Transform& own = GetTransform();
     if (Follow)
     {
-        _anchor = Lerp(_anchor, Follow->Position(), _hasPose ? CatchUpShare(MoveLag, seconds) : 1);
-        _frame = Slerp(_frame, FrameOfTarget(), _hasPose ? CatchUpShare(TurnLag, seconds) : 1);
+        _anchor = _hasPose ? Lerp(_anchor, Follow->Position(), CatchUpShare(MoveLag, seconds)) : Follow->Position();
+        _frame = _hasPose ? Slerp(_frame, FrameOfTarget(), CatchUpShare(TurnLag, seconds)) : FrameOfTarget();
         own.SetPose(_anchor + _frame * Offset, _frame);
     }
-    _hasPose = Follow != nullptr;
+    // Lagging behind a pose that is no number would never end.
+    _hasPose = Follow && own.Position().IsFinite();
     if (LookAt)
     {
         const Vector3 up = Follow && Mode == FollowMode::Locked ? _frame * Vector3::Up : Vector3::Up;
@@ -73,9 +74,12 @@ void CameraDirector::OnLateFrame()
     live->Track(Time::Delta());
 
     _blend = live->BlendSeconds > 0 ? std::min(1.0f, _blend + Time::UnscaledDelta() / live->BlendSeconds) : 1;
-    const float left = Math::SmoothStep(1, 0, _blend);
     const Transform& view = live->GetTransform();
-    GetTransform().SetPose(Lerp(view.Position(), _fromPosition, left), Slerp(view.Rotation(), _fromRotation, left));
+    const float left = Math::SmoothStep(1, 0, _blend);
+    if (left > 0)
+        GetTransform().SetPose(Lerp(view.Position(), _fromPosition, left), Slerp(view.Rotation(), _fromRotation, left));
+    else
+        GetTransform().SetPose(view.Position(), view.Rotation());
     camera->FieldOfView = Math::Lerp(live->FieldOfView, _fromFieldOfView, left);
 }
 }

@@ -202,7 +202,7 @@ TEST_F(CanvasControls, AFieldThatIsClosedByTheEndOfAnothersEditLeavesTheKeyboard
 
 TEST_F(CanvasControls, AnyListenerMayDestroyTheWholeCanvas)
 {
-    const auto check = [this]<class T>(const std::string& name, auto (T::*stream)() const) {
+    const auto check = [this]<class T>(const std::string& name, auto(T::*stream)() const) {
         SCOPED_TRACE(name);
         const Ref<SceneObject> canvas = &Show(R"({"Name": "C", "Template": "templates/controls/)" + name + "\"}");
         if (auto* dropDown = At("C").GetSceneObject().Find<DropDown>())
@@ -219,7 +219,8 @@ TEST_F(CanvasControls, AnyListenerMayDestroyTheWholeCanvas)
     check("Toggle", &Toggle::Changed);
     check("Slider", &Slider::Changed);
     check("DropDown", &DropDown::Changed);
-    for (const auto stream : {&InputField::EditBegun, &InputField::Changed, &InputField::Submitted, &InputField::EditEnded})
+    for (const auto stream :
+         {&InputField::EditBegun, &InputField::Changed, &InputField::Submitted, &InputField::EditEnded})
         check("InputField", stream);
 }
 

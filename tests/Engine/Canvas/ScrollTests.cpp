@@ -128,7 +128,8 @@ TEST_F(CanvasScrollView, TheThumbFollowsThePointerAndAPressBesideItBringsItThere
 
     At("View/Content/Row").SetHeight(400);
     RunSeconds(1);
-    EXPECT_EQ(Pointer::HitTest(grip), &At<Graphic>("View/Content/Row")) << "with nothing to scroll it is not in the way";
+    EXPECT_EQ(Pointer::HitTest(grip), &At<Graphic>("View/Content/Row"))
+        << "with nothing to scroll it is not in the way";
 }
 
 TEST_F(CanvasScrollView, ItTellsOfMovesByCodeToo)

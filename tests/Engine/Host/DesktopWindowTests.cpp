@@ -17,8 +17,8 @@ TEST_F(DesktopWindows, APadThatIsPluggedInRidesAndLetsGoWhenItIsPulledOut)
         window.ReadEvents();
         RunFrames();
     };
-    const int device =
-        SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX, SDL_CONTROLLER_BUTTON_MAX, 0);
+    const int device = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
+                                                 SDL_CONTROLLER_BUTTON_MAX, 0);
     runFrame();
     SDL_Joystick* pad = SDL_JoystickFromInstanceID(SDL_JoystickGetDeviceInstanceID(device));
     ASSERT_NE(pad, nullptr) << "the window opens it";

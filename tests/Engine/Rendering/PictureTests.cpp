@@ -144,12 +144,11 @@ TEST_F(Pictures, LinesTrailsAndParticlesAreWhereTheyWereLeft)
     EXPECT_THAT(Picture::OfScreen().At({3, 0, 0}), LooksLike(Color::Black));
 }
 
-TEST_F(Pictures, OverlaysAreClippedAndFollowTheirTextures)
+TEST_F(Pictures, OverlaysFollowTheirTextures)
 {
     Texture glyphs(2, 2, PixelFormat::Alpha);
     OverlayMesh panel = QuadOver({0, 0, 160, 40}, Color::Green);
     panel.Batches[0].Texture = &glyphs;
-    panel.Batches[0].Clip = Rect{-50, 0, 130, 120};
     const OverlayMesh sign = QuadOver({-3, -1, 6, 2}, Color::Red);
     Show("Quad", {0, 0, -1}, Color::Blue);
     shownOverlays = {{&sign}, {&panel}};
@@ -159,7 +158,6 @@ TEST_F(Pictures, OverlaysAreClippedAndFollowTheirTextures)
     const Picture picture = Picture::OfScreen();
     EXPECT_THAT(picture.Around({20, 4}), LooksLike(Color::Green));
     EXPECT_THAT(picture.Around({20, 36}), LooksLike(Color::Black)) << "the upper row is still clear";
-    EXPECT_THAT(picture.Around({120, 4}), LooksLike(Color::Black)) << "clipped";
     EXPECT_THAT(picture.At({2, 0, 0}), LooksLike(Color::Red));
     EXPECT_THAT(picture.At({}), LooksLike(Color::Blue));
 }
@@ -183,6 +181,19 @@ TEST_F(Pictures, ABrokenShaderIsReportedOnceAndTheRestIsDrawn)
     Picture::OfScreen();
     EXPECT_THAT(Picture::OfScreen().At({2, 0, 0}), LooksLike(Color::White));
     EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("shaders/Broken does not compile")));
+}
+
+TEST_F(Pictures, AVisualOutlivesTheShaderOfItsOwnMaterial)
+{
+    auto shader = std::make_unique<Shader>("vec4 Shade() { return Tint; }");
+    auto material = std::make_unique<Material>(shader.get());
+    MeshVisual& visual = Show("Quad", {}, Color::Red);
+    visual.Material = material.get();
+    visual.OwnMaterial();
+    EXPECT_THAT(Picture::OfScreen().At({}), LooksLike(Color::Red));
+    material.reset();
+    shader.reset();
+    EXPECT_NO_THROW(Picture::OfScreen());
 }
 
 TEST_F(Pictures, APngFileKeepsItsPixelsAndADamagedOneIsRefused)

@@ -139,6 +139,23 @@ TEST_F(Views, ParticlesComeByTimeAndDistanceAndOutliveTheStop)
     EXPECT_FALSE(emitter.IsPlaying());
 }
 
+TEST_F(Views, OneFrameWithoutAPositionSpoilsNoneAfterIt)
+{
+    Eye.GetSceneObject().AddComponent<CameraDirector>();
+    ParticleEmitter& exhaust = Add<ParticleEmitter>();
+    VirtualCamera& chase = Add<VirtualCamera>();
+    chase.Follow = &exhaust.GetTransform();
+    chase.MoveLag = 0.5f;
+    for (const float value : {0.0f, NAN, 0.0f})
+    {
+        exhaust.GetTransform().SetPose({value, 0, 0}, Quaternion::FromEuler(0, value, 0));
+        RunFrames();
+    }
+    RunSeconds(2);
+    EXPECT_THAT(Eye.GetTransform().Position(), IsNear(chase.Offset));
+    EXPECT_GT(exhaust.ParticleCount(), 0);
+}
+
 TEST_F(Views, AMaterialKnowsItsShadersPropertiesAndRefusesOthers)
 {
     const Material& metal = *Catalogue::Get<Material>("materials/Metal");

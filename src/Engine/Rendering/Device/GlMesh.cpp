@@ -34,9 +34,32 @@ std::vector<Vertex> Interleave(const MeshData& data)
                        (data.Colors.empty() ? Color::White : data.Colors[i]).ToBytes()};
     return vertices;
 }
+
+/// The same triangles, each corner being the first vertex that has its place.
+std::vector<uint32_t> WeldedIndices(const MeshData& data)
+{
+    std::unordered_map<std::string_view, uint32_t> firstAt(data.Positions.size());
+    std::vector<uint32_t> firsts;
+    for (const Vector3& position : data.Positions)
+    {
+        const std::string_view bytes(reinterpret_cast<const char*>(&position), sizeof position);
+        firsts.push_back(firstAt.try_emplace(bytes, firsts.size()).first->second);
+    }
+    std::vector<uint32_t> indices = data.Indices;
+    for (uint32_t& index : indices)
+        index = firsts[index];
+    return indices;
 }
 
-void GlMesh::Draw(const DrawList::Call& call, GLuint instances)
+template <class T>
+void Fill(GLenum kind, GLuint buffer, const std::vector<T>& values)
+{
+    glBindBuffer(kind, buffer);
+    glBufferData(kind, values.size() * sizeof(T), values.data(), GL_STATIC_DRAW);
+}
+}
+
+void GlMesh::Draw(const DrawList::Call& call, GLuint instances, Use use)
 {
     const std::span<const uint32_t> indices = call.Mesh->SectionIndices(call.Section);
     if (indices.empty())
@@ -44,6 +67,10 @@ void GlMesh::Draw(const DrawList::Call& call, GLuint instances)
     glBindVertexArray(_array);
     if (std::exchange(_version, call.Mesh->Version()) != call.Mesh->Version())
         Upload(call.Mesh->Data());
+    const bool isWelded = use == Use::Depth && !call.Bones; // bones may pull vertices of one place apart
+    if (isWelded && std::exchange(_weldedVersion, _version) != _version)
+        Fill(GL_ELEMENT_ARRAY_BUFFER, _weldedIndices, WeldedIndices(call.Mesh->Data()));
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, isWelded ? _weldedIndices : _indices);
 
     glBindBuffer(GL_ARRAY_BUFFER, instances);
     for (GLuint i = 0; i < InstanceInputCount; ++i)
@@ -56,11 +83,8 @@ void GlMesh::Draw(const DrawList::Call& call, GLuint instances)
 
 void GlMesh::Upload(const MeshData& data)
 {
-    const std::vector<Vertex> vertices = Interleave(data);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _indices);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, std::span(data.Indices).size_bytes(), data.Indices.data(), GL_STATIC_DRAW);
-    glBindBuffer(GL_ARRAY_BUFFER, _vertices);
-    glBufferData(GL_ARRAY_BUFFER, std::span(vertices).size_bytes(), vertices.data(), GL_STATIC_DRAW);
+    Fill(GL_ELEMENT_ARRAY_BUFFER, _indices, data.Indices);
+    Fill(GL_ARRAY_BUFFER, _vertices, Interleave(data));
     PointInputAt(PositionInput, 3, GL_FLOAT, sizeof(Vertex), offsetof(Vertex, Position));
     PointInputAt(NormalInput, 3, GL_FLOAT, sizeof(Vertex), offsetof(Vertex, Normal));
     PointInputAt(UvInput, 2, GL_FLOAT, sizeof(Vertex), offsetof(Vertex, Uv));
@@ -68,8 +92,7 @@ void GlMesh::Upload(const MeshData& data)
     for (const GLuint input : {PositionInput, NormalInput, UvInput, ColorInput})
         glEnableVertexAttribArray(input);
 
-    glBindBuffer(GL_ARRAY_BUFFER, _skin);
-    glBufferData(GL_ARRAY_BUFFER, std::span(data.Skin).size_bytes(), data.Skin.data(), GL_STATIC_DRAW);
+    Fill(GL_ARRAY_BUFFER, _skin, data.Skin);
     glVertexAttribIPointer(BonesInput, 4, GL_UNSIGNED_BYTE, sizeof(BoneWeights), nullptr);
     PointInputAt(WeightsInput, 4, GL_FLOAT, sizeof(BoneWeights), offsetof(BoneWeights, Weights));
     for (const GLuint input : {BonesInput, WeightsInput})

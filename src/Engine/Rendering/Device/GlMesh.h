@@ -10,8 +10,14 @@ namespace Engine
 class GlMesh
 {
 public:
+    enum class Use
+    {
+        Color,
+        Depth, ///< vertices in one place count as one: a box has 8 instead of 24
+    };
+
     /// Sends the mesh first if it changed. `instances` holds the draw list's.
-    void Draw(const DrawList::Call& call, GLuint instances);
+    void Draw(const DrawList::Call& call, GLuint instances, Use use);
 
 private:
     void Upload(const MeshData& data);
@@ -21,5 +27,7 @@ private:
     GlBuffer _skin;
     GlBuffer _indices;
     uint64_t _version = 0;
+    GlBuffer _weldedIndices;
+    uint64_t _weldedVersion = 0;
 };
 }

@@ -39,6 +39,7 @@ class GlCache
 {
 public:
     T& operator[](const Object& owner) { return _entries[owner.GetObjectId()]; }
+    void Drop(const Object& owner) { _entries.erase(owner.GetObjectId()); }
     void DropOrphans()
     {
         std::erase_if(_entries, [](const auto& entry) { return !Object::IsAlive(entry.first); });

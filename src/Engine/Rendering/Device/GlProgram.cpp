@@ -64,6 +64,15 @@ std::optional<std::string> Link(GLuint program, const Shader& shader, ShaderFeat
     glGetProgramInfoLog(program, complaint.size(), nullptr, complaint.data());
     return succeeded ? std::nullopt : std::optional<std::string>(complaint.data());
 }
+
+/// A linked program does without them, and they hold on to all that the compiler made of their text.
+void DropStages(GLuint program)
+{
+    std::array<GLuint, 2> stages{};
+    glGetAttachedShaders(program, stages.size(), nullptr, stages.data());
+    for (const GLuint stage : stages)
+        glDetachShader(program, stage);
+}
 }
 
 GlProgram::GlProgram(const Shader& shader, ShaderFeatures features)
@@ -73,6 +82,7 @@ GlProgram::GlProgram(const Shader& shader, ShaderFeatures features)
         LogSink::Error(Format("{0} does not compile: {1}", shader.Address(), *complaint));
         return;
     }
+    DropStages(_name);
     _isUsable = true;
     Use();
     _matrices = glGetUniformLocation(_name, "Matrices");

@@ -44,8 +44,7 @@ GLuint GlTextures::Bind(const Texture* wanted, int unit)
         rows = {0, copy.Height};
         glTexImage2D(GL_TEXTURE_2D, 0, isAlpha ? GL_R8 : GL_RGBA8, copy.Width, copy.Height, 0, layout, GL_UNSIGNED_BYTE,
                      nullptr);
-        SetSampling(texture.HasMipmaps ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR,
-                    texture.Repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE);
+        SetSampling(texture.HasMipmaps ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR, GL_REPEAT);
         constexpr GLint WhiteWithAlpha[] = {GL_ONE, GL_ONE, GL_ONE, GL_RED};
         if (isAlpha)
             glTexParameteriv(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_RGBA, WhiteWithAlpha);
@@ -62,21 +61,24 @@ GLuint GlTextures::Bind(const Texture* wanted, int unit)
     return copy.Name;
 }
 
-void GlTarget::Bind(int width, int height, int samples)
+void GlTarget::Bind(Shape shape)
 {
     glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer);
-    glViewport(0, 0, width, height);
-    if (_shape == std::array{width, height, samples})
+    glViewport(0, 0, shape.Width, shape.Height);
+    if (_shape == shape)
         return;
     const auto attach = [&](GLuint buffer, GLenum format, GLenum place) {
         glBindRenderbuffer(GL_RENDERBUFFER, buffer);
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, format, width, height);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, shape.Samples > 1 ? shape.Samples : 0, format, shape.Width,
+                                         shape.Height);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
     };
     attach(_color, GL_RGBA8, GL_COLOR_ATTACHMENT0);
-    attach(_depth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
-    RequireComplete(width, height);
-    _shape = {width, height, samples};
+    _depth.reset();
+    if (shape.HasDepth)
+        attach(_depth.emplace(), GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
+    RequireComplete(shape.Width, shape.Height);
+    _shape = shape;
 }
 
 void GlShadowMap::Bind(int size, int unit)

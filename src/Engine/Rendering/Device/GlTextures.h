@@ -31,15 +31,26 @@ private:
 class GlTarget
 {
 public:
-    /// Makes it the one drawn into, at this size and with this many samples for each pixel.
-    void Bind(int width, int height, int samples);
+    struct Shape
+    {
+        int Width = 0;
+        int Height = 0;
+        /// For each pixel.
+        int Samples = 1;
+        bool HasDepth = true;
+
+        bool operator==(const Shape&) const = default;
+    };
+
+    /// Makes it the one drawn into.
+    void Bind(Shape shape);
     GLuint Name() const { return _framebuffer; }
 
 private:
     GlFramebuffer _framebuffer;
     GlRenderbuffer _color;
-    GlRenderbuffer _depth;
-    std::array<int, 3> _shape{};
+    std::optional<GlRenderbuffer> _depth;
+    Shape _shape;
 };
 
 /// Depth as the sun sees it.

@@ -52,7 +52,7 @@ void ParticleEmitter::OnLateFrame()
     const Vector3 position = GetTransform().Position();
     _owed += RateOverTime * Time::Delta() + RateOverDistance * Distance(_lastPosition, position);
     const int count = std::min(Math::FloorToInt(_owed), MaxParticles);
-    _owed -= std::floor(_owed);
+    _owed = std::isfinite(_owed) ? _owed - std::floor(_owed) : 0;
     for (int i = 1; i <= count; ++i)
         Spawn(Lerp(_lastPosition, position, static_cast<float>(i) / count));
     _lastPosition = position;
