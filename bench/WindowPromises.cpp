@@ -42,6 +42,7 @@ public:
                          "Children": [{"Name": "Panel", "Children": [{"Name": "Body", "Children": [)" +
                          rows + "]}]}]}");
         Paths::SetAssetOverlay(_folder);
+        Paths::SetUserData(_folder);
 
         static const std::unique_ptr<Content> content = Content::LoadShipped();
         SceneObject& services = SceneObject::Create("Services");
