@@ -1,0 +1,219 @@
+#include "Analytics/AppMetricaAnalytics.h"
+#include "Client/ClientInitializationScene.h"
+#include "Client/GameTest.h"
+#include "Client/Garage/GarageRoom.h"
+#include "Client/ServerTime/ServerTimeSystem.h"
+#include "Client/World/WorldSteps.h"
+#include "Engine/Base/Files.h"
+#include "Engine/Base/Paths.h"
+#include "Engine/Base/Preferences.h"
+#include "Engine/Base/Text.h"
+#include "Engine/Scene/Catalogue.h"
+#include "Runtime/TemplatePool.h"
+#include "Shared/User/User.h"
+#include "WebContent/TestContent.h"
+
+#include <filesystem>
+
+using namespace Game;
+using namespace testing;
+using LocalRealm::Fault;
+
+namespace
+{
+struct StartUpTest : Testing::GameTest
+{
+    /// The milestones that this start has reported, if their flag is `isFirstStart`.
+    static std::vector<std::string> Milestones(bool isFirstStart)
+    {
+        std::vector<std::string> names;
+        for (const Json& request : The<AppMetricaAnalytics>().Service().Requests())
+            if (const Json& parameters = request.Items().back(); parameters["first_start"] == Json(isFirstStart))
+                names.push_back(parameters["step_name"].AsText());
+        return names;
+    }
+
+    /// So that a test of many starts does not build the town each time.
+    void EmptyTheTown() { WriteAsset("templates/world/Town.json", "{}"); }
+};
+
+TEST_F(StartUpTest, ANewPlayerPassesEveryMilestoneAndIsNoLongerNewAfterARestart)
+{
+    Boot();
+    ASSERT_TRUE(ReachesTheWorld());
+    EXPECT_THAT(Milestones(true),
+                ElementsAre("03_tech_authSuccess", "04_tech_updateContentSuccess", "06_tech_parseContentSuccess",
+                            "06_1_tech_validateContentSuccess", "07_tech_NakamaAuthSuccess", "08_tech_WorldLoadSuccess",
+                            "10_tech_playerLoaded", "09_tech_realtimeServerConnected",
+                            "step_name_11_tech_apploading_finish"));
+    EXPECT_EQ(Client().ScenesLoader->CurrentWorldSceneName(), "Worlds/Varnholt");
+    EXPECT_TRUE(The<WorldEntryPoint>().Services().Params.GarageRoom);
+    EXPECT_THAT(The<LoadingScreen>().LoadScheduler().Nodes().front().Id, HasSubstr("1.1."));
+    const std::string userId = Client().User->UserId();
+
+    Restart();
+    ASSERT_TRUE(ReachesTheWorld());
+    EXPECT_EQ(Client().User->UserId(), userId);
+    EXPECT_THAT(Milestones(true), IsEmpty());
+    EXPECT_THAT(The<LoadingScreen>().LoadScheduler().Nodes().front().Id, HasSubstr("2.1."));
+}
+
+TEST_F(StartUpTest, ARestartDisposesWorldGarageAndClientInThatOrder)
+{
+    WriteAsset("Unused.json", "{}");
+    Boot();
+    ASSERT_TRUE(ReachesTheWorld());
+    const Ref<SceneObject> unused = [] {
+        const std::shared_ptr<AssetLoad> load = Catalogue::Load("Unused");
+        load->Wait();
+        return load->Get<SceneObject>();
+    }();
+    const Ref<TemplatePool> pool = Client().TemplatePool;
+    std::vector<std::string> disposed;
+    const auto note = [&](const char* name) {
+        return [&, name] { disposed.push_back(pool && unused ? name : "too late"); };
+    };
+    The<ClientInitializationScene>().SetOnDispose(note("client"));
+    The<GarageRoom>().SetOnDispose(note("garage"));
+    The<WorldEntryPoint>().SetOnDispose(note("world"));
+    GameRestarter& restarter = The<ClientEntryPoint>().Restarter();
+    const int64_t netId = restarter.LastNetId;
+    EXPECT_TRUE(restarter.HasSavedData());
+
+    Restart();
+    RunFrames();
+
+    EXPECT_THAT(disposed, ElementsAre("world", "garage", "client"));
+    EXPECT_FALSE(pool || unused || Client().User || Client().Content);
+    EXPECT_EQ(restarter.LastNetId, netId);
+}
+
+TEST_F(StartUpTest, TwentyRestartsLeaveNothingBehind)
+{
+    const auto countAfterARestart = [] {
+        Restart();
+        EXPECT_TRUE(ReachesTheWorld());
+        The<ClientEntryPoint>().Restarter().ScenesLoader().UnloadClient();
+        RunFrames(2);
+        const auto threads = std::distance(std::filesystem::directory_iterator("/proc/self/task"), {});
+        return std::array<int64_t, 3>{Object::LiveCount(), Loop::ListenerCount(), threads};
+    };
+    EmptyTheTown();
+    Boot();
+    ASSERT_TRUE(ReachesTheWorld());
+    const std::array<int64_t, 3> first = countAfterARestart();
+    for (int restart = 0; restart < 18; ++restart)
+        countAfterARestart();
+    EXPECT_THAT(countAfterARestart(), Pointwise(Le(), first));
+}
+
+TEST_F(StartUpTest, ARestartMayComeAtAnyFrameOfTheStart)
+{
+    EmptyTheTown();
+    Boot();
+    for (int frames = 0; The<LoadingScreen>().CurrentStep() != LoadingStep::Loaded; ++frames)
+    {
+        Restart();
+        int left = frames;
+        ASSERT_TRUE(RunUntil([&] { return left-- == 0; }));
+    }
+    EXPECT_THAT(Scene::FindAllAnywhere<WorldEntryPoint>(Inactive::Include), SizeIs(1));
+    EXPECT_THAT(Scene::FindAllAnywhere<TemplatePool>(Inactive::Include), SizeIs(2)) << "the client's and the room's";
+}
+
+TEST_F(StartUpTest, AServerThatComesLaterIsFoundWithoutAPress)
+{
+    LocalRealm::RealmOptions options = RealmWithGameData();
+    options.Port = TheRealm->Port();
+    BuildInfoSettings::LoadInstance()->AuthUrls = {TheRealm->AuthUrl()};
+    TheRealm.reset();
+    Boot();
+    EXPECT_EQ(AwaitStatusMessage(), "The server cannot be reached.");
+
+    TheRealm.emplace(options);
+    RunFrames(1, 10);
+    ASSERT_TRUE(ReachesTheWorld());
+    EXPECT_FALSE(The<AuthStatusWindow>().IsShown());
+}
+
+TEST_F(StartUpTest, ALocalRealmThatCannotStartTellsWhy)
+{
+    Boot();
+    BuildInfoSettings::LoadInstance()->StartLocalRealm = []() -> std::string { throw std::runtime_error("disk full"); };
+    EXPECT_THAT(AwaitStatusMessage(), HasSubstr("disk full"));
+}
+
+TEST_F(StartUpTest, ABannedPlayerIsTold)
+{
+    Boot();
+    ASSERT_TRUE(ReachesTheWorld());
+    TheRealm->Meta().Ban(Client().User->UserId());
+    Loop::Reset();
+
+    Boot();
+    EXPECT_EQ(AwaitStatusMessage(), "This account has been banned.");
+}
+
+TEST_F(StartUpTest, AWorldThatCannotLoadOffersARestart)
+{
+    WriteAsset("scenes/Worlds/Varnholt.json", R"({"Objects": []})");
+    Boot();
+    EXPECT_EQ(AwaitStatusMessage(), "The game data could not be read.");
+    EXPECT_THAT(TakeErrors(),
+                ElementsAre(HasSubstr("Failed to find 'WorldEntryPoint' on root objects in scene 'Worlds/Varnholt'")));
+
+    Files::Remove(Folder() + "/assets/scenes");
+    The<AuthStatusWindow>().Press();
+    EXPECT_TRUE(ReachesTheWorld());
+}
+
+TEST_F(StartUpTest, AnUpdateThatTheServerBrokeOffIsCompletedByTheNextStart)
+{
+    ContentPacker packer;
+    for (const std::string& name : Files::List(Paths::Asset("content")))
+        packer.AddText(name, Text::Replace(*Files::Read(Paths::Asset("content/" + name)), "Try again", "Once more"));
+    const MemoryWebContentStorage newer = packer.Pack();
+    const auto serve = [&](bool isWhole) {
+        TheRealm->Http().Route("/content/*", [newer, isWhole](const HttpExchange& exchange) {
+            const std::string name = exchange.Path.substr(exchange.Path.rfind('/') + 1);
+            exchange.Reply(isWhole || name == "catalog.bytes" ? 200 : 503, newer.LoadBytes(name).value_or(""));
+        });
+    };
+    serve(false);
+    Boot();
+    EXPECT_EQ(AwaitStatusMessage(), "The game data could not be read.");
+    TakeErrors();
+    Loop::Reset();
+
+    serve(true);
+    Boot();
+    ASSERT_TRUE(ReachesTheWorld());
+    const WebContent::Phrases& phrase = Client().Content->Phrases.At("starterror_reconnect_btn");
+    EXPECT_EQ(phrase.TranslationsResolve.Translate("en-US")->Text, "Once more");
+}
+
+TEST_F(StartUpTest, TheServersClockIsAskedUntilItAnswersAndThenGoesOnWithTheUptime)
+{
+    LocalRealm::RealmOptions options = RealmWithGameData();
+    options.Clock = [] { return 1'700'000'000; };
+    TheRealm.emplace(options);
+    TheRealm->Meta().AddFault({.What = Fault::Kind::Refuse, .CallName = "get_time"});
+    RunFrames(1, 12.7f);
+    Boot();
+    ASSERT_TRUE(ReachesTheWorld());
+    EXPECT_THAT(TakeErrors(), Contains(HasSubstr("Unable to sync server time.")));
+
+    Loop::RunFrame(100.2f - 12.7f, FrameSeconds);
+    EXPECT_EQ(The<ServerTimeSystem>().GetTimeSec(), 1'700'000'088);
+}
+
+TEST_F(StartUpTest, AChangedSettingReachesTheDiskWithinSeconds)
+{
+    Boot();
+    ASSERT_TRUE(ReachesTheWorld());
+    Preferences::SetInt("Changed", 1);
+    Loop::RunFrame(3, FrameSeconds);
+    Loop::Reset();
+    EXPECT_EQ(Preferences::GetInt("Changed"), 1);
+}
+}
