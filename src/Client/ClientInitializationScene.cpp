@@ -10,11 +10,14 @@
 #include "Client/Loading/RegionChoice.h"
 #include "Client/LocalStorage/LocalDataStorage.h"
 #include "Client/ServerTime/ServerTimeSystem.h"
+#include "Client/UI/Localization/LocalizationSystem.h"
+#include "Client/UI/Windows/WindowManager.h"
 #include "Engine/Base/Preferences.h"
 #include "Engine/Tasks/Waits.h"
 #include "MetaNetwork/DeviceIdProvider.h"
 #include "MetaNetwork/NakamaClient.h"
 #include "MetaNetwork/NakamaServer.h"
+#include "RealtimeNetwork/RealtimeClient.h"
 #include "Runtime/Build/BuildInfo.h"
 #include "Runtime/TemplatePool.h"
 #include "Shared/Link/RpcIdProvider.h"
@@ -29,7 +32,7 @@
 namespace Game
 {
 DESCRIBE_TYPE(ClientInitializationScene, Component, FIELD(_buildInfoSettings), FIELD(_environmentData),
-              FIELD(_templatePool), FIELD(_appMetricaAnalytics), FIELD(_serverTimeSystem));
+              FIELD(_templatePool), FIELD(_windowPool), FIELD(_localizationSystem), FIELD(_realtimeClient), FIELD(_appMetricaAnalytics), FIELD(_serverTimeSystem));
 
 namespace
 {
@@ -66,7 +69,7 @@ struct ClientInitializationScene::Player
     User State;
 };
 
-/// Each is made by its step, and may lean on those above it. `value()` throws where a failed step left a gap.
+/// Each is made by its step, and may lean on those above it.
 struct ClientInitializationScene::Services
 {
     std::optional<AuthClient> Auth;
@@ -76,8 +79,10 @@ struct ClientInitializationScene::Services
     std::optional<NakamaClient> Link;
     std::optional<ClientErrorHandler> ErrorHandler;
     std::unique_ptr<Player> Me;
+    std::optional<WindowManager> Windows;
     std::optional<LocalDataStorage> LocalData;
     std::optional<RegionChoice::Region> Region;
+    bool HasWorld = false;
 };
 
 ClientInitializationScene::ClientInitializationScene() = default;
@@ -121,10 +126,15 @@ Task<> ClientInitializationScene::InitAsync()
     co_await Run("!!! 2.9.2. Server Time Sync.", &Self::SyncServerTime, Forever);
     Run("!!! 2.11. Client Initialized.", &Self::PublishServices);
     Run("!!! 2.12. World Start Loading.", &Self::StartWorldLoading);
+    Run("!!! 2.13. World Finish Loading.", &Self::InitLocalization);
+    co_await Run("!!! 2.14. Get Realtime Region Config.", &Self::GetRealtimeRegionConfig);
     co_await Run("!!! 2.15. Get Event Cycle Data.", &Self::GetEventCycleData);
+    Run("!!! 2.17. Subscribe to realtimeClient.Ready.", &Self::ReportRealtimeReady);
     co_await Run("!!! 2.18. Scene Initialize.", &Self::LoadWorldScenes);
-    if (InputParams().ScenesLoader->CurrentWorldSceneName().empty())
+    if (!_services->HasWorld)
         co_await OfferRestart(ClientErrorType::CantParseContent);
+    else if (_services->Region)
+        co_await ConnectToGame();
 }
 
 void ClientInitializationScene::Run(const char* label, void (Self::*step)())
@@ -265,6 +275,7 @@ void ClientInitializationScene::InitLocalServices()
         .Subscribe([this](const ClientError& error) { _services->ErrorHandler->Handle(error); })
         .AddTo(Disposables());
     _serverTimeSystem->Init({.Client = &me.Front}).AddTo(Disposables());
+    Disposable::Of(&_services->Windows.emplace(*_windowPool)).AddTo(Disposables());
     _services->LocalData.emplace();
 }
 
@@ -281,11 +292,14 @@ void ClientInitializationScene::PublishServices()
         .Content = _services->GameData.get(),
         .User = &_services->Me->State,
         .UserDiffHandler = &_services->Me->Front,
+        .WindowManager = &_services->Windows.value(),
         .TemplatePool = _templatePool,
         .ScenesLoader = InputParams().ScenesLoader,
+        .LocalizationSystem = _localizationSystem,
         .Analytics = _appMetricaAnalytics,
         .NakamaClient = &_services->Link.value(),
         .LocalDataStorage = &_services->LocalData.value(),
+        .RealtimeClient = _realtimeClient,
     });
 }
 
@@ -294,10 +308,29 @@ void ClientInitializationScene::StartWorldLoading()
     InputParams().ScenesLoader->StartWorldLoading(WorldSceneAddress);
 }
 
+void ClientInitializationScene::InitLocalization()
+{
+    _localizationSystem->Init({}).AddTo(Disposables());
+}
+
+Task<> ClientInitializationScene::GetRealtimeRegionConfig()
+{
+    const AuthResponse& answer = _services->AuthAnswer;
+    const RealtimeConfigResponse config = co_await Client().AuthClient->GetRealtimeConfigAsync(
+        LocalizationSystem::Code(), answer.MetaServerIP, answer.ServerKey, Client().User->UserId());
+    _services->Region = co_await RegionChoice::GetBestRegion(config.Regions);
+}
+
 Task<> ClientInitializationScene::GetEventCycleData()
 {
+    _services->Windows.value().PrewarmWindows();
     Client().User->VideoAdsController().StartWatchingForRefresh().AddTo(Disposables());
     co_await Client().User->Events().GetEventCycleData();
+}
+
+void ClientInitializationScene::ReportRealtimeReady()
+{
+    SendTechnicalOn(_realtimeClient->Ready().When(true).AsUnit(), "09_tech_realtimeServerConnected").AddTo(Disposables());
 }
 
 Task<> ClientInitializationScene::LoadWorldScenes()
@@ -310,7 +343,27 @@ Task<> ClientInitializationScene::LoadWorldScenes()
          .AuthStatusWindow = InputParams().AuthStatusWindow},
         [this] { _appMetricaAnalytics->SendTechnical("08_tech_WorldLoadSuccess"); });
     co_await loading;
+    _services->HasWorld = true;
     _appMetricaAnalytics->SendTechnical("10_tech_playerLoaded");
+}
+
+Task<> ClientInitializationScene::ConnectToGame()
+{
+    // Once there is a tutorial, it keeps the others away until its hard step "CITY_BIKECOLLECT".
+    constexpr bool BlockOtherPlayersSpawn = false;
+
+    const RegionChoice::Region& region = *_services->Region;
+    User& user = *Client().User;
+    Screen().SetCurrentStep(LoadingStep::ConnectingToRealtimeServer);
+    co_await _realtimeClient->Connect(region.OrleansServerIP, region.OrleansServerPortRealtime, region.OrleansServerPort,
+                                      user.UserId(), BlockOtherPlayersSpawn);
+    const std::optional<RoomInfo> room = co_await _realtimeClient->JoinRoom(region.OrleansServerRoomId);
+    if (room && !room->SceneName.empty())
+    {
+        user.Settings().AddRoomToVisited(room->RoomName, room->LanguageCode);
+        user.Settings().UpdateLastRoomName(room->RoomName);
+    }
+    _realtimeClient->StartDoReconnect();
 }
 
 Disposable ClientInitializationScene::SendTechnicalOn(const Observable<>& milestone, const char* stepName)

@@ -10,6 +10,7 @@ class AppMetricaAnalytics;
 class BuildInfoSettings;
 class EnvironmentData;
 class ServerTimeSystem;
+class WindowPool;
 enum class ClientErrorType : int32_t;
 
 /// The root of its scene. It takes the client from nothing to a loaded world, and owns the services it makes on the
@@ -47,9 +48,12 @@ private:
     Task<> SyncServerTime();
     void PublishServices();
     void StartWorldLoading();
+    void InitLocalization();
     Task<> GetRealtimeRegionConfig();
     Task<> GetEventCycleData();
+    void ReportRealtimeReady();
     Task<> LoadWorldScenes();
+    Task<> ConnectToGame();
 
     Task<std::vector<std::string>> GetAuthUrls();
     Disposable SendTechnicalOn(const Observable<>& milestone, const char* stepName);
@@ -63,6 +67,9 @@ private:
     Ref<BuildInfoSettings> _buildInfoSettings;
     Ref<EnvironmentData> _environmentData;
     Ref<TemplatePool> _templatePool;
+    Ref<WindowPool> _windowPool;
+    Ref<LocalizationSystem> _localizationSystem;
+    Ref<RealtimeClient> _realtimeClient;
     Ref<AppMetricaAnalytics> _appMetricaAnalytics;
     Ref<ServerTimeSystem> _serverTimeSystem;
 

@@ -1,11 +1,12 @@
 #include "Client/World/WorldEntryPoint.h"
 
 #include "Client/Loading/LoadingScreen.h"
+#include "Client/UI/Windows/IWindowManager.h"
 #include "Client/World/WorldSteps.h"
 
 namespace Game
 {
-DESCRIBE(WorldScene, FIELD(PrewarmedAssetsSettings));
+DESCRIBE(WorldScene, FIELD(PrewarmedAssetsSettings), FIELD(Ride));
 DESCRIBE_TYPE(WorldEntryPoint, Component, FIELD(_scene));
 
 WorldEntryPoint::WorldEntryPoint() = default;
@@ -27,6 +28,8 @@ void WorldEntryPoint::Init()
 
 void WorldEntryPoint::Dispose()
 {
+    if (Client().WindowManager)
+        Client().WindowManager->CloseAllWindowsImmediately();
     ClientInitializableComponent::Dispose();
 }
 }

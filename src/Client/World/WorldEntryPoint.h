@@ -5,6 +5,7 @@
 
 namespace Game
 {
+class FreeRide;
 class PrewarmedAssetsSettings;
 struct WorldServices;
 
@@ -14,6 +15,8 @@ struct WorldScene
     RECORD(WorldScene)
 
     Ref<Game::PrewarmedAssetsSettings> PrewarmedAssetsSettings;
+    /// Where it stands, the player begins.
+    Ref<FreeRide> Ride;
 };
 
 /// The root of a world. It builds the world's systems by the table of WorldSteps.cpp, and owns them.

@@ -1,16 +1,72 @@
 #include "Client/World/WorldSteps.h"
 
 #include "Analytics/IAnalytics.h"
+#include "Client/GameRestarter.h"
 #include "Client/Loading/LoadingScreen.h"
+#include "Client/LocalStorage/LocalDataStorage.h"
+#include "Client/Player/FreeRide.h"
+#include "Client/UI/Windows/IWindowManager.h"
+#include "Client/World/RoomPresence.h"
+#include "Engine/Reactive/ClockStreams.h"
+#include "Engine/Reactive/Streams.h"
+#include "RealtimeNetwork/RealtimeClient.h"
+#include "RealtimeNetwork/Tree/NetworkPlayer.h"
+#include "RealtimeNetwork/Tree/NetworkRoom.h"
+#include "Shared/User/Parts/UserSettings.h"
+#include "Shared/User/User.h"
 
 namespace Game
 {
 namespace
 {
+/// After that the player rides alone until the room answers.
+constexpr float SecondsToWaitForRoom = 4;
+
 void PrewarmAssets(WorldServices& world)
 {
     world.Preloader.PreloadAssets(world.Client.TemplatePool, world.Scene.PrewarmedAssetsSettings)
         .AddTo(world.Disposables);
+}
+
+Observable<> RoomJoined(WorldServices& world)
+{
+    return world.Client.RealtimeClient->PlayerConnectedToRoom().When(true).AsUnit();
+}
+
+void SetRoomClock(WorldServices& world)
+{
+    const IsoTime createTime = world.Client.RealtimeClient->Room().Value()->RoomInfo().CreateTime;
+    world.TimeProvider.SetTime(EpochTime + std::chrono::milliseconds(createTime.UnixMilliseconds));
+}
+
+void InitLocalPlayer(WorldServices& world)
+{
+    const ClientServices& client = world.Client;
+    world.Scene.Ride
+        ->Init({.User = client.User,
+                .Content = client.Content,
+                .ControlsType = client.LocalDataStorage->Settings.ControlsType.Value()})
+        .AddTo(world.Disposables);
+    client.WindowManager->SubscribeToUserActiveState(Streams::Return(UserActiveState::InCity)).AddTo(world.Disposables);
+    client.User->Settings().SaveDeviceConfiguration();
+}
+
+void InitNetwork(WorldServices& world)
+{
+    const ClientServices& client = world.Client;
+    world.Presence.Init({.Player = world.Scene.Ride, .User = client.User, .Room = client.RealtimeClient})
+        .AddTo(world.Disposables);
+
+    const auto rememberNetId = [&world](const Ref<NetworkPlayer>& me) {
+        if (me && world.Client.RealtimeClient->Ready().Value())
+            world.Params.GameRestarter->LastNetId = me->Id();
+    };
+    client.RealtimeClient->MyNetworkPlayer().Subscribe(rememberNetId).AddTo(world.Disposables);
+}
+
+Observable<> PlayerReady(WorldServices& world)
+{
+    return RoomJoined(world).Race(Streams::Timer(SecondsToWaitForRoom, Clock::Real)).First();
 }
 
 void HideLoadingScreen(WorldServices& world)
@@ -19,9 +75,13 @@ void HideLoadingScreen(WorldServices& world)
     world.Params.LoadingScreen->SetCurrentStep(LoadingStep::Loaded);
 }
 
+// The numbers leave room for the systems that are still to come.
 constexpr WorldStep Steps[] = {
     {"!!!!! 3.1. Asset Preloader Prewarm Assets.", PrewarmAssets},
-    {"!!!!! 3.40. Garage System Initialize.", HideLoadingScreen},
+    {"!!!!! 3.7. TimeProvider Setup.", SetRoomClock, RoomJoined},
+    {"!!!!! 3.14. Local Player Setup.", InitLocalPlayer},
+    {"!!!!! 3.21. Network Initialize.", InitNetwork},
+    {"!!!!! 3.40. Player Ready.", HideLoadingScreen, PlayerReady},
 };
 }
 

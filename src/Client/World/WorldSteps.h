@@ -2,6 +2,7 @@
 
 #include "Client/ServerTime/ClientTimeProvider.h"
 #include "Client/World/AssetPreloader.h"
+#include "Client/World/RoomPresence.h"
 #include "Client/World/WorldEntryPoint.h"
 
 namespace Game
@@ -18,6 +19,7 @@ struct WorldServices
     AssetPreloader Preloader;
     /// Counts from the world's start until there is a room.
     ClientTimeProvider TimeProvider{UtcNow()};
+    RoomPresence Presence;
 };
 
 /// One that fails is reported and skipped; the later ones meet what it left empty.
