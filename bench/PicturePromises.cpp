@@ -1,8 +1,7 @@
+#include "GameRun.h"
 #include "Promise.h"
 
-#include "Engine/Base/Files.h"
 #include "Engine/Base/Format.h"
-#include "Engine/Base/Paths.h"
 #include "Engine/Canvas/Canvas.h"
 #include "Engine/Canvas/Image.h"
 #include "Engine/Canvas/Label.h"
@@ -17,9 +16,6 @@
 #include "Engine/Rendering/Visuals/MeshVisual.h"
 #include "Engine/Scene/Catalogue.h"
 
-#include <sys/resource.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
 namespace
 {
@@ -137,22 +133,9 @@ void DrawCallsByHand(benchmark::State& state)
     }
 }
 
-/// The most that the game's process holds while it draws the gallery, the graphics driver included.
 double GalleryMegabytes()
 {
-    const std::string game = Paths::Program() + "/game";
-    const std::string folder = Paths::Program() + "/gallery-memory";
-    const std::string picture = folder + "/last.png";
-    const std::array<const char*, 9> arguments{game.c_str(), "--headless",   "--scene",      "Gallery",
-                                               "--data",     folder.c_str(), "--screenshot", picture.c_str()};
-    const pid_t child = fork();
-    if (child == 0)
-        _exit(execv(game.c_str(), const_cast<char**>(arguments.data())));
-    int status = -1;
-    rusage usage{};
-    wait4(child, &status, 0, &usage);
-    Files::Remove(folder);
-    return status == 0 ? usage.ru_maxrss / 1024.0 : NAN;
+    return Bench::GameRun::Measure({"--scene", "Gallery"}).Megabytes;
 }
 
 const Bench::Promise promises[] = {

@@ -1,0 +1,64 @@
+#include "GameRun.h"
+
+#include "Engine/Base/Files.h"
+#include "Engine/Base/Paths.h"
+
+#include <chrono>
+#include <cmath>
+#include <csignal>
+#include <cstdio>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+using namespace Engine;
+
+namespace Bench
+{
+namespace
+{
+pid_t Start(std::vector<std::string> command, int output)
+{
+    std::vector<char*> arguments;
+    for (std::string& word : command)
+        arguments.push_back(word.data());
+    arguments.push_back(nullptr);
+    const pid_t child = fork();
+    if (child != 0)
+        return child;
+    dup2(output, STDOUT_FILENO);
+    dup2(output, STDERR_FILENO);
+    _exit(execv(arguments[0], arguments.data()));
+}
+}
+
+GameRun GameRun::Measure(std::vector<std::string> options, const std::string& lastLine)
+{
+    const std::string folder = Paths::Program() + "/measured-run";
+    options.insert(options.begin(),
+                   {Paths::Program() + "/game", "--headless", "--data", folder, "--screenshot", folder + "/last.png"});
+    int ends[2];
+    if (pipe(ends) != 0)
+        return {NAN, NAN};
+    const auto start = std::chrono::steady_clock::now();
+    const pid_t child = Start(options, ends[1]);
+    close(ends[1]);
+
+    GameRun run;
+    bool isAwaitingLine = !lastLine.empty();
+    FILE* const log = fdopen(ends[0], "r");
+    for (char line[1024]; std::fgets(line, sizeof line, log);)
+        if (run.Log.emplace_back(line).find(lastLine) != std::string::npos && std::exchange(isAwaitingLine, false))
+            kill(child, SIGTERM);
+    std::fclose(log);
+
+    int status = -1;
+    rusage usage{};
+    wait4(child, &status, 0, &usage);
+    const bool hasSucceeded = status == 0 && !isAwaitingLine;
+    run.Seconds = hasSucceeded ? std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count() : NAN;
+    run.Megabytes = hasSucceeded ? usage.ru_maxrss / 1024.0 : NAN;
+    Files::Remove(folder);
+    return run;
+}
+}

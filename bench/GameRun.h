@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace Bench
+{
+/// One run of the game on an empty data folder, without a window, up to one picture. Not numbers if it failed.
+struct GameRun
+{
+    /// With `lastLine`, the picture is taken when the log first holds that text.
+    static GameRun Measure(std::vector<std::string> options, const std::string& lastLine = "");
+
+    /// From the start of the process to its end.
+    double Seconds = 0;
+    /// The most that the process held, the graphics driver included.
+    double Megabytes = 0;
+    std::vector<std::string> Log;
+};
+}
