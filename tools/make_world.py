@@ -30,7 +30,7 @@ ROUND = 96  # sides of the large circles
 GRASS_Y, PAVEMENT_Y, ROAD_Y = -0.04, -0.02, 0
 # The materials of the ground's sections; a bike tells the kind of ground by them.
 PAVED, GRASS, DIRT, SAND = range(4)
-GROUND_MATERIALS = ["materials/Matte", "materials/Grass", "materials/Dirt", "materials/Sand"]
+GROUND_MATERIALS = ["materials/Asphalt", "materials/Grass", "materials/Gravel", "materials/Sand"]
 
 ASPHALT, PAVING, CONCRETE, EARTH = "#5d616c", "#cfc9bd", "#a9adb3", "#b08a5c"
 WHITE, YELLOW, ORANGE, TEAL, SLATE, CREAM = "#f3efe2", "#e9c558", "#f2761b", "#2f9c94", "#39414d", "#efd9a7"
@@ -385,7 +385,7 @@ def main():
     objects = [
         mesh_object("Ground", ground(), "Road", GROUND_MATERIALS, casts_shadows=False),
         mesh_object("Markings", markings(), "Effects", ["materials/Marking"], is_solid=False, casts_shadows=False),
-        mesh_object("Ramps", ramps(), "Ramp", matte + ["materials/Dirt"]),
+        mesh_object("Ramps", ramps(), "Ramp", matte + ["materials/Gravel"]),
         mesh_object("Landmarks", landmarks(), "Building", matte),
         mesh_object("Horizon", horizon(), "Effects", matte, is_solid=False, casts_shadows=False),
         mesh_object("Boundary", boundary(), "Boundary"),

@@ -63,12 +63,12 @@ TEST_F(StartUpTest, ARestartDisposesWorldGarageAndClientInThatOrder)
     WriteAsset("Unused.json", "{}");
     Boot();
     ASSERT_TRUE(ReachesTheWorld());
-    const Ref<SceneObject> unused = [] {
+    const Engine::Ref<SceneObject> unused = [] {
         const std::shared_ptr<AssetLoad> load = Catalogue::Load("Unused");
         load->Wait();
         return load->Get<SceneObject>();
     }();
-    const Ref<TemplatePool> pool = Client().TemplatePool;
+    const Engine::Ref<TemplatePool> pool = Client().TemplatePool;
     std::vector<std::string> disposed;
     const auto note = [&](const char* name) {
         return [&, name] { disposed.push_back(pool && unused ? name : "too late"); };

@@ -1,6 +1,7 @@
 #include "Client/World/WorldEntryPoint.h"
 
 #include "Client/Loading/LoadingScreen.h"
+#include "Client/Player/FreeRide.h"
 #include "Client/UI/Windows/IWindowManager.h"
 #include "Client/World/WorldSteps.h"
 
