@@ -9,10 +9,10 @@ using namespace Game;
 
 namespace
 {
-constexpr int DefaultRiders = 5;
+constexpr int DefaultRiders = 10;
 
 const CommandLineOption freshOption("--fresh", "", "forget all progress in the local realm and begin anew");
-const CommandLineOption ridersOption("--riders", "N", "scripted riders in the local realm's room, up to 15 (5)");
+const CommandLineOption ridersOption("--riders", "N", "scripted riders in the local realm's room, up to 15 (10)");
 const CommandLineOption serverOption("--server", "URL", "sign in there instead of playing in a local realm");
 
 void ChooseServers(std::optional<LocalRealm::Realm>& realm)

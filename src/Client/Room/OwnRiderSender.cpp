@@ -1,5 +1,6 @@
 #include "Client/Room/OwnRiderSender.h"
 
+#include "Client/Player/Bike/Physics/BikePhysics.h"
 #include "Engine/Base/Time.h"
 #include "RealtimeNetwork/RealtimeClient.h"
 #include "RealtimeNetwork/Tree/NetworkPlayer.h"
@@ -15,7 +16,9 @@ void OwnRiderSender::Init()
         .Subscribe([this](Ref<NetworkPlayer> player) {
             if (!player)
                 return;
-            player->PlayerCustomization().CustomizationParams().UpdateParams(0, 0, 0, 0, 0, InputParams().Name);
+            const BikeLook& look = InputParams().Look;
+            player->PlayerCustomization().CustomizationParams().UpdateParams(
+                look.BikeId, look.ColorRearId, look.ColorMiddleId, look.ColorFrontId, look.FlagId, InputParams().Name);
             player->SyncActiveState().SetInCityState();
         })
         .AddTo(Disposables());
@@ -30,6 +33,10 @@ void OwnRiderSender::OnLateFrame()
     const Vector3 position = given.Rider->Position();
     const Vector3 velocity = (position - std::exchange(_lastPosition, position)) / Time::Delta();
     player->GetTransform().SetPose(position, given.Rider->Rotation());
-    player->SyncBykePhysicks().UpdateBikePhysics(true, true, 0, 0, 0, velocity, 0);
+    if (const Ref<BikePhysics> bike = given.Physics)
+        player->SyncBykePhysicks().UpdateBikePhysics(bike->IsAnyWheelGrounded().Value(), bike->IsRearWheelGrounded().Value(),
+            bike->LeanAngle(), bike->SteerAngle(), bike->WheeleeVisualAngle(), bike->Velocity(), bike->IsDrifting().Value());
+    else
+        player->SyncBykePhysicks().UpdateBikePhysics(true, true, 0, 0, 0, velocity, 0);
 }
 }

@@ -4,7 +4,18 @@
 
 namespace Game
 {
+class BikePhysics;
 class RealtimeClient;
+
+/// Ids of the game data; 0 is the default.
+struct BikeLook
+{
+    int BikeId = 0;
+    int ColorFrontId = 0;
+    int ColorMiddleId = 0;
+    int ColorRearId = 0;
+    int FlagId = 0;
+};
 
 struct OwnRiderSenderParams
 {
@@ -12,6 +23,9 @@ struct OwnRiderSenderParams
     /// The bike: where it touches the ground, and how it leans.
     Ref<Transform> Rider;
     std::string Name;
+    BikeLook Look;
+    /// Without it, the bike is taken to roll on the ground at the speed of `Rider`.
+    Ref<BikePhysics> Physics;
 };
 
 /// Shows the room a transform as the local player, in the city and under a name; again after every reconnect.

@@ -2,12 +2,14 @@
 
 #include "Client/Loading/LoadingScreen.h"
 #include "Client/Player/FreeRide.h"
+#include "Client/Room/OwnRiderSender.h"
+#include "Client/Room/RemoteRiders.h"
 #include "Client/UI/Windows/IWindowManager.h"
 #include "Client/World/WorldSteps.h"
 
 namespace Game
 {
-DESCRIBE(WorldScene, FIELD(PrewarmedAssetsSettings), FIELD(Ride));
+DESCRIBE(WorldScene, FIELD(PrewarmedAssetsSettings), FIELD(Start), FIELD(Ride), FIELD(Sender), FIELD(Others));
 DESCRIBE_TYPE(WorldEntryPoint, Component, FIELD(_scene));
 
 WorldEntryPoint::WorldEntryPoint() = default;

@@ -6,7 +6,9 @@
 namespace Game
 {
 class FreeRide;
+class OwnRiderSender;
 class PrewarmedAssetsSettings;
+class RemoteRiders;
 struct WorldServices;
 
 /// What the world's scene file gives to the steps: settings, and the systems that stand in the scene.
@@ -15,8 +17,10 @@ struct WorldScene
     RECORD(WorldScene)
 
     Ref<Game::PrewarmedAssetsSettings> PrewarmedAssetsSettings;
-    /// Where it stands, the player begins.
+    Ref<Transform> Start;
     Ref<FreeRide> Ride;
+    Ref<OwnRiderSender> Sender;
+    Ref<RemoteRiders> Others;
 };
 
 /// The root of a world. It builds the world's systems by the table of WorldSteps.cpp, and owns them.

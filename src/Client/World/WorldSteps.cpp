@@ -6,7 +6,10 @@
 #include "Client/LocalStorage/LocalDataStorage.h"
 #include "Client/Player/FreeRide.h"
 #include "Client/UI/Windows/IWindowManager.h"
-#include "Client/World/RoomPresence.h"
+#include "Client/Room/OwnRiderSender.h"
+#include "Client/Room/RemoteRiders.h"
+#include "Client/Player/Bike/PlayerBike.h"
+#include "Shared/User/Parts/UserCustomization.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Reactive/Streams.h"
 #include "RealtimeNetwork/RealtimeClient.h"
@@ -43,7 +46,9 @@ void InitLocalPlayer(WorldServices& world)
 {
     const ClientServices& client = world.Client;
     world.Scene.Ride
-        ->Init({.User = client.User,
+        ->Init({.Position = world.Scene.Start->Position(),
+.Rotation = world.Scene.Start->Rotation(),
+.User = client.User,
                 .Content = client.Content,
                 .ControlsType = client.LocalDataStorage->Settings.ControlsType.Value()})
         .AddTo(world.Disposables);
@@ -51,10 +56,34 @@ void InitLocalPlayer(WorldServices& world)
     client.User->Settings().SaveDeviceConfiguration();
 }
 
+BikeLook LookOf(const User& user, int bikeId)
+{
+    const UserCustomization::Bike* painted = user.UserCustomization().FindBike(bikeId);
+    if (!painted)
+        return {.BikeId = bikeId};
+    const auto [front, middle, rear] = painted->SlotsColors;
+    return {bikeId, front, middle, rear, painted->FlagDisabled ? 0 : painted->FlagId};
+}
+
+void ShowPlayerToRoom(WorldServices& world)
+{
+    const User& user = *world.Client.User;
+    world.Scene.Sender->Dispose();
+    if (const Ref<PlayerBike> bike = world.Scene.Ride->Bike().Value())
+        world.Scene.Sender->Init({.Client = world.Client.RealtimeClient,
+                                  .Rider = &bike->GetTransform(),
+                                  .Name = user.Username().Value(),
+                                  .Look = LookOf(user, bike->Id()),
+                                  .Physics = &bike->Physics()});
+}
+
 void InitNetwork(WorldServices& world)
 {
     const ClientServices& client = world.Client;
-    world.Presence.Init({.Player = world.Scene.Ride, .User = client.User, .Room = client.RealtimeClient})
+    world.Scene.Others->Init({.Client = client.RealtimeClient}).AddTo(world.Disposables);
+    world.Scene.Sender->AddTo(world.Disposables);
+    Streams::Merge(world.Scene.Ride->Bike(), client.User->Username(), client.User->UserCustomization().Updated())
+        .Subscribe([&world] { ShowPlayerToRoom(world); })
         .AddTo(world.Disposables);
 
     const auto rememberNetId = [&world](const Ref<NetworkPlayer>& me) {

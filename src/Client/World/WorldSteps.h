@@ -2,7 +2,6 @@
 
 #include "Client/ServerTime/ClientTimeProvider.h"
 #include "Client/World/AssetPreloader.h"
-#include "Client/World/RoomPresence.h"
 #include "Client/World/WorldEntryPoint.h"
 
 namespace Game
@@ -19,7 +18,6 @@ struct WorldServices
     AssetPreloader Preloader;
     /// Counts from the world's start until there is a room.
     ClientTimeProvider TimeProvider{UtcNow()};
-    RoomPresence Presence;
 };
 
 /// One that fails is reported and skipped; the later ones meet what it left empty.

@@ -1,0 +1,77 @@
+#include "Client/GameTest.h"
+#include "Client/Player/Bike/PlayerBike.h"
+#include "Client/Player/FreeRide.h"
+#include "Client/Room/RemoteRiders.h"
+#include "Client/World/WorldSteps.h"
+#include "Engine/Physics/Physics.h"
+#include "Engine/Scene/Catalogue.h"
+#include "Engine/Scene/Instantiate.h"
+#include "RealtimeNetwork/RealtimeClient.h"
+#include "RealtimeNetwork/Tree/NetworkPlayer.h"
+#include "Shared/User/Parts/UserBikes.h"
+#include "Shared/User/User.h"
+
+using namespace Game;
+
+namespace
+{
+using WorldTest = Testing::GameTest;
+using TownTest = Testing::EngineTest;
+
+TEST_F(WorldTest, ThePlayerSitsOnTheEquippedBikeAmongTheOthersAndTheRoomKnows)
+{
+    LocalRealm::RealmOptions options = RealmWithGameData();
+    options.Rooms.Riders = 3;
+    TheRealm.emplace(options);
+    Boot();
+    ASSERT_TRUE(ReachesTheWorld());
+    ASSERT_TRUE(RunUntil([] { return The<RemoteRiders>().Views().Count() == 3; }));
+    RunSeconds(1);
+
+    const PlayerBike& bike = *The<FreeRide>().Bike().Value();
+    EXPECT_EQ(bike.Id(), Client().User->Bikes().EquippedBikeId().Value());
+    EXPECT_TRUE(bike.Physics().IsAllWheelsGrounded().Value());
+
+    const NetworkPlayer& me = *Client().RealtimeClient->MyNetworkPlayer().Value();
+    EXPECT_EQ(me.PlayerCustomization().CustomizationParams().BikeId(), bike.Id());
+    EXPECT_EQ(me.PlayerCustomization().CustomizationParams().Username().Value(), Client().User->Username().Value());
+    EXPECT_LT(Distance(me.GetTransform().Position(), The<WorldEntryPoint>().Services().Scene.Start->Position()), 0.5f);
+    EXPECT_EQ(The<ClientEntryPoint>().Restarter().LastNetId, me.Id());
+}
+
+TEST_F(WorldTest, WithoutARoomServerThePlayerRidesAlone)
+{
+    RealtimeConfigResponse dead;
+    dead.Regions.Set("nowhere", {"127.0.0.1", 1, 1, "room"});
+    TheRealm->SetRoomDirectory([dead] { return dead; }, [] { return RealtimeRoomsConfigResponse(); });
+    Boot();
+    ASSERT_TRUE(RunUntil([] { return The<LoadingScreen>().CurrentStep() == LoadingStep::ConnectingToRealtimeServer; }));
+    Loop::RunFrame(5, FrameSeconds);
+    EXPECT_EQ(The<LoadingScreen>().CurrentStep(), LoadingStep::Loaded);
+    TakeErrors();
+}
+
+TEST_F(TownTest, HasGroundAndAWallInEveryDirection)
+{
+    Instantiate(*Catalogue::Get<SceneObject>("templates/world/Town"));
+    for (int heading = 0; heading < 360; ++heading)
+    {
+        const Vector3 outwards = Quaternion::FromEuler(0, heading, 0) * Vector3::Forward;
+        const std::optional<CastHit> wall = Physics::CastRay({Vector3::Up * 60, outwards}, 1000);
+        ASSERT_TRUE(wall) << heading;
+        for (float distance = wall->Distance - 0.1f; distance > 0; distance -= 9)
+            ASSERT_TRUE(Physics::CastRay({Vector3::Up * 60 + outwards * distance, -Vector3::Up}, 60.1f)) << heading;
+    }
+}
+
+TEST_F(TownTest, NothingStandsInTheWayOfTheScriptedRiders)
+{
+    Instantiate(*Catalogue::Get<SceneObject>("templates/world/Town"));
+    const std::vector<Vector3> round = LocalRealm::RealmOptions::ForThisUser().Rooms.Round;
+    for (size_t corner = 0; corner < round.size(); ++corner)
+    {
+        const Vector3 leg = round[(corner + 1) % round.size()] - round[corner];
+        EXPECT_FALSE(Physics::CastSphere({round[corner] + Vector3::Up, leg.Normalized()}, 0.9f, leg.Length())) << corner;
+    }
+}
+}
