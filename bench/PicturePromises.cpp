@@ -16,7 +16,6 @@
 #include "Engine/Rendering/Visuals/MeshVisual.h"
 #include "Engine/Scene/Catalogue.h"
 
-
 namespace
 {
 using namespace Engine;

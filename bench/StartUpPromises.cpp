@@ -22,7 +22,9 @@ double SecondsToTheWorld()
 }
 
 const Bench::Promise promises[] = {
-    Bench::Promise::Amount("Start-up: from the process's start to the world's first picture", SecondsToTheWorld, 3, "s"),
-    Bench::Promise::Amount("Start-up: memory up to that picture", [] { return FirstStart().Megabytes; }, 300, "MB"),
+    Bench::Promise::Amount("Start-up: from the process's start to the world's first picture", SecondsToTheWorld, 3,
+                           "s"),
+    Bench::Promise::Amount(
+        "Start-up: memory up to that picture", [] { return FirstStart().Megabytes; }, 300, "MB"),
 };
 }

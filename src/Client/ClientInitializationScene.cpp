@@ -330,7 +330,8 @@ Task<> ClientInitializationScene::GetEventCycleData()
 
 void ClientInitializationScene::ReportRealtimeReady()
 {
-    SendTechnicalOn(_realtimeClient->Ready().When(true).AsUnit(), "09_tech_realtimeServerConnected").AddTo(Disposables());
+    SendTechnicalOn(_realtimeClient->Ready().When(true).AsUnit(), "09_tech_realtimeServerConnected")
+        .AddTo(Disposables());
 }
 
 Task<> ClientInitializationScene::LoadWorldScenes()
@@ -355,8 +356,8 @@ Task<> ClientInitializationScene::ConnectToGame()
     const RegionChoice::Region& region = *_services->Region;
     User& user = *Client().User;
     Screen().SetCurrentStep(LoadingStep::ConnectingToRealtimeServer);
-    co_await _realtimeClient->Connect(region.OrleansServerIP, region.OrleansServerPortRealtime, region.OrleansServerPort,
-                                      user.UserId(), BlockOtherPlayersSpawn);
+    co_await _realtimeClient->Connect(region.OrleansServerIP, region.OrleansServerPortRealtime,
+                                      region.OrleansServerPort, user.UserId(), BlockOtherPlayersSpawn);
     const std::optional<RoomInfo> room = co_await _realtimeClient->JoinRoom(region.OrleansServerRoomId);
     if (room && !room->SceneName.empty())
     {

@@ -42,10 +42,11 @@ TEST_F(StartUpTest, ANewPlayerPassesEveryMilestoneAndIsNoLongerNewAfterARestart)
     Boot();
     ASSERT_TRUE(ReachesTheWorld());
     EXPECT_THAT(Milestones(true),
-                ElementsAre("03_tech_authSuccess", "04_tech_updateContentSuccess", "06_tech_parseContentSuccess",
-                            "06_1_tech_validateContentSuccess", "07_tech_NakamaAuthSuccess", "08_tech_WorldLoadSuccess",
-                            "10_tech_playerLoaded", "09_tech_realtimeServerConnected",
-                            "step_name_11_tech_apploading_finish"));
+                ElementsAre("03_tech_authSuccess", "04_tech_DownloadRemoteConfigSuccess",
+                            "05_tech_contentDownloadSuccess", "04_tech_updateContentSuccess",
+                            "06_tech_parseContentSuccess", "06_1_tech_validateContentSuccess",
+                            "07_tech_NakamaAuthSuccess", "08_tech_WorldLoadSuccess", "10_tech_playerLoaded",
+                            "09_tech_realtimeServerConnected", "step_name_11_tech_apploading_finish"));
     EXPECT_EQ(Client().ScenesLoader->CurrentWorldSceneName(), "Worlds/Varnholt");
     EXPECT_TRUE(The<WorldEntryPoint>().Services().Params.GarageRoom);
     EXPECT_THAT(The<LoadingScreen>().LoadScheduler().Nodes().front().Id, HasSubstr("1.1."));
@@ -152,6 +153,7 @@ TEST_F(StartUpTest, ABannedPlayerIsTold)
 
     Boot();
     EXPECT_EQ(AwaitStatusMessage(), "This account has been banned.");
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("banned")));
 }
 
 TEST_F(StartUpTest, AWorldThatCannotLoadOffersARestart)

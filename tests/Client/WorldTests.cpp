@@ -6,6 +6,7 @@
 #include "Engine/Physics/Physics.h"
 #include "Engine/Scene/Catalogue.h"
 #include "Engine/Scene/Instantiate.h"
+#include "MetaNetwork/AuthResponses.h"
 #include "RealtimeNetwork/RealtimeClient.h"
 #include "RealtimeNetwork/Tree/NetworkPlayer.h"
 #include "Shared/User/Parts/UserBikes.h"
@@ -71,7 +72,8 @@ TEST_F(TownTest, NothingStandsInTheWayOfTheScriptedRiders)
     for (size_t corner = 0; corner < round.size(); ++corner)
     {
         const Vector3 leg = round[(corner + 1) % round.size()] - round[corner];
-        EXPECT_FALSE(Physics::CastSphere({round[corner] + Vector3::Up, leg.Normalized()}, 0.9f, leg.Length())) << corner;
+        EXPECT_FALSE(Physics::CastSphere({round[corner] + Vector3::Up, leg.Normalized()}, 0.9f, leg.Length()))
+            << corner;
     }
 }
 }

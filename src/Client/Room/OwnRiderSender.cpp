@@ -34,8 +34,9 @@ void OwnRiderSender::OnLateFrame()
     const Vector3 velocity = (position - std::exchange(_lastPosition, position)) / Time::Delta();
     player->GetTransform().SetPose(position, given.Rider->Rotation());
     if (const Ref<BikePhysics> bike = given.Physics)
-        player->SyncBykePhysicks().UpdateBikePhysics(bike->IsAnyWheelGrounded().Value(), bike->IsRearWheelGrounded().Value(),
-            bike->LeanAngle(), bike->SteerAngle(), bike->WheeleeVisualAngle(), bike->Velocity(), bike->IsDrifting().Value());
+        player->SyncBykePhysicks().UpdateBikePhysics(
+            bike->IsAnyWheelGrounded().Value(), bike->IsRearWheelGrounded().Value(), bike->LeanAngle(),
+            bike->SteerAngle(), bike->WheeleeVisualAngle(), bike->Velocity(), bike->IsDrifting().Value());
     else
         player->SyncBykePhysicks().UpdateBikePhysics(true, true, 0, 0, 0, velocity, 0);
 }

@@ -11,7 +11,7 @@ class Visual;
 
 namespace Game
 {
-/// Brings "templates/StreetBike" to life without any physics: paint and rolling wheels.
+/// Brings a bike's model to life without any physics: paint and rolling wheels.
 class ShapeBike final : public Component
 {
     OBJECT_TYPE(ShapeBike)

@@ -4,17 +4,17 @@
 #include "Client/GameRestarter.h"
 #include "Client/Loading/LoadingScreen.h"
 #include "Client/LocalStorage/LocalDataStorage.h"
+#include "Client/Player/Bike/PlayerBike.h"
 #include "Client/Player/FreeRide.h"
-#include "Client/UI/Windows/IWindowManager.h"
 #include "Client/Room/OwnRiderSender.h"
 #include "Client/Room/RemoteRiders.h"
-#include "Client/Player/Bike/PlayerBike.h"
-#include "Shared/User/Parts/UserCustomization.h"
+#include "Client/UI/Windows/IWindowManager.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Reactive/Streams.h"
 #include "RealtimeNetwork/RealtimeClient.h"
 #include "RealtimeNetwork/Tree/NetworkPlayer.h"
 #include "RealtimeNetwork/Tree/NetworkRoom.h"
+#include "Shared/User/Parts/UserCustomization.h"
 #include "Shared/User/Parts/UserSettings.h"
 #include "Shared/User/User.h"
 
@@ -47,8 +47,8 @@ void InitLocalPlayer(WorldServices& world)
     const ClientServices& client = world.Client;
     world.Scene.Ride
         ->Init({.Position = world.Scene.Start->Position(),
-.Rotation = world.Scene.Start->Rotation(),
-.User = client.User,
+                .Rotation = world.Scene.Start->Rotation(),
+                .User = client.User,
                 .Content = client.Content,
                 .ControlsType = client.LocalDataStorage->Settings.ControlsType.Value()})
         .AddTo(world.Disposables);
