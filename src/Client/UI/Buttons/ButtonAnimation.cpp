@@ -13,9 +13,11 @@ void ButtonAnimation::OnPointerDown(const PointerEvent& event)
 {
     if (!_tweenButtonPress)
         Button::OnPointerDown(event);
-    if (!IsInteractable() || _isDown)
+    // The first click of a quick pair still waits; it may switch the button off.
+    if (_pendingClick.IsActive() && _tweenButtonRelease)
+        _tweenButtonRelease->Complete();
+    if (!IsRunning() || !IsInteractable() || _isDown)
         return;
-    // Before it is marked: cutting the release short fires the click that still waits for it.
     SetDown(true);
     beingPressedButton = this;
 }

@@ -31,6 +31,12 @@ void StackedViews::Dispose()
     InitializableComponentBase::Dispose();
 }
 
+void StackedViews::OnDestroyed()
+{
+    Clear();
+    InitializableComponentBase::OnDestroyed();
+}
+
 void StackedViews::Enqueue(CellMaker make)
 {
     if (_cells.empty() && _waiting.empty())

@@ -70,6 +70,7 @@ private:
     };
 
     void Init() override;
+    void OnDestroyed() override;
     void Enqueue(CellMaker make);
     void ShowNextWaiting();
     void ShowCell(const CellMaker& make);

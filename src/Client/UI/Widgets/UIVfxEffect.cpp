@@ -10,16 +10,27 @@ DESCRIBE_TYPE(UIVfxEffect, Component, FIELD(_particleEffects));
 
 namespace
 {
-/// A star of four points, made of two narrow diamonds.
-void AddSparkle(CanvasMesh& mesh, Vector2 centre, float size, Color color)
+/// A star of four points whose edge fades over `feather` units.
+void AddSparkle(CanvasMesh& mesh, const ParticleEmitter::Look& look, Color tint, float feather)
 {
-    constexpr float Waist = 0.3f;
-    for (const Vector2 reach : {Vector2{1, Waist} * (size / 2), Vector2{Waist, 1} * (size / 2)})
+    constexpr float Waist = 0.22f;
+    constexpr Vector2 Corners[] = {{1, 0},  {Waist, Waist},   {0, 1},  {-Waist, Waist},
+                                   {-1, 0}, {-Waist, -Waist}, {0, -1}, {Waist, -Waist}};
+    constexpr uint32_t CornerCount = std::size(Corners);
+    const Color color = look.Color * tint;
+    const uint32_t centre = mesh.AddVertex(look.Position.XZ(), color);
+    for (const Vector2 corner : Corners)
     {
-        const auto first = static_cast<uint32_t>(mesh.Vertices.size());
-        for (const Vector2 direction : {Vector2::Right, Vector2::Up, -Vector2::Right, -Vector2::Up})
-            mesh.AddVertex(centre + Scale(direction, reach), color);
-        mesh.AddQuad(first, first + 1, first + 2, first + 3);
+        const Vector2 point = look.Position.XZ() + corner * (look.Size / 2);
+        mesh.AddVertex(point, color);
+        mesh.AddVertex(point + corner * (feather / Waist), color.WithAlpha(0));
+    }
+    for (uint32_t corner = 0; corner < CornerCount; ++corner)
+    {
+        const uint32_t here = centre + 1 + 2 * corner;
+        const uint32_t next = centre + 1 + 2 * ((corner + 1) % CornerCount);
+        mesh.AddTriangle(centre, here, next);
+        mesh.AddQuad(here, here + 1, next + 1, next);
     }
 }
 }
@@ -41,13 +52,10 @@ void UiParticles::OnLateFrame()
         Invalidate();
 }
 
-void UiParticles::BuildMesh(CanvasMesh& mesh, const Surface&)
+void UiParticles::BuildMesh(CanvasMesh& mesh, const Surface& surface)
 {
     for (int index = 0; index < _emitter->ParticleCount(); ++index)
-    {
-        const ParticleEmitter::Look look = _emitter->LookOf(index);
-        AddSparkle(mesh, look.Position.XZ(), look.Size, look.Color * GetColor());
-    }
+        AddSparkle(mesh, _emitter->LookOf(index), GetColor(), 1 / surface.PixelsPerUnit);
 }
 
 void UIVfxEffect::Play()
