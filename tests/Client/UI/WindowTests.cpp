@@ -90,9 +90,11 @@ protected:
 TEST_F(Windows, GoThroughTheirStatesAndBackToThePool)
 {
     std::vector<WindowState> states;
+    DisposableSlot watching;
     const auto held = std::make_shared<int>();
-    const auto window = Manager.Show<ProbeDialog>(
-        {[&, held](Window& shown) { shown.State().Subscribe([&](WindowState state) { states.push_back(state); }); }});
+    const auto window = Manager.Show<ProbeDialog>({[&, held](Window& shown) {
+        watching = shown.State().Subscribe([&](WindowState state) { states.push_back(state); });
+    }});
     const Ref<Window> object = window.Get();
     EXPECT_FALSE(window->IsInteractable());
     Settle();
