@@ -7,7 +7,7 @@
 
 namespace Game
 {
-DESCRIBE(BikeParts, FIELD(Body), FIELD(MainCollider), FIELD(FrontWheel), FIELD(RearWheel), FIELD(Transmission),
+DESCRIBE(BikeParts, FIELD(Body), FIELD(MainCollider), FIELD(RidingSurface), FIELD(FrontWheel), FIELD(RearWheel), FIELD(Transmission),
          FIELD(RotationRoot), FIELD(FrontWheelRotationRoot), FIELD(CenterOfMass));
 
 namespace

@@ -33,6 +33,8 @@ struct BikeParts
     /// Its object is the bike's root. It turns about its origin, which lies between the tyres' contact points.
     Ref<RigidBody> Body;
     Ref<Collider> MainCollider;
+    /// Of the main collider until a crash: slippery, so that a wall that is scraped turns the bike away.
+    Ref<PhysicsMaterial> RidingSurface;
     Ref<BikeWheelPhysics> FrontWheel;
     Ref<BikeWheelPhysics> RearWheel;
     Ref<BikeTransmission> Transmission;

@@ -51,6 +51,7 @@ void LocalBikePhysics::OnContactBegun(const Contact& contact)
     else if (cosine < ObstacleCosine && !isGuard)
     {
         SyncRearWheelRpmWithBikeSpeed();
+        StallAgainst(normal);
         _onCollision.Execute({speedBefore, contact, false});
     }
     else
@@ -71,8 +72,19 @@ void LocalBikePhysics::OnContactContinuing(const Contact& contact)
 {
     if (_isCrashed.Value() || IsWheelGuard(contact.OwnCollider))
         return;
+    StallAgainst(contact.Points().front().Normal);
     auto& stay = contact.OwnCollider == _parts.MainCollider ? _mainColliderCollisionStay : _otherColliderCollisionStay;
     stay.Execute({SpeedKilometersPerHour(), contact, false});
+}
+
+// The drive acts at the ground and a wall at the body's height, so a bike that drove on would rear up and climb it.
+void LocalBikePhysics::StallAgainst(Vector3 normal)
+{
+    const Vector3 driven = BikeTransform().Forward() * Math::Sign(RearWheel().Rpm());
+    if (!_isAnyWheelGrounded.Value() || normal.Y >= ObstacleCosine || Dot(normal, driven) >= 0)
+        return;
+    SyncRearWheelRpmWith(Velocity());
+    Rigidbody().SetLocalAngularVelocity(Rigidbody().LocalAngularVelocity().WithX(0));
 }
 
 // At an edge the contact's own normal points anywhere between the faces; a ray finds the face that was hit.
@@ -102,6 +114,7 @@ void LocalBikePhysics::CrushBike()
 void LocalBikePhysics::SetCrashed(bool isCrashed)
 {
     Rigidbody().SetCenterOfMass(isCrashed ? _parts.CenterOfMass->LocalPosition() : Vector3::Zero);
+    _parts.MainCollider->SetMaterial(isCrashed ? nullptr : _parts.RidingSurface);
     SetWheeleeVisualAngle(0);
     _airPitch = {};
     _airYaw = {};

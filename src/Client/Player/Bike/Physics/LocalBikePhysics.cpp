@@ -216,10 +216,10 @@ void LocalBikePhysics::ApplyUnstuckGravity()
     Rigidbody().SetVelocity(Velocity() + gravity * Time::PhysicsStep * (1 - _slopeFrictionPercent));
 }
 
-void LocalBikePhysics::SyncRearWheelRpmWithBikeSpeed()
+void LocalBikePhysics::SyncRearWheelRpmWith(Vector3 velocity)
 {
     const Vector3 normal = IsRearWheelGrounded().Value() ? RearWheel().GroundNormal() : BikeTransform().Up();
-    const float speed = SignedLengthAlong(_velocityInPreviousFrame, Cross(BikeTransform().Right(), normal));
+    const float speed = SignedLengthAlong(velocity, Cross(BikeTransform().Right(), normal));
     Transmission().SetRearWheelRpmAndSyncEngine(speed / RearWheel().Circumference() * 60);
 }
 
@@ -237,8 +237,9 @@ void LocalBikePhysics::UpdateDriftVelocity(Vector3& velocity)
     const DriftGroundPhysicSetting* drift = DriftSettings();
     if (!drift || !_isAnyWheelGrounded.Value())
         return;
-    const Vector3 ahead = Project(velocity, BikeTransform().Forward());
-    const Vector3 sideways = velocity - ahead;
+    // Only across the ground: the heave of a landing or of a ramp's foot is no slide.
+    const Vector3 sideways = Project(velocity, Cross(GetGroundNormal(), BikeTransform().Forward()));
+    const Vector3 ahead = velocity - sideways;
 
     const float slipKept = drift->DriftDeceleration / KilometersPerHourPerMeterPerSecond * Time::PhysicsStep;
     const Vector3 gripped = MoveTowards(sideways.WithY(0), Vector3::Zero, slipKept);

@@ -48,7 +48,8 @@ private:
     void UpdateVelocity();
     Vector3 DrivenVelocity(Vector3 velocity) const;
     void ApplyUnstuckGravity();
-    void SyncRearWheelRpmWithBikeSpeed();
+    void SyncRearWheelRpmWithBikeSpeed() { SyncRearWheelRpmWith(_velocityInPreviousFrame); }
+    void SyncRearWheelRpmWith(Vector3 velocity);
     void UpdateDriftVelocity(Vector3& velocity);
     void UpdateDrift(Vector3& velocity, Vector3 ahead, Vector3 sideways);
     void UpdateDriftAngularVelocity(Vector3& spin) const;
@@ -74,6 +75,7 @@ private:
     void OnContactBegun(const Contact& contact);
     void OnContactContinuing(const Contact& contact);
     void OnGroundLikeContact(const BikeCollision& collision, Vector3 normal, bool isLanding);
+    void StallAgainst(Vector3 normal);
     Vector3 GetHitNormal(const Contact& contact) const;
     bool IsWheelGuard(Ref<Collider> collider) const;
     void SetCrashed(bool isCrashed);

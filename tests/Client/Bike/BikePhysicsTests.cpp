@@ -1,0 +1,264 @@
+#include "Client/Bike/BikeTest.h"
+#include "Engine/Base/Preferences.h"
+#include "Engine/Base/Random.h"
+
+namespace Testing
+{
+namespace
+{
+using BikePhysicsTest = BikeTest;
+
+constexpr float Wheelbase = 1.4f;
+
+TEST_F(BikePhysicsTest, TheStarterBikeSpeedsUpAndStopsByItsFigures)
+{
+    BikePhysics& bike = AddBike();
+    EXPECT_FALSE(bike.IsMoving().Value());
+    Ride(bike, Throttle, 2);
+    EXPECT_EQ(bike.RoundedSpeedKilometersPerHour(), 17);
+    Ride(bike, Throttle, 4);
+    EXPECT_EQ(bike.RoundedSpeedKilometersPerHour(), 64);
+    Ride(bike, Throttle, 1.7f);
+    EXPECT_LT(bike.RoundedSpeedKilometersPerHour(), 132);
+    Ride(bike, Throttle, 0.12f);
+    EXPECT_EQ(bike.RoundedSpeedKilometersPerHour(), 132);
+    Ride(bike, Throttle, 2);
+    EXPECT_EQ(bike.RoundedSpeedKilometersPerHour(), 132);
+
+    const float start = bike.TotalDistance().Value();
+    int steps = 0;
+    for (bike.SetInput(Brake); bike.IsMovingForward() && steps < 500; ++steps)
+        RunFrames();
+    EXPECT_NEAR(steps * FrameSeconds, 2.3f, 0.07f);
+    EXPECT_NEAR(bike.TotalDistance().Value() - start, 31.5f, 0.3f);
+
+    bike.Rigidbody().SetVelocity({0, 0, 10});
+    EXPECT_EQ(bike.RoundedSpeedKilometersPerHour(), 47);
+}
+
+TEST_F(BikePhysicsTest, AGearBoxShiftsUpToTopSpeedAndDownIntoReverse)
+{
+    BikePhysics& bike = AddBike("Wasp");
+    std::string gears;
+    const BikeTransmission& box = bike.Transmission();
+    box.GearShiftedUp().Merge(box.GearShiftedDown()).Subscribe([&] { gears += box.GearText(); });
+
+    Ride(bike, Throttle, 6);
+    EXPECT_NEAR(bike.SpeedKilometersPerHour(), bike.Settings().MaxSpeed, 0.1f);
+    Ride(bike, Brake, 4);
+    EXPECT_NEAR(bike.SignedSpeedKilometersPerHour(), -bike.Settings().MaxReverseSpeed, 0.1f);
+    Ride(bike, {}, 0.1f);
+    EXPECT_EQ(gears, "1234321NRN");
+}
+
+TEST_F(BikePhysicsTest, NitroRaisesTheTopSpeedWithoutAJoltWhenCoasting)
+{
+    BikePhysics& bike = AddBike();
+    Ride(bike, {}, 0.1f);
+    Launch(bike, 28);
+    bike.Transmission().MaxEngineRpmMultiplier = 1.2f;
+    Ride(bike, Throttle, 3);
+    const float boosted = bike.SpeedKilometersPerHour();
+    EXPECT_NEAR(boosted, bike.Settings().MaxSpeed * 1.2f, 0.1f);
+    Ride(bike, {}, 0.04f);
+    Ride(bike, Throttle, 0.02f);
+    EXPECT_NEAR(bike.SpeedKilometersPerHour(), boosted, 1);
+}
+
+TEST_F(BikePhysicsTest, ItTurnsAndLeansToTheSideItIsSteeredAndComesBack)
+{
+    BikePhysics& bike = AddBike();
+    const Transform& body = bike.Rigidbody().GetTransform();
+    // The last is a stick that is barely pushed.
+    for (const float steering : {1.0f, -1.0f, 0.02f})
+    {
+        bike.ResetState({}, {});
+        Launch(bike, 17);
+        Ride(bike, {.DriveAxes = {steering, 0}}, 0.6f);
+        const float speed = bike.SpeedMetersPerSecond();
+        const float bicycleYaw = speed * Math::Radians(bike.SteerAngle()) / (Wheelbase + speed * FrameSeconds);
+        EXPECT_NEAR(bike.Rigidbody().LocalAngularVelocity().Y / bicycleYaw, 1, 0.05f) << steering;
+        EXPECT_GT(body.Forward().X / steering, 0.2f);
+        EXPECT_GT(body.Up().X / steering, 0.3f);
+        Ride(bike, {}, 1);
+        EXPECT_EQ(bike.SteerAngle(), 0);
+        EXPECT_LT(Angle(body.Up(), Vector3::Up), 1);
+    }
+}
+
+TEST_F(BikePhysicsTest, TheBrakeStartsADriftThatEndsOnTakeOffCrashAndReset)
+{
+    BikePhysics& bike = AddBike();
+    const std::function<void()> endings[] = {[&] {
+                                                 bike.Rigidbody().SetVelocity(bike.Velocity().WithY(8));
+                                                 RunFrames(4);
+                                             },
+                                             [&] { bike.CrushBike(); }, [&] { bike.ResetState({}, {}); }};
+    for (const auto& end : endings)
+    {
+        bike.ResetState({}, {});
+        Launch(bike, 20);
+        Ride(bike, {.DriveAxes = {1, 1}}, 0.6f);
+        EXPECT_EQ(bike.IsDrifting().Value(), 0);
+        Ride(bike, {.DriveAxes = {1, -1}}, 0.3f);
+        Ride(bike, {.DriveAxes = {1, 1}}, 1);
+        EXPECT_GT(bike.IsDrifting().Value(), 2);
+        end();
+        EXPECT_EQ(bike.IsDrifting().Value(), 0);
+    }
+}
+
+TEST_F(BikePhysicsTest, ALiftedWheelCrashesAtItsAngleAndLeavesTheBikeStraight)
+{
+    BikePhysics& bike = AddBike("Courier", [](BikeSettings& settings) {
+        settings.WheeleMaxAngle = settings.WheeleCrashAngle = settings.StopieMaxAngle = settings.StopieCrashAngle = 60;
+    });
+    const Transform& model = bike.Rigidbody().GetSceneObject().FindChild("Wheelie/Stoppie")->GetTransform();
+    for (const float axis : {-1.0f, 1.0f})
+    {
+        bike.ResetState({}, {});
+        Ride(bike, {.WheelsAxis = axis}, 0.5f);
+        EXPECT_EQ(bike.WheeleeVisualAngle(), 0) << "at rest";
+        Launch(bike, 20);
+        Ride(bike, {.WheelsAxis = axis}, 0.5f);
+        EXPECT_THAT(model.Rotation(), IsNear(Quaternion::FromEuler(30 * axis, 0, 0), 1));
+        RunSeconds(0.54f);
+        EXPECT_TRUE(bike.IsCrashed().Value());
+        EXPECT_THAT(model.Rotation(), IsNear(bike.Rigidbody().GetTransform().Rotation()));
+    }
+}
+
+TEST_F(BikePhysicsTest, WhatCrashesAndWhatDoesNot)
+{
+    struct Case
+    {
+        const char* What;
+        Vector3 Position;
+        float Roll;
+        float KilometersPerHourDown;
+        bool Crashes;
+    };
+    // A post under the engine, which the wheels miss.
+    AddBox({50, 2.5f, 0}, {1, 5, 0.3f});
+    const Case cases[] = {{"on the wheels", {0, 1, 0}, 0, 150, false},
+                          {"on the body, gently", {50, 4.55f, 0}, 0, 8, false},
+                          {"on the body, too hard", {50, 4.55f, 0}, 0, 11, true},
+                          {"on its side, gently", {0, 0.48f, 0}, 100, 1, false},
+                          {"turned over, gently", {0, 1.45f, 0}, 180, 1, true}};
+    BikePhysics& bike = AddBike("Courier", [](BikeSettings& settings) { settings.CrashSpeed = 10; });
+    int touches = 0;
+    bike.Rigidbody().OnContactBegun().Subscribe([&] { ++touches; });
+    for (const Case& fall : cases)
+    {
+        bike.ResetState({0, 100, 0}, {});
+        RunFrames(3);
+        touches = 0;
+        bike.ResetState(fall.Position, Quaternion::FromEuler(0, 0, fall.Roll));
+        bike.Rigidbody().SetVelocity(Vector3::Down * (fall.KilometersPerHourDown / 3.6f));
+        RunFrames(4);
+        EXPECT_TRUE(touches > 0 || bike.IsAllWheelsGrounded().Value()) << fall.What;
+        EXPECT_EQ(bike.IsCrashed().Value(), fall.Crashes) << fall.What;
+    }
+}
+
+TEST_F(BikePhysicsTest, ThrottleAgainstAWallNeitherClimbsItNorTraps)
+{
+    AddBox({0, 2, 6}, {40, 4, 1});
+    BikePhysics& bike = AddBike();
+    bike.SetInput(Throttle);
+    for (int step = 0; step < 300; ++step)
+    {
+        RunFrames();
+        ASSERT_LT(bike.SlopeAngle(), 15) << step;
+    }
+    EXPECT_GT(bike.Rigidbody().Position().Z, 4);
+    Ride(bike, Brake, 2);
+    EXPECT_LT(bike.Rigidbody().Position().Z, 2);
+    EXPECT_FALSE(bike.IsCrashed().Value());
+}
+
+TEST_F(BikePhysicsTest, TheGroundIsToldByItsMaterialAndSlowsTheBike)
+{
+    Instantiate(*Catalogue::Get<SceneObject>("templates/yard/Yard"), {.Position = Vector3{0, 10, 0}});
+    BikePhysics& bike = AddBike();
+    using enum GroundPhysicMaterial;
+    EXPECT_EQ(bike.IsOnGroundType().Value(), None) << "on a collider that is not seen";
+    const std::pair<Vector3, GroundPhysicMaterial> places[] = {
+        {{0, 10, -150}, Road}, {{-88, 10, -120}, Dirt}, {{-88, 10, 120}, Sand}, {{-60, 10, -160}, Grass}};
+    for (const auto& [position, ground] : places)
+    {
+        bike.ResetState(position, {});
+        RunSeconds(1);
+        EXPECT_EQ(bike.IsOnGroundType().Value(), ground);
+    }
+    Ride(bike, Throttle, 3);
+    EXPECT_NEAR(bike.SpeedMetersPerSecond() / bike.RearWheel().LinearSpeedMetersPerSecond(), 0.8f, 0.01f);
+
+    Preferences::SetInt("IsGroundCheck", 0);
+    bike.Rigidbody().SetPose({0, 100, 0}, {});
+    RunSeconds(0.2f);
+    EXPECT_EQ(bike.IsOnGroundType().Value(), Grass);
+}
+
+TEST_F(BikePhysicsTest, RubbishInputLeavesNoTrace)
+{
+    BikePhysics& bike = AddBike();
+    Launch(bike, 10);
+    Ride(bike, {{std::nanf(""), Math::Infinity}, std::nanf("")}, 0.5f);
+    EXPECT_THAT(bike.Velocity().Normalized(), IsNear(Vector3::Forward, 0.01f));
+}
+
+/// Full speed over a kerb, off a deck of 3 m and up a ramp of 30 degrees; then to a halt.
+void RideTheCourse(int runCount)
+{
+    BikeTest::AddBox({0, 1.5f, 0}, {60, 3, 80});
+    BikeTest::AddBox({0, 3, 25}, {60, 0.3f, 0.5f});
+    BikeTest::AddBox({0, 0, 90}, {60, 1, 8}, {-30, 0, 0});
+    BikePhysics* bikes[] = {&BikeTest::AddBike("Courier"), &BikeTest::AddBike("Wasp"),
+                            &BikeTest::AddBike("Thunderhead")};
+    for (BikePhysics* bike : bikes)
+        bike->Rigidbody().GetSceneObject().SetActive(false);
+
+    Random random(7);
+    for (int run = 0; run < runCount; ++run)
+    {
+        BikePhysics& bike = *bikes[run % 3];
+        RigidBody& body = bike.Rigidbody();
+        body.GetSceneObject().SetActive(true);
+        bike.ResetState({random.Range(-1.0f, 1.0f), 3, random.Range(-38.0f, -36.0f)},
+                        Quaternion::FromEuler(0, random.Range(-3.0f, 3.0f), 0));
+        BikeTest::Launch(bike, 10);
+        while (bike.CurrentSpeedRatio() < 0.99f && body.Position().Z < 20)
+        {
+            bike.Transmission().SetEngineRpmAndSyncRearWheel(bike.Transmission().GetMaxEngineRpm());
+            BikeTest::RunFrames();
+        }
+
+        for (int step = 0; step < 1500 && (body.Position().Z < 110 || bike.SpeedMetersPerSecond() > 0.2f); ++step)
+        {
+            const bool isPast = body.Position().Z > 110;
+            bike.SetInput({.DriveAxes = {0, isPast ? -1.0f * bike.IsMovingForward() : 1}});
+            BikeTest::RunFrames();
+            ASSERT_TRUE(body.Position().IsFinite() && body.AngularVelocity().IsFinite()) << "run " << run;
+            ASSERT_GT(body.GetTransform().PointToWorld({0, 0.7f, 0}).Y, 0) << "run " << run;
+        }
+        BikeTest::Ride(bike, {}, bike.IsCrashed().Value() ? 6 : 1.5f);
+        EXPECT_GT(body.Position().Z, 110) << "run " << run;
+        EXPECT_LT(body.Velocity().Length(), 0.01f) << "run " << run;
+        EXPECT_LT(body.AngularVelocity().Length(), 0.01f) << "run " << run;
+        body.GetSceneObject().SetActive(false);
+    }
+}
+
+TEST_F(BikePhysicsTest, AnObstacleCourseLeavesEveryBikeWholeAndStill)
+{
+    RideTheCourse(12);
+}
+
+// A minute long without optimisation; for after a change of the physics or the suspension.
+TEST_F(BikePhysicsTest, DISABLED_AThousandRunsOfTheObstacleCourse)
+{
+    RideTheCourse(1000);
+}
+}
+}
