@@ -193,6 +193,9 @@ private:
         const FrameValues values(camera, _list, _quality.ShadowMapSize);
         Stream(GL_UNIFORM_BUFFER, _frameValues, std::span(&values, 1));
         Stream(GL_ARRAY_BUFFER, _instances, _list.Instances());
+        if (!_cloudMap)
+            _cloudMap = MakeCloudMap();
+        _textures.Bind(_cloudMap.get(), GlProgram::CloudUnit); // for the sky, and for any shader that wants noise
         glEnable(GL_DEPTH_TEST);
         if (_list.HasShadows())
             DrawShadowMap();
@@ -299,9 +302,6 @@ private:
             return;
         SetBlend(BlendMode::Opaque);
         glDepthMask(GL_FALSE);
-        if (!_cloudMap)
-            _cloudMap = MakeCloudMap();
-        _textures.Bind(_cloudMap.get(), GlProgram::CloudUnit);
         glBindVertexArray(_emptyArray);
         glDrawArrays(GL_TRIANGLES, 0, 3);
     }
