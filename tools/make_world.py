@@ -99,8 +99,8 @@ class Street(Frame):
     def clearance(self, point):
         east, north = point[0] - self.place[0], point[1] - self.place[1]
         sine, cosine = polar(1, self.heading)
-        ahead = min(max(east * sine + north * cosine, 0), self.length)
-        return math.dist(point, self.at(0, ahead)) - self.width / 2
+        ahead, right = east * sine + north * cosine, east * cosine - north * sine
+        return max(abs(right) - self.width / 2, -ahead, ahead - self.length)
 
 
 CHORD = math.sqrt(RING**2 - CROSS**2)
@@ -110,6 +110,9 @@ STREETS += [Street((-CHORD, CROSS), 90, 2 * CHORD, STREET_WIDTH, True)]
 STREETS += [Street((x, 0), 0, CHORD, STREET_WIDTH, True) for x in (-CROSS, CROSS)]
 # The dirt way from the west avenue over the pond to the ring.
 POND_WAY = Street((TRACK[0], 0), 180, math.sqrt(RING**2 - TRACK[0]**2), TRACK_WIDTH, False)
+# From the avenues across the grass into the stunt park; those from the north give its big jumps their run-up.
+PARK_LANES = [Street((7, z), 90, 14, 20, False) for z in (-46, -102)]
+PARK_LANES += [Street((x, -7), 180, 14, width, False) for x, width in ((42, 28), (93, 58))]
 
 
 def road_clearance(point, besides=None):
@@ -139,9 +142,7 @@ def ground():
                    for street in STREETS]
     west, south, east, north = PARK
     shapes.append(box(CONCRETE, [(west + east) / 2, -0.11, (south + north) / 2], [east - west, 0.2, north - south]))
-    # Lanes across the grass lead into the park from both avenues.
-    shapes.append(box(CONCRETE, [14, -0.11, -46], [14, 0.2, 20], Repeat=[along(2, z=-56)]))
-    shapes.append(box(CONCRETE, [46, -0.11, -14], [20, 0.2, 14], Repeat=[along(2, x=56)]))
+    shapes += [lane.box(CONCRETE, 0, -0.11, lane.length / 2, [lane.width, 0.2, lane.length]) for lane in PARK_LANES]
 
     dirt_y = (GRASS_Y + PAVEMENT_Y) / 2
     shapes += [
@@ -206,7 +207,7 @@ def table(frame, color, width, rise, top, height):
 
 def gap_jump(frame, width, rise, gap, height):
     take_off = ramp(frame, ORANGE, width, curve(0, rise, height, 1.3))
-    return take_off + ramp(frame, TEAL, width + 3, slope_down(rise + gap, 2 * rise, 0.8 * height))
+    return take_off + ramp(frame, TEAL, width + 3, slope_down(rise + gap, 3 * rise, 0.8 * height))
 
 
 def humps(frame, color, width, count, length, height, **fields):
@@ -334,7 +335,7 @@ def lamps():
         for index, ahead in enumerate(range(26, int(street.length) - 12, 22)):
             side = 1 if index % 2 else -1
             place = street.at(side * (street.width / 2 + 1), ahead)
-            if road_clearance(place, street) > 3 and POND_WAY.clearance(place) > 2:
+            if road_clearance(place, street) > 3 and min(way.clearance(place) for way in PARK_LANES + [POND_WAY]) > 2:
                 frames.append(Frame(place, street.heading + side * 90))
     return frames
 

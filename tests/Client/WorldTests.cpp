@@ -4,6 +4,7 @@
 #include "Client/Room/RemoteRiders.h"
 #include "Client/World/WorldSteps.h"
 #include "Engine/Physics/Physics.h"
+#include "Engine/Physics/RigidBody.h"
 #include "Engine/Scene/Catalogue.h"
 #include "Engine/Scene/Instantiate.h"
 #include "MetaNetwork/AuthResponses.h"
@@ -74,6 +75,43 @@ TEST_F(TownTest, NothingStandsInTheWayOfTheScriptedRiders)
         const Vector3 leg = round[(corner + 1) % round.size()] - round[corner];
         EXPECT_FALSE(Physics::CastSphere({round[corner] + Vector3::Up, leg.Normalized()}, 0.9f, leg.Length()))
             << corner;
+    }
+}
+
+TEST_F(TownTest, EveryJumpCanBeTakenAtFullThrottleOnTheFirstBike)
+{
+    struct Run
+    {
+        const char* Name;
+        Vector3 Start;
+        float Heading;
+        float Metres;
+    };
+    const Run runs[] = {{"avenue", {5.5f, 0, -160}, 0, 120}, {"two tables", {32, 0, -10}, 180, 130},
+                        {"humps", {50, 0, -10}, 180, 130},   {"big table", {70, 0, 5}, 180, 140},
+                        {"containers", {92, 0, 60}, 180, 200}, {"launch", {115, 0, 5}, 180, 145},
+                        {"pond", {-78, 0, 5}, 180, 160}};
+    Instantiate(*Catalogue::Get<SceneObject>("templates/world/Town"));
+    FreeRide& ride = Instantiate(*Catalogue::Get<FreeRide>("templates/FreeRide"));
+    for (const Run& run : runs)
+    {
+        ride.Init({.Position = run.Start, .Rotation = Quaternion::FromEuler(0, run.Heading, 0)});
+        ride.ChangeBike(*Catalogue::Get<PlayerBike>("templates/bikes/Courier"));
+        BikePhysics& bike = ride.Bike().Value()->Physics();
+        RunSeconds(0.3f);
+        ride.PhysicsInputHandler().BlockInput();
+        bike.SetInput({.DriveAxes = {0, 1}});
+
+        const auto covered = [&] { return Distance(bike.Rigidbody().Position(), run.Start); };
+        float secondsInAir = 0;
+        for (int frame = 0; frame < 1000 && covered() < run.Metres && !bike.IsCrashed().Value(); ++frame)
+        {
+            RunFrames();
+            secondsInAir += bike.IsAnyWheelGrounded().Value() ? 0 : FrameSeconds;
+        }
+        EXPECT_GE(covered(), run.Metres) << run.Name;
+        EXPECT_GT(secondsInAir, 0.5f) << run.Name;
+        ride.Dispose();
     }
 }
 }
