@@ -87,8 +87,8 @@ TEST_F(TownTest, EveryJumpCanBeTakenAtFullThrottleOnTheFirstBike)
         float Heading;
         float Metres;
     };
-    const Run runs[] = {{"avenue", {5.5f, 0, -160}, 0, 120}, {"two tables", {32, 0, -10}, 180, 130},
-                        {"humps", {50, 0, -10}, 180, 130},   {"big table", {70, 0, 5}, 180, 140},
+    const Run runs[] = {{"avenue", {5.5f, 0, -160}, 0, 120},   {"two tables", {32, 0, -10}, 180, 130},
+                        {"humps", {50, 0, -10}, 180, 130},     {"big table", {70, 0, 5}, 180, 140},
                         {"containers", {92, 0, 60}, 180, 200}, {"launch", {115, 0, 5}, 180, 145},
                         {"pond", {-78, 0, 5}, 180, 160}};
     Instantiate(*Catalogue::Get<SceneObject>("templates/world/Town"));

@@ -4,12 +4,13 @@
 #include "Engine/Base/Time.h"
 #include "Engine/Canvas/Label.h"
 #include "Engine/Rendering/Camera.h"
+#include "Engine/Rendering/Visuals/Visual.h"
 #include "RealtimeNetwork/Tree/NetworkPlayer.h"
 
 namespace Game
 {
 DESCRIBE_TYPE(RemoteRiderView, Component, FIELD(_bike), FIELD(_nameTag), FIELD(_name), FIELD(_nameNear),
-              FIELD(_nameFar));
+              FIELD(_nameFar), FIELD(_bikeFar));
 
 namespace
 {
@@ -22,6 +23,13 @@ constexpr float LongestTrail = 20;
 bool RemoteRiderView::IsShown() const
 {
     return _bike->GetSceneObject().IsActive();
+}
+
+void RemoteRiderView::OnCreated()
+{
+    InitializableComponentBase::OnCreated();
+    for (const Ref<Visual>& part : _bike->GetSceneObject().FindAllBelow<Visual>(Inactive::Include))
+        part->MaxDistance = _bikeFar;
 }
 
 void RemoteRiderView::Init()

@@ -25,6 +25,7 @@ class RemoteRiderView final : public InitializableComponent<RemoteRiderViewParam
     bool IsShown() const;
 
 private:
+    void OnCreated() override;
     void Init() override;
     void OnLateFrame() override;
     void Follow(const Transform& target, bool jumps);
@@ -36,5 +37,7 @@ private:
     /// Metres from the camera between which the name keeps its size on the screen.
     float _nameNear = 6;
     float _nameFar = 45;
+    /// Metres beyond which only the name is drawn: the bike would cost all its triangles for a few pixels.
+    float _bikeFar = 110;
 };
 }

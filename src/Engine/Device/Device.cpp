@@ -108,11 +108,13 @@ void SetDisplay(DisplayFacts facts)
 std::string UniqueId()
 {
     const std::string path = Paths::UserData() + "/device-id";
-    if (std::string kept = ReadTrimmed(path); !kept.empty())
+    std::string id = SecureRandom::Guid();
+    // No server would take what a damaged file holds.
+    if (std::string kept = ReadTrimmed(path);
+        kept.size() == id.size() && kept.find_first_not_of("0123456789abcdef-") == kept.npos)
         return kept;
     try
     {
-        std::string id = SecureRandom::Guid();
         Files::Write(path, id);
         return id;
     }

@@ -23,6 +23,8 @@ TEST_F(DeviceTest, TheIdStaysWithTheUsersFolder)
     EXPECT_EQ(Device::UniqueId(), id);
     Paths::SetUserData(Folder() + "/another");
     EXPECT_NE(Device::UniqueId(), id);
+    Files::Write(Paths::UserData() + "/device-id", "\xff rubbish");
+    EXPECT_EQ(Device::UniqueId().size(), id.size());
     Paths::SetUserData("/dev/null/unwritable");
     EXPECT_EQ(Device::UniqueId(), Device::NoUniqueId);
 }
