@@ -52,9 +52,11 @@ void CopyThereAndBack(benchmark::State& state)
     for (auto _ : state)
     {
         benchmark::DoNotOptimize(&pose);
-        std::memcpy(buffer.data(), &pose, sizeof pose);
+        std::memcpy(buffer.data(), &pose.Position, sizeof(Vector3));
+        std::memcpy(buffer.data() + sizeof(Vector3), &pose.Rotation, sizeof(Quaternion));
         benchmark::DoNotOptimize(buffer.data());
-        std::memcpy(static_cast<void*>(&read), buffer.data(), sizeof read);
+        std::memcpy(&read.Position, buffer.data(), sizeof(Vector3));
+        std::memcpy(&read.Rotation, buffer.data() + sizeof(Vector3), sizeof(Quaternion));
         benchmark::DoNotOptimize(&read);
     }
 }
