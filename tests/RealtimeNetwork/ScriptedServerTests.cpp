@@ -151,6 +151,29 @@ TEST_F(ScriptedServer, AnUnmaskedFrameIsAnErrorAndThenTheEnd)
     EXPECT_EQ(error, "Message expected mask to be True but was False");
 }
 
+TEST_F(ScriptedServer, OnlyUnmaskedDatagramsArrive)
+{
+    std::shared_ptr<UdpSocket> room;
+    Thread.Invoke([&] {
+        room = UdpSocket::Bind(Thread, {}, [&room](std::string_view masked, const Endpoint& sender) {
+            room->SendTo(sender, masked);
+            room->SendTo(sender, "cut");
+            room->SendTo(sender, std::string_view("\0\0\0\0\x82\x02ok", 8));
+        });
+    });
+    Tidewire::TidewireClient transport(*Url::Parse(Http.Address()), {});
+    std::optional<Tidewire::Message> event;
+    const auto nextData = [&] { return (event = transport.NextEvent()) && event->Type == Tidewire::EventType::Data; };
+    ASSERT_TRUE(RunUntil(nextData)); // the id
+
+    transport.ConnectToUdp(room->Port());
+    transport.AddUdpEndpoint(Format("127.0.0.1:{0}", room->Port()));
+    transport.Send("hello", Protocol::Udp);
+    ASSERT_TRUE(RunUntil(nextData));
+    EXPECT_EQ(event->Data, "ok");
+    Thread.Stop();
+}
+
 TEST_F(ScriptedServer, ARemotePlayerRidesThroughItsPosesAndEndsAtTheLast)
 {
     Join();
