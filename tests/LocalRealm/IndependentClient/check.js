@@ -5,7 +5,6 @@ import { once } from "node:events";
 import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { createInterface } from "node:readline";
-import { test } from "node:test";
 import WebSocket from "ws";
 
 globalThis.WebSocket = WebSocket;
@@ -38,10 +37,15 @@ async function call(socket, name, rpcId, parameters) {
     return JSON.parse(reply.payload);
 }
 
+async function check(claim, body) {
+    await body();
+    console.log(`ok: ${claim}`);
+}
+
 const settings = [{ key: "language", value: "Grüße \"✓\"" }];
 const documentOf = (session) => ({ object_ids: [{ collection: "user_models", key: "settings", user_id: session.user_id }] });
 
-test("a device signs in, and is known the second time", async () => {
+await check("a device signs in, and is known the second time", async () => {
     const first = await client.authenticateDevice("device-of-the-first-test", true);
     const second = await client.authenticateDevice("device-of-the-first-test", false);
     assert.deepEqual([first.created, second.created], [true, false]);
@@ -52,7 +56,7 @@ test("a device signs in, and is known the second time", async () => {
     await assert.rejects(stranger.authenticateDevice("device-of-the-first-test"), { status: 401 });
 });
 
-test("calls are answered on the socket", async () => {
+await check("calls are answered on the socket", async () => {
     const { socket } = await connect("device-of-the-second-test");
     const reply = await call(socket, "get_time", 500001, {});
     assert.ok(Math.abs(reply.customData.time - Date.now() / 1000) < 60);
@@ -61,7 +65,7 @@ test("calls are answered on the socket", async () => {
     assert.ok((await socket.send({ ping: {} })).pong);
 });
 
-test("a change reaches the player's other socket as a notification, and storage for that player alone", async () => {
+await check("a change reaches the player's other socket as a notification, and storage for that player alone", async () => {
     const { session, socket } = await connect("device-of-the-third-test");
     const { socket: listener } = await connect("device-of-the-third-test");
     const notification = new Promise((resolve) => (listener.onnotification = resolve));
@@ -73,3 +77,5 @@ test("a change reaches the player's other socket as a notification, and storage 
     const other = await client.authenticateDevice("device-of-another-player", true);
     assert.deepEqual((await client.readStorageObjects(other, documentOf(session))).objects, []);
 });
+
+process.exit(0); // the sockets are still open
