@@ -8,8 +8,15 @@ namespace Bench
 {
 namespace
 {
-constexpr int Rounds = 7;
-constexpr double SecondsPerRound = 0.1;
+struct Rounds
+{
+    int Count;
+    double Seconds;
+};
+
+constexpr Rounds RoundsOfATime{7, 0.1};
+/// Many and short, so that the two sides meet the same load on the machine.
+constexpr Rounds RoundsOfARatio{41, 0.02};
 
 struct Check
 {
@@ -40,7 +47,7 @@ struct Stopwatch : benchmark::BenchmarkReporter
     double Microseconds = NAN;
 };
 
-double TimeOf(Body body)
+double TimeOf(Body body, const Rounds& rounds)
 {
     benchmark::ClearRegisteredBenchmarks();
     // The library calls a body several times while it looks for the number of iterations.
@@ -48,34 +55,35 @@ double TimeOf(Body body)
         body(state);
         Engine::Loop::Reset();
     };
-    benchmark::RegisterBenchmark("body", bodyThenReset)->MinTime(SecondsPerRound)->Unit(benchmark::kMicrosecond);
+    benchmark::RegisterBenchmark("body", bodyThenReset)->MinTime(rounds.Seconds)->Unit(benchmark::kMicrosecond);
     Stopwatch stopwatch;
     benchmark::RunSpecifiedBenchmarks(&stopwatch);
     return stopwatch.Microseconds;
 }
 
-double MedianOfRounds(const std::function<double()>& measure)
+double MedianOf(const Rounds& rounds, const std::function<double()>& measure)
 {
-    std::array<double, Rounds> values;
+    std::vector<double> values(rounds.Count);
     for (double& value : values)
         if (value = measure(); std::isnan(value))
             return value;
     std::sort(values.begin(), values.end());
-    return values[Rounds / 2];
+    return values[rounds.Count / 2];
 }
 }
 
 Promise Promise::Ratio(const char* name, Body measured, Body baseline, double limit)
 {
     // The two take turns, so that a busy moment of the machine weighs on both.
-    const auto round = [=] { return TimeOf(measured) / TimeOf(baseline); };
-    Checks().push_back({name, [=] { return MedianOfRounds(round); }, limit, "x"});
+    const auto round = [=] { return TimeOf(measured, RoundsOfARatio) / TimeOf(baseline, RoundsOfARatio); };
+    Checks().push_back({name, [=] { return MedianOf(RoundsOfARatio, round); }, limit, "x"});
     return {};
 }
 
 Promise Promise::Microseconds(const char* name, Body measured, double limit)
 {
-    Checks().push_back({name, [=] { return MedianOfRounds([=] { return TimeOf(measured); }); }, limit, "us"});
+    const auto round = [=] { return TimeOf(measured, RoundsOfATime); };
+    Checks().push_back({name, [=] { return MedianOf(RoundsOfATime, round); }, limit, "us"});
     return {};
 }
 

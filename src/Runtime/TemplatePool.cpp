@@ -10,9 +10,9 @@ DESCRIBE_TYPE(TemplatePool, Component);
 
 void TemplatePool::Prewarm(const Component& original, int initialCount)
 {
-    Stack& idle = _pools[&original];
+    Stack& idle = StackOf(original);
     for (int missing = initialCount - IdleCount(original); missing > 0; --missing)
-        idle.push_back(&InstantiateTemplate(original));
+        idle.Copies.push_back(&InstantiateTemplate(original));
 }
 
 int TemplatePool::IdleCount(const Component& original) const
@@ -20,7 +20,7 @@ int TemplatePool::IdleCount(const Component& original) const
     const auto found = _pools.find(&original);
     if (found == _pools.end())
         return 0;
-    const Stack& idle = found->second;
+    const std::vector<Ref<Component>>& idle = found->second.Copies;
     return static_cast<int>(idle.size() - std::count(idle.begin(), idle.end(), nullptr));
 }
 
@@ -28,11 +28,13 @@ InitializableComponentBase& TemplatePool::Take(const InitializableComponentBase&
 {
     const Copy taken = GetOrCreate(original);
     auto& copy = static_cast<InitializableComponentBase&>(taken.Instance);
-    copy.SetOnDispose([pool = Ref(this), taken] {
-        if (pool)
-            pool->OnObjectDispose(taken.Instance, taken.Home);
+    // An id and not a `Ref`: with no more than this captured, the callback needs no allocation.
+    copy.SetOnDispose([&copy, homeId = taken.Home.GetObjectId()] {
+        auto* const home = static_cast<Stack*>(WithId(homeId));
+        if (home && home->Pool.IsAlive())
+            home->Pool.OnObjectDispose(copy, *home);
         else
-            taken.Instance.GetSceneObject().SetActive(false);
+            copy.GetSceneObject().SetActive(false);
     });
     copy.GetSceneObject().SetActive(true);
     copy.GetSceneObject().SetParent(parent, Keep::LocalPlacement);
@@ -41,11 +43,11 @@ InitializableComponentBase& TemplatePool::Take(const InitializableComponentBase&
 
 TemplatePool::Copy TemplatePool::GetOrCreate(const Component& original)
 {
-    Stack& idle = _pools[&original];
-    while (!idle.empty())
+    Stack& idle = StackOf(original);
+    while (!idle.Copies.empty())
     {
-        Component* const copy = idle.back().Get();
-        idle.pop_back();
+        Component* const copy = idle.Copies.back().Get();
+        idle.Copies.pop_back();
         if (copy)
             return {*copy, idle};
     }
@@ -58,7 +60,12 @@ void TemplatePool::OnObjectDispose(Component& copy, Stack& home)
     copy.GetSceneObject().SetActive(false);
     copy.GetSceneObject().SetParent(&GetSceneObject(), Keep::LocalPlacement);
     if (copy.GetSceneObject().Parent() == &GetSceneObject()) // what is being destroyed stays where it is
-        home.push_back(&copy);
+        home.Copies.push_back(&copy);
+}
+
+TemplatePool::Stack& TemplatePool::StackOf(const Component& original)
+{
+    return _pools.try_emplace(&original, *this).first->second;
 }
 
 Component& TemplatePool::InstantiateTemplate(const Component& original)

@@ -32,8 +32,15 @@ class TemplatePool : public Component
     int IdleCount(const Component& original) const;
 
 protected:
-    /// Held weakly: other code may destroy an idle copy.
-    using Stack = std::vector<Ref<Component>>;
+    /// The idle copies of one template.
+    struct Stack final : Object
+    {
+        explicit Stack(TemplatePool& pool) : Pool(pool) {}
+
+        TemplatePool& Pool;
+        /// Held weakly: other code may destroy an idle copy.
+        std::vector<Ref<Component>> Copies;
+    };
 
     struct Copy
     {
@@ -47,6 +54,7 @@ protected:
 
 private:
     InitializableComponentBase& Take(const InitializableComponentBase& original, SceneObject* parent);
+    Stack& StackOf(const Component& original);
     Component& InstantiateTemplate(const Component& original);
 
     std::unordered_map<Ref<const Component>, Stack> _pools;
