@@ -209,6 +209,10 @@ private:
 
     void DrawView(const Camera& camera, std::span<const OverlayMesh* const> overlays)
     {
+        // Before anything is drawn: surfaces use it as noise too.
+        if (!_cloudMap)
+            _cloudMap = MakeCloudMap();
+        _textures.Bind(_cloudMap.get(), GlProgram::CloudUnit);
         Clear(camera.Background.value_or(Color::Black));
         DrawCalls(_list.OpaqueCalls());
         if (!camera.Background)

@@ -10,6 +10,7 @@
 namespace Game
 {
 class BikeTransmission;
+class SyncBikePhysics;
 
 enum class AccelerationState
 {
@@ -132,6 +133,8 @@ public:
     virtual void ResetState(Vector3 position, Quaternion rotation) = 0;
     /// Takes over the manoeuvrability bonus of the settings.
     virtual void UpdateManeuverability() = 0;
+    /// Once a frame: a local bike writes the record and a remote one follows it, without smoothing if `isForce`.
+    virtual void SyncPlayerNetworkData(SyncBikePhysics& record, bool isForce) = 0;
     /// Ends the stepping and the handling of contacts; the readings stay.
     void Dispose() { _disposables.Clear(); }
 

@@ -6,6 +6,7 @@
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Reactive/ClockStreams.h"
+#include "RealtimeNetwork/Sync/SyncBikePhysics.h"
 
 namespace Game
 {
@@ -88,6 +89,13 @@ void LocalBikePhysics::SetInput(const BikeInputSnapshot& input)
 void LocalBikePhysics::UpdateManeuverability()
 {
     _maneuverabilityBonus = _settings.Maneuverability - _settings.BaseManeuverability;
+}
+
+void LocalBikePhysics::SyncPlayerNetworkData(SyncBikePhysics& record, bool)
+{
+    record.GetTransform().SetPose(BikeTransform().Position(), BikeTransform().Rotation());
+    record.UpdateBikePhysics(_isAnyWheelGrounded.Value(), IsRearWheelGrounded().Value(), _leanAngle, _steerAngle,
+                             WheeleeVisualAngle(), Velocity(), _isDrifting.Value());
 }
 
 void LocalBikePhysics::FixedTick()

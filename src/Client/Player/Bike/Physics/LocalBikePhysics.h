@@ -25,6 +25,7 @@ public:
     void CrushBike() override;
     void ResetState(Vector3 position, Quaternion rotation) override;
     void UpdateManeuverability() override;
+    void SyncPlayerNetworkData(SyncBikePhysics& record, bool isForce) override;
 
 private:
     /// A turn in the air about one axis, which dies away after its control is let go.
