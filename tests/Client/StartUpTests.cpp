@@ -59,6 +59,20 @@ TEST_F(StartUpTest, ANewPlayerPassesEveryMilestoneAndIsNoLongerNewAfterARestart)
     EXPECT_THAT(The<LoadingScreen>().LoadScheduler().Nodes().front().Id, HasSubstr("2.1."));
 }
 
+TEST_F(StartUpTest, TheButtonOfABanLeadsIntoANewGame)
+{
+    EmptyTheTown();
+    Boot();
+    ASSERT_TRUE(ReachesTheWorld());
+    const std::string banned = Client().User->UserId();
+    TheRealm->Meta().Ban(banned);
+    EXPECT_THAT(AwaitStatusMessage(), HasSubstr("banned"));
+    The<AuthStatusWindow>().Press();
+    ASSERT_TRUE(ReachesTheWorld());
+    EXPECT_NE(Client().User->UserId(), banned);
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("User account banned")));
+}
+
 TEST_F(StartUpTest, ARestartDisposesWorldGarageAndClientInThatOrder)
 {
     WriteAsset("Unused.json", "{}");

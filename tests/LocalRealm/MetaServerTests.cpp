@@ -1,4 +1,6 @@
 #include "Engine/Base/Files.h"
+#include "Engine/Base/Paths.h"
+#include "Engine/Device/Device.h"
 #include "Engine/Net/Http.h"
 #include "Engine/Net/Url.h"
 #include "Engine/Net/WebSocket.h"
@@ -9,9 +11,9 @@
 #include "Support/BrokenTexts.h"
 #include "WebContent/WebContentStorage.h"
 
-#include <filesystem>
-
 #include <atomic>
+#include <filesystem>
+#include <future>
 
 using namespace Engine;
 using namespace Game;
@@ -190,6 +192,31 @@ TEST_F(MetaServerTest, ADamagedFileIsSetAsideAndItsSpareTakesOver)
         TheRealm.reset();
     }
     EXPECT_THAT(Files::List(Folder()), Contains(HasSubstr(".damaged")).Times(4));
+}
+
+TEST_F(MetaServerTest, GamesThatStartTogetherInAnEmptyFolderShareOneAccount)
+{
+    for (int round = 0; round < 5; ++round)
+    {
+        Paths::SetUserData(Folder() + "/" + std::to_string(round));
+        std::vector<std::future<std::string>> userIds;
+        for (int game = 0; game < 4; ++game)
+            userIds.push_back(std::async(std::launch::async, [] {
+                const std::string deviceId = Device::UniqueId();
+                PlayerStore store(Paths::UserData() + "/realm.sqlite", /*isFresh*/ false);
+                std::optional<Account> account;
+                store.Transact([&] {
+                    account = store.FindByDevice(deviceId);
+                    if (!account)
+                        account = store.Create(deviceId);
+                });
+                return account->UserId;
+            }));
+        std::set<std::string> distinct;
+        for (auto& userId : userIds)
+            distinct.insert(userId.get());
+        EXPECT_THAT(distinct, SizeIs(1));
+    }
 }
 
 TEST_F(MetaServerTest, TwoRealmsOnOneFileLoseNothingOfEachOther)

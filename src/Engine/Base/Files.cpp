@@ -1,7 +1,9 @@
 #include "Engine/Base/Files.h"
 
 #include <cstdio>
+#include <fcntl.h>
 #include <filesystem>
+#include <functional>
 #include <unistd.h>
 
 namespace fs = std::filesystem;
@@ -11,6 +13,22 @@ namespace Engine::Files
 namespace
 {
 using File = std::unique_ptr<FILE, int (*)(FILE*)>;
+
+/// Writes a file beside `path`, which `rename` then gives its name.
+void Publish(const std::string& path, std::string_view bytes, const std::function<bool(const std::string&)>& rename)
+{
+    MakeFolder(fs::absolute(path).parent_path());
+    std::string beside = path + ".XXXXXX";
+    const int descriptor = mkstemp(beside.data());
+    const File file(fdopen(descriptor, "wb"), std::fclose);
+    const bool written = file && (bytes.empty() || std::fwrite(bytes.data(), bytes.size(), 1, file.get()) == 1) &&
+                         std::fflush(file.get()) == 0 && fsync(descriptor) == 0 && rename(beside);
+    if (written)
+        return;
+    const int reason = errno;
+    unlink(beside.c_str());
+    throw std::system_error(reason, std::generic_category(), "Cannot write " + path);
+}
 }
 
 std::optional<std::string> Read(const std::string& path)
@@ -29,18 +47,20 @@ std::optional<std::string> Read(const std::string& path)
 
 void Write(const std::string& path, std::string_view bytes)
 {
-    MakeFolder(fs::absolute(path).parent_path());
-    std::string beside = path + ".XXXXXX";
-    const int descriptor = mkstemp(beside.data());
-    const File file(fdopen(descriptor, "wb"), std::fclose);
-    const bool written = file && (bytes.empty() || std::fwrite(bytes.data(), bytes.size(), 1, file.get()) == 1) &&
-                         std::fflush(file.get()) == 0 && fsync(descriptor) == 0 &&
-                         std::rename(beside.c_str(), path.c_str()) == 0;
-    if (written)
+    Publish(path, bytes, [&](const std::string& beside) { return std::rename(beside.c_str(), path.c_str()) == 0; });
+}
+
+void WriteIfMissing(const std::string& path, std::string_view bytes)
+{
+    if (Exists(path))
         return;
-    const int reason = errno;
-    unlink(beside.c_str());
-    throw std::system_error(reason, std::generic_category(), "Cannot write " + path);
+    Publish(path, bytes, [&](const std::string& beside) {
+        if (renameat2(AT_FDCWD, beside.c_str(), AT_FDCWD, path.c_str(), RENAME_NOREPLACE) == 0)
+            return true;
+        // Some file systems know only the other way to take a name that is free.
+        const bool isThere = errno == EEXIST || link(beside.c_str(), path.c_str()) == 0 || errno == EEXIST;
+        return isThere && unlink(beside.c_str()) == 0;
+    });
 }
 
 bool Exists(const std::string& path)

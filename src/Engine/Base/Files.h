@@ -14,6 +14,8 @@ std::optional<std::string> Read(const std::string& path);
 /// Writes beside the file, flushes to the disk and renames: whenever the process dies, the file is the old or the new
 /// one. Makes missing folders; only the user may read the result. Throws `std::system_error`.
 void Write(const std::string& path, std::string_view bytes);
+/// Like `Write`, but a file that is there stays, also one that another process makes at the same moment.
+void WriteIfMissing(const std::string& path, std::string_view bytes);
 
 bool Exists(const std::string& path);
 /// Removes a file, or a folder with everything in it. A missing one is no error.

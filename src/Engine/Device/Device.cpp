@@ -109,12 +109,14 @@ std::string UniqueId()
 {
     const std::string path = Paths::UserData() + "/device-id";
     std::string id = SecureRandom::Guid();
-    // No server would take what a damaged file holds.
-    if (std::string kept = ReadTrimmed(path);
-        kept.size() == id.size() && kept.find_first_not_of("0123456789abcdef-") == kept.npos)
-        return kept;
     try
     {
+        // Two games that start together for the first time must come to the same id.
+        Files::WriteIfMissing(path, id);
+        // No server would take what a damaged file holds.
+        if (std::string kept = ReadTrimmed(path);
+            kept.size() == id.size() && kept.find_first_not_of("0123456789abcdef-") == kept.npos)
+            return kept;
         Files::Write(path, id);
         return id;
     }

@@ -23,13 +23,13 @@ Database::Database(const std::string& path) : _path(path)
     // SQLite would make the file readable by all, and no folder for it. Who has removed the file wants a new start.
     const bool isNew = _path.empty() || !Files::Exists(_path);
     if (isNew && !_path.empty())
-        Files::Write(_path, "");
+        Files::WriteIfMissing(_path, "");
     try
     {
         Open();
         while (!isNew && !IsSound())
             ReplaceBySpare();
-        Run("PRAGMA journal_mode = WAL");
+        UseWriteAheadLog();
         Run("PRAGMA synchronous = FULL");
         RenewSpare();
     }
@@ -53,6 +53,19 @@ void Database::Open()
     sqlite3_busy_timeout(_connection, BusyTimeoutMs);
 }
 
+/// Of two processes that switch a new file at once, SQLite turns one away without letting it wait.
+void Database::UseWriteAheadLog()
+{
+    constexpr int PauseMs = 10;
+    int waitedMs = 0;
+    while (const int result = sqlite3_exec(_connection, "PRAGMA journal_mode = WAL", nullptr, nullptr, nullptr))
+    {
+        if (result != SQLITE_BUSY || waitedMs >= BusyTimeoutMs)
+            ThrowLastError();
+        waitedMs += sqlite3_sleep(PauseMs);
+    }
+}
+
 void Database::Close()
 {
     for (const auto& [sql, statement] : std::exchange(_statements, {}))
@@ -65,7 +78,7 @@ bool Database::IsSound()
     try
     {
         // To SQLite a file that was cut to nothing is a new one.
-        const bool wasEmptied = !HasTables() && Files::Exists(SparePath());
+        const bool wasEmptied = Files::Exists(SparePath()) && !HasTables();
         return !wasEmptied && Run("PRAGMA quick_check(1)").value().at(0) == "ok";
     }
     catch (const DatabaseError& error)
@@ -95,7 +108,7 @@ void Database::ReplaceBySpare()
     if (hasSpare)
         std::filesystem::rename(SparePath(), _path);
     else
-        Files::Write(_path, "");
+        Files::WriteIfMissing(_path, "");
     Open();
 }
 
@@ -103,7 +116,7 @@ void Database::RenewSpare()
 {
     try
     {
-        if (_path.empty() || !IsSound() || !HasTables())
+        if (!Files::Exists(_path) || !IsSound() || !HasTables())
             return;
         sqlite3_int64 size = 0;
         const std::unique_ptr<unsigned char, void (*)(void*)> bytes(sqlite3_serialize(_connection, "main", &size, 0),

@@ -53,6 +53,7 @@ private:
     std::optional<Row> RunPrepared(const char* sql, std::initializer_list<std::string_view> values);
     [[noreturn]] void ThrowLastError() const;
     void Open();
+    void UseWriteAheadLog();
     bool IsSound();
     bool HasTables();
     void ReplaceBySpare();
