@@ -28,16 +28,13 @@ void OwnRiderSender::OnLateFrame()
 {
     const Params& given = InputParams();
     const Ref<NetworkPlayer> player = given.Client ? given.Client->MyNetworkPlayer().Value() : nullptr;
+    if (player && given.Physics)
+        return given.Physics->SyncPlayerNetworkData(player->SyncBykePhysicks(), false);
     if (!player || !given.Rider || Time::Delta() <= 0)
         return;
     const Vector3 position = given.Rider->Position();
     const Vector3 velocity = (position - std::exchange(_lastPosition, position)) / Time::Delta();
     player->GetTransform().SetPose(position, given.Rider->Rotation());
-    if (const Ref<BikePhysics> bike = given.Physics)
-        player->SyncBykePhysicks().UpdateBikePhysics(
-            bike->IsAnyWheelGrounded().Value(), bike->IsRearWheelGrounded().Value(), bike->LeanAngle(),
-            bike->SteerAngle(), bike->WheeleeVisualAngle(), bike->Velocity(), bike->IsDrifting().Value());
-    else
-        player->SyncBykePhysicks().UpdateBikePhysics(true, true, 0, 0, 0, velocity, 0);
+    player->SyncBykePhysicks().UpdateBikePhysics(true, true, 0, 0, 0, velocity, 0);
 }
 }

@@ -24,7 +24,7 @@ struct OwnRiderSenderParams
     Ref<Transform> Rider;
     std::string Name;
     BikeLook Look;
-    /// Without it, the bike is taken to roll on the ground at the speed of `Rider`.
+    /// Instead of `Rider`, for a bike that has physics.
     Ref<BikePhysics> Physics;
 };
 

@@ -71,7 +71,6 @@ void ShowPlayerToRoom(WorldServices& world)
     world.Scene.Sender->Dispose();
     if (const Ref<PlayerBike> bike = world.Scene.Ride->Bike().Value())
         world.Scene.Sender->Init({.Client = world.Client.RealtimeClient,
-                                  .Rider = &bike->GetTransform(),
                                   .Name = user.Username().Value(),
                                   .Look = LookOf(user, bike->Id()),
                                   .Physics = &bike->Physics()});

@@ -193,9 +193,6 @@ private:
         const FrameValues values(camera, _list, _quality.ShadowMapSize);
         Stream(GL_UNIFORM_BUFFER, _frameValues, std::span(&values, 1));
         Stream(GL_ARRAY_BUFFER, _instances, _list.Instances());
-        if (!_cloudMap)
-            _cloudMap = MakeCloudMap();
-        _textures.Bind(_cloudMap.get(), GlProgram::CloudUnit); // for the sky, and for any shader that wants noise
         glEnable(GL_DEPTH_TEST);
         if (_list.HasShadows())
             DrawShadowMap();
