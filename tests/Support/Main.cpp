@@ -2,6 +2,12 @@
 
 #include <cstdlib>
 
+/// The software graphics driver is not built with the thread sanitizer, which so cannot see how its threads take turns.
+extern "C" const char* __tsan_default_suppressions()
+{
+    return "race:swrast_dri.so";
+}
+
 int main(int count, char** arguments)
 {
     setenv("ALSOFT_DRIVERS", "null", 1); // even an offline mix would otherwise call the machine's sound server
