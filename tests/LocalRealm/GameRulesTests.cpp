@@ -3,6 +3,7 @@
 #include "Shared/User/Parts/UserCampaign.h"
 #include "Shared/User/Parts/UserCustomization.h"
 #include "Shared/User/Parts/UserDailyTasks.h"
+#include "Shared/User/Parts/UserDistrictGoals.h"
 #include "Shared/User/Parts/UserEvents.h"
 #include "Shared/User/Parts/UserFollowMissions.h"
 #include "Shared/User/Parts/UserMissions.h"
@@ -73,6 +74,13 @@ protected:
     {
         const IUserMoney& money = player.State->Money();
         return {money.GetAmount("soft"), money.GetAmount("hard"), money.GetAmount("like")};
+    }
+
+    void Overwrite(std::string_view collection, std::string_view key, std::string_view text)
+    {
+        TheRealm->Meta().Update(Me().UserId(), [&](LocalRealm::PlayerTransaction& player) {
+            player.Store().Write(player.UserId(), collection, key, text);
+        });
     }
 
     /// A second player sends each step with absurd numbers first, which must neither break a rule nor make anyone rich.
@@ -161,15 +169,109 @@ TEST_F(GameRulesTest, OneBrokenDocumentAmongTwentyNineCostsOnlyItsOwnPart)
     TheRealm->Meta().Update(Me().UserId(), [&](LocalRealm::PlayerTransaction& player) {
         for (const FieldDesc& section : Diff::Desc.Fields)
             documentCount += !player.ReadJson(DocumentKey(section)).IsNull();
-        player.Store().Write(player.UserId(), UserModelsCollection, "money", R"({"data":"{\"money\":["})");
     });
     EXPECT_EQ(documentCount, 29);
+    Overwrite(UserModelsCollection, "money", R"({"data":"{\"money\":["})");
+
+    User loaded(Me().UserId(), Front(), *GameData, nullptr, ServerTime);
+    Await(loaded.Initialize());
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Unable to parse storage object.")));
+    EXPECT_TRUE(loaded.Money().MoneyValues().IsEmpty());
+    EXPECT_EQ(loaded.Bikes().EquippedBikeId().Value(), 1);
+    EXPECT_EQ(loaded.ProfileSettings().Gender().Value(), "male");
+}
+
+TEST_F(GameRulesTest, ADamagedDocumentComesBackFromItsCopy)
+{
+    ASSERT_TRUE(Await(Me().Bikes().BuyBike(2)).Succeeded());
+    ASSERT_TRUE(Await(Me().Social().CreateSocialLink("Facebook", "token", false)).Succeeded());
+    Overwrite(UserModelsCollection, "money", R"({"data":"{\"money\":["})");
+    Overwrite(UserModelsCollection, "bikes", R"({"data":"{\"availableBikes\":[{\"id\":3},7]}"})");
+    Overwrite(UserModelsCollection, "context", "");
+    Overwrite("realm", "ledger", "{");
 
     ThePlayer = Join();
-    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Unable to parse storage object.")));
-    EXPECT_TRUE(Me().Money().MoneyValues().IsEmpty());
+    EXPECT_THAT(TakeErrors(), testing::AllOf(testing::SizeIs(4), testing::Each(HasSubstr("its copy takes over"))));
+    EXPECT_TRUE(Me().Bikes().IsBikeAlreadyBought(2));
+    EXPECT_FALSE(Me().Bikes().IsBikeAlreadyBought(3));
+    EXPECT_TRUE(Await(Me().Social().CreateSocialLink("Facebook", "token", false)).Succeeded());
+    EXPECT_THAT(Balances(*ThePlayer), ElementsAre(400, 60, 0));
+}
+
+TEST_F(GameRulesTest, ASaveOutlastsGameDataThatWithdrawsWhatItHolds)
+{
+    const LocalRealm::RealmOptions saved{.DatabasePath = Folder() + "/realm.sqlite"};
+    Restart(saved);
+    Play({{"bike_buy", R"({"bikeId":3})", Pays(-600)},
+          {"bike_equip", R"({"bikeId":3})", Pays()},
+          {"bike_buy", R"({"bikeId":2})", Pays(-600)},
+          {"nitro_upgrade_level", R"({"bikeId":2})", Pays(0, -5)},
+          {"bike_upgrade", R"({"bikeId":1,"slotCode":"engine"})", Pays(-100)},
+          {"campaign_mission_complete", R"({"mission_code":"m10"})", Pays(0, 3)}});
+    const auto restartWith = [&](std::string_view gameData) {
+        ThePlayer.reset();
+        GameData = ContentWith(gameData);
+        Restart(saved);
+    };
+    const auto levels = [&] {
+        return std::pair(Me().Bikes().GetBikeSlotLevelNumber(1, "engine"),
+                         Me().Nitro().FindNitroModel(2)->Level().Value());
+    };
+
+    restartWith(R"({
+        "bikes": [{"Id": 1, "Order": 2, "DefaultColorId": 2}, {"Id": 2, "Order": 3}, {"Id": 5, "Order": 1}],
+        "BikeSlotLevels": [{"Id": 1, "Bike": 1, "Slot": "brakes", "Level": 2}],
+        "nitroProgressionSettings": [{"Id": 1, "BikeId": 2, "LevelNumber": 3}],
+        "nitroSettings": {"DefaultFireColorId": 5},
+        "campaignMissions": [{"Code": "m10", "Chain": 1}]})");
     EXPECT_EQ(Me().Bikes().EquippedBikeId().Value(), 1);
-    EXPECT_EQ(Me().ProfileSettings().Gender().Value(), "male");
+    EXPECT_EQ(levels(), std::pair(1, 1));
+    EXPECT_EQ(Me().Campaign().Num(), 1);
+    IUserCustomization& looks = Me().UserCustomization();
+    EXPECT_TRUE(Await(looks.SetBikeCustomizationColor(1, 1, 2)).Succeeded());
+    EXPECT_TRUE(Await(looks.UserNitroCustomization().SetNitroCustomization(2, 5)).Succeeded());
+
+    restartWith(SmallGameData);
+    EXPECT_TRUE(Me().Bikes().IsBikeAlreadyBought(3));
+    EXPECT_EQ(levels(), std::pair(2, 2));
+}
+
+TEST_F(GameRulesTest, AGoalOfPossessionIsMetThoughTheGameEndedBeforeItsReport)
+{
+    ASSERT_TRUE(Await(Me().Bikes().BuyBike(2)).Succeeded());
+    EXPECT_EQ(Join()->State->DistrictGoals().GetPercentCompletedGoalsInDistrict(1), 20);
+}
+
+TEST_F(GameRulesTest, AClockThatWasAYearAheadLocksNothingForAYear)
+{
+    const std::initializer_list<Step> steps = {
+        {"daily_generate_tasks", "{}", Pays()},
+        {"fast_track_mission_refresh", "{}", Pays()},
+        {"addStuntMissions", "{}", Pays()},
+        {"bike_delivery_mission_regenerate", "{}", Pays()},
+        {"video_ad_reward", R"({"currency":"soft","baseAmount":100})", Pays(100)},
+        {"collectable_repeatable_take", R"({"id":1,"code":"coin"})", Pays(5)}};
+    ServerTime.Now += 365 * SecondsPerDay;
+    Play(steps);
+    ASSERT_TRUE(Await(Me().ProfileSettings().NickChange("Zed")).Succeeded());
+    Await(Me().FollowMissions().AddAvailableMission({.Id = "f"}));
+
+    ServerTime.Now -= 365 * SecondsPerDay;
+    ThePlayer = Join();
+    ServerTime.Now += SecondsPerDay;
+    Play(steps);
+    EXPECT_TRUE(Me().ProfileSettings().IsAvailableChangeName());
+    EXPECT_LT(Me().FollowMissions().NextGenerateTime().Value(), ServerTime.Now);
+}
+
+TEST_F(GameRulesTest, OnlyPickUpsThatAreCoolingDownCountTowardsTheirLimit)
+{
+    std::vector<CollectablesDiff::Repeatable> places;
+    for (int id = 1; id <= 1024; ++id)
+        places.push_back({id, ServerTime.Now});
+    SetSection("collectables", Records::ToText(CollectablesDiff{.repeatableCollectables = places}));
+    Play({{"collectable_repeatable_take", R"({"id":0,"code":"coin"})", ERR_LIMIT_REACHED, 59},
+          {"collectable_repeatable_take", R"({"id":0,"code":"coin"})", Pays(5), 1}});
 }
 
 TEST_F(GameRulesTest, OfTwoPurchasesInOneFrameWithMoneyForOneTheSecondIsRefused)
@@ -250,7 +352,8 @@ TEST_F(GameRulesTest, NicknamesAreFitUniqueAndRare)
     ASSERT_TRUE(Await(other->State->ProfileSettings().NickChange("Taken")).Succeeded());
     const std::pair<const char*, const char*> cases[] = {{"ab", "ERR_INVALID_VALUE"},
                                                          {"<b>me", "ERR_INVALID_VALUE"},
-                                                         {"tAKEN", "ERR_PROFILE_NICK_ALREADY_USED"},
+                                                         {"Ta\u200Bken", "ERR_INVALID_VALUE"},
+{"tAKEN", "ERR_PROFILE_NICK_ALREADY_USED"},
                                                          {"라이더", ""},
                                                          {"Again", "ERR_TOO_EARLY"}};
     for (const auto& [nick, error] : cases)
@@ -312,6 +415,7 @@ TEST_F(GameRulesTest, MoneyAdvertsAndCollectables)
         {"video_ad_reward", R"({"currency":"soft","baseAmount":1})", ERR_LIMIT_REACHED},
         {"video_ad_refresh", "{}", Pays(), SecondsPerDay},
         {"video_ad_reward", R"({"currency":"soft","baseAmount":1})", Pays(1)},
+        {"video_ad_reward", R"({"currency":"hard","baseAmount":0})", Pays(), 60},
         {"collectable_take", R"({"collectableCode":"a"})", Pays(7)},
         {"collectable_take", R"({"collectableCode":"a"})", ERR_ALREADY_DONE},
         {"collectable_take", R"({"collectableCode":"z"})", ERR_NOT_FOUND},
@@ -512,19 +616,24 @@ TEST_F(GameRulesTest, DeliveriesAndFollowMissions)
         {"mission_complete", R"({"missionReward":1001})", ERR_INVALID_VALUE},
         {"mission_complete", R"({"missionReward":100,"mechanismId":1,"mechanismProgress":10})", Pays(125)},
         {"mission_complete", R"({"missionReward":100})", ERR_NOT_EARNED, 10},
-        {"delivery_mission_add", R"({"mission":{"id":"a","startPoint":"1|2|3|Start"}})", ERR_ALREADY_DONE},
+        {"delivery_mission_add", R"({"mission":{"id":"a","startPoint":"1|2|3|Start"}})", Pays()},
+        {"mission_complete", R"({"missionReward":100})", ERR_NOT_EARNED},
         {"delivery_mission_add", R"({"mission":{"id":"b","startPoint":"1|2|3|Start"}})", Pays()},
         {"mission_complete", R"({"missionReward":1,"mechanismId":1})", ERR_INVALID_VALUE},
         {"mission_complete", R"({"missionReward":1})", Pays(1)},
         {"delivery_mission_add", R"({"mission":{"id":"c","startPoint":"1|2|3|Start"}})", Pays()},
         {"mission_complete", R"({"missionReward":1})", ERR_TOO_EARLY, 9},
         {"delivery_mission_remove", R"({"missionId":"c"})", Pays()},
+        {"follow_mission_add_reward", R"({"reward":500})", ERR_NOT_EARNED},
         {"follow_mission_add", R"({"mission":{"id":"a","startPoint":"1|2|3|4","targetType":"Ship"}})", ERR_INVALID_VALUE},
         {"follow_mission_add", R"({"mission":{"id":"a","startPoint":"1|2|3|4","targetType":"Car"}})", Pays()},
         {"follow_mission_add", R"({"mission":{"id":"b","startPoint":"1|2|3|4","targetType":"Car"}})", ERR_LIMIT_REACHED},
         {"follow_mission_remove", R"({"missionId":"a"})", Pays()},
         {"follow_mission_add_reward", R"({"reward":501})", ERR_INVALID_VALUE},
         {"follow_mission_add_reward", R"({"reward":500})", Pays(500)},
+        {"follow_mission_add_reward", R"({"reward":500})", ERR_NOT_EARNED},
+        {"follow_mission_add", R"({"mission":{"id":"b","startPoint":"1|2|3|4","targetType":"Car"}})", Pays()},
+        {"follow_mission_remove", R"({"missionId":"b"})", Pays()},
         {"follow_mission_add_reward", R"({"reward":500})", ERR_TOO_EARLY, 19},
         {"follow_mission_set_time", R"({"nextGenerationTime":0})", Pays()},
     });

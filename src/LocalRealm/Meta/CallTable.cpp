@@ -16,6 +16,12 @@ void CallTable::SetUpNewPlayer(PlayerTransaction& player) const
         change(player);
 }
 
+void CallTable::SignIn(PlayerTransaction& player) const
+{
+    for (const Change& change : _signInChanges)
+        change(player);
+}
+
 void CallTable::ReadParameters(std::string_view json, const ValueType& type, void* parameters)
 {
     try

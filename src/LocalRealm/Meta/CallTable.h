@@ -27,16 +27,20 @@ public:
 
     /// Runs once for each player, in the transaction that makes the account.
     void OnNewPlayer(Change change) { _newPlayerChanges.push_back(std::move(change)); }
+    /// Runs at every sign-in, before the client reads its documents, and after the set-up of a new player.
+    void OnSignIn(Change change) { _signInChanges.push_back(std::move(change)); }
 
     /// Null for an unknown call.
     const Rule* Find(const std::string& name) const;
     void SetUpNewPlayer(PlayerTransaction& player) const;
+    void SignIn(PlayerTransaction& player) const;
 
 private:
     static void ReadParameters(std::string_view json, const Engine::ValueType& type, void* parameters);
 
     std::map<std::string, Rule> _rules;
     std::vector<Change> _newPlayerChanges;
+    std::vector<Change> _signInChanges;
 };
 
 /// "get_time" and "settings_update".

@@ -136,10 +136,12 @@ void MetaServer::AuthenticateDevice(const HttpExchange& exchange)
     _store.Transact([&] {
         account = _store.FindByDevice(deviceId);
         isNew = !account && exchange.Parameter("create") != "false";
-        if (!isNew)
+        if (!account && !isNew)
             return;
-        PlayerTransaction player(_store, _store.Create(deviceId), _clock());
-        _calls.SetUpNewPlayer(player);
+        PlayerTransaction player(_store, isNew ? _store.Create(deviceId) : *account, _clock());
+        if (isNew)
+            _calls.SetUpNewPlayer(player);
+        _calls.SignIn(player);
         account = _store.Find(player.UserId());
     });
     if (!account)

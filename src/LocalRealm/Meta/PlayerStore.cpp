@@ -135,7 +135,10 @@ std::optional<std::string> PlayerStore::Read(std::string_view userId, std::strin
 void PlayerStore::Write(std::string_view userId, std::string_view collection, std::string_view key,
                         std::string_view value)
 {
-    _database.Run("INSERT OR REPLACE INTO documents VALUES (?, ?, ?, ?)", {userId, collection, key, value});
+    // A value that stays the same needs no disk, so a full one does not keep a player from signing in.
+    _database.Run("INSERT INTO documents VALUES (?, ?, ?, ?) "
+                  "ON CONFLICT DO UPDATE SET value = excluded.value WHERE value != excluded.value",
+                  {userId, collection, key, value});
 }
 
 std::optional<std::string> PlayerStore::FindCall(std::string_view userId, std::string_view fingerprint)

@@ -1,3 +1,4 @@
+#include "Engine/Base/Format.h"
 #include "Engine/Base/Math.h"
 #include "LocalRealm/Rules/RuleBook.h"
 #include "Shared/User/NitroCustomizationType.h"
@@ -16,13 +17,16 @@ const WebContent::Bikes& OwnedBike(PlayerState& player, int bikeId)
     return bike;
 }
 
-/// The default colour is listed as owned, or the client would not let the player go back to it.
 CustomizationDiff::Bike& LooksOf(PlayerState& player, int bikeId)
 {
     const int color = player.GameData.Bikes.At(bikeId).DefaultColorId;
-    CustomizationDiff::Bike fresh{.id = bikeId, .slotsColors = CustomizationDiff::SlotsColors{color, color, color}};
-    ListOf(fresh.colors).push_back({color});
-    return FindOrAdd(player.Edit(&Diff::customization).bikes, &CustomizationDiff::Bike::id, fresh);
+    CustomizationDiff::Bike& looks =
+        FindOrAdd(player.Edit(&Diff::customization).bikes, &CustomizationDiff::Bike::id, {bikeId});
+    if (!looks.slotsColors)
+        looks.slotsColors = {color, color, color};
+    // Listed as owned, or the client would not let the player go back to it.
+    FindOrAdd(looks.colors, &IdEntry::id, {color});
+    return looks;
 }
 
 NitroDiff::Amount& NitroOf(PlayerState& player, int bikeId)
@@ -41,13 +45,48 @@ void GrantBike(PlayerState& player, const WebContent::Bikes& bike)
     nitro.amount = PlayerRules::NitroCapacity(player.GameData, bike.Id, nitro.levelNumber);
 }
 
-/// The first of the garage's list.
-void GiveFirstBike(PlayerState& player)
+/// Who is new, or whose bike the game data has withdrawn, gets an own bike or else the first of the garage's list. A
+/// withdrawn bike stays owned for the day that it comes back.
+void EnsureABikeToRide(PlayerState& player)
 {
-    const auto rank = [](const WebContent::Bikes& bike) { return std::pair(bike.IsHidden, bike.Order); };
-    const WebContent::Bikes& first = *std::ranges::min_element(player.GameData.Bikes, {}, rank);
-    GrantBike(player, first);
-    player.Edit(&Diff::bikes).equippedBikeId = first.Id;
+    int& equippedId = player.Edit(&Diff::bikes).equippedBikeId;
+    if (player.GameData.Bikes.Contains(equippedId) && player.OwnsBike(equippedId))
+        return;
+    const auto rank = [&](const WebContent::Bikes& bike) {
+        return std::tuple(!player.OwnsBike(bike.Id), bike.IsHidden, bike.Order);
+    };
+    const auto first = std::ranges::min_element(player.GameData.Bikes, {}, rank);
+    if (first == player.GameData.Bikes.end())
+        return;
+    if (!player.OwnsBike(first->Id))
+        GrantBike(player, *first);
+    equippedId = first->Id;
+}
+
+/// A level that the game data lacks gives nothing at all, so the best one below it stands in until it comes back.
+/// `levelOf` tells the level of a row if it is one of this upgrade's, and else 0.
+template <class Rows, class LevelOf>
+void FitLevel(PlayerState& player, int& level, const std::string& upgrade, const Rows& rows, LevelOf levelOf)
+{
+    OrderedMap<std::string, int>& withdrawn = player.EditLedger().WithdrawnLevels;
+    const int* remembered = withdrawn.Find(upgrade);
+    const int bought = std::max(level, remembered ? *remembered : 0);
+    level = PlayerRules::FirstLevel;
+    for (const auto& row : rows)
+        if (levelOf(row) <= bought)
+            level = std::max(level, levelOf(row));
+    if (level < bought)
+        withdrawn[upgrade] = bought;
+}
+
+void FitUpgradeLevels(PlayerState& player)
+{
+    for (BikesDiff::Slot& slot : ListOf(player.Edit(&Diff::bikes).slots))
+        FitLevel(player, slot.level, Format("slot/{0}/{1}", slot.bikeId, slot.slotCode), player.GameData.BikeSlotLevels,
+                 [&](const auto& row) { return row.Bike == slot.bikeId && row.Slot == slot.slotCode ? row.Level : 0; });
+    for (NitroDiff::Amount& nitro : ListOf(player.Edit(&Diff::nitro).nitroAmounts))
+        FitLevel(player, nitro.levelNumber, Format("nitro/{0}", nitro.bikeId), player.GameData.NitroProgressionSettings,
+                 [&](const auto& row) { return row.BikeId == nitro.bikeId ? row.LevelNumber : 0; });
 }
 
 void BuyBike(PlayerState& player, const BuyBikeRpcParameters& call)
@@ -137,10 +176,10 @@ void SetColor(PlayerState& player, const SetBikeCustomizationColorRpcParameters&
 {
     CustomizationDiff::Bike& looks = LooksOf(player, OwnedBike(player, call.bikeId).Id);
     Require(FindEntry(looks.colors, &IdEntry::id, call.colorId), ERR_NOT_OWNED);
-    CustomizationDiff::SlotsColors& paint = looks.slotsColors.value();
+    CustomizationDiff::SlotsColors& paint = *looks.slotsColors;
     const std::array slots = {&paint.slot1, &paint.slot2, &paint.slot3};
-    Require(call.slot >= 1 && call.slot <= std::ssize(slots), ERR_INVALID_VALUE);
-    *slots[call.slot - 1] = call.colorId;
+    Require(PlayerRules::IsPaintSlot(call.slot), ERR_INVALID_VALUE);
+    *slots.at(call.slot - 1) = call.colorId;
 }
 
 bool OwnsFlag(PlayerState& player, int flagId)
@@ -170,11 +209,19 @@ NitroCustomizationDTO& NitroLooksOf(PlayerState& player)
 {
     std::optional<NitroCustomizationDTO>& looks = player.Edit(&Diff::customization).nitro;
     if (!looks)
-    {
-        const NitroCustomizationDTO::Used defaults = PlayerRules::DefaultNitroLooks(player.GameData);
-        ListOf(looks.emplace().availableNitro) = {{defaults.fireColor}, {defaults.traceShape}, {defaults.traceColor}};
-    }
+        looks.emplace();
+    const NitroCustomizationDTO::Used defaults = PlayerRules::DefaultNitroLooks(player.GameData);
+    for (const int id : {defaults.fireColor, defaults.traceShape, defaults.traceColor})
+        FindOrAdd(looks->availableNitro, &IdEntry::id, {id});
     return *looks;
+}
+
+/// A default colour is not for sale, so a new one must be given.
+void GiveDefaultColors(PlayerState& player)
+{
+    for (const WebContent::Bikes& bike : player.GameData.Bikes)
+        if (player.OwnsBike(bike.Id))
+            GrantColor(player, bike.Id, bike.DefaultColorId);
 }
 
 void BuyNitroLook(PlayerState& player, const BuyNitroCustomizationRpcParameters& call)
@@ -217,7 +264,9 @@ void GrantFlag(PlayerState& player, int flagId)
 
 void AddGarageRules(RuleBook& rules)
 {
-    rules.OnNewPlayer(GiveFirstBike);
+    rules.OnSignIn(EnsureABikeToRide);
+    rules.OnSignIn(FitUpgradeLevels);
+    rules.OnSignIn(GiveDefaultColors);
     rules.Add(Calls::BikeBuy, BuyBike);
     rules.Add(Calls::BikeEquip, EquipBike);
     rules.Add(Calls::BikeUpgrade, UpgradeBike);

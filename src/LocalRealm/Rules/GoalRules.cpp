@@ -4,6 +4,8 @@ namespace LocalRealm
 {
 namespace
 {
+constexpr std::string_view CollectableGoalKind = "specifiedCollectible";
+
 // Daily tasks
 
 void AddTask(PlayerState& player, const WebContent::DailyTasks& task)
@@ -104,31 +106,46 @@ void TakeDailyReward(PlayerState& player, const EmptyRpcParameters&)
 
 // District goals
 
-/// Most goals count what happens on a ride; of those that ask for a possession the server knows better.
-bool IsContradicted(PlayerState& player, const WebContent::Goals& goal)
+/// Whether the player has what the goal asks for. None for the goals that count what happens on a ride, of which the
+/// server knows nothing.
+std::optional<bool> HasPossession(PlayerState& player, const WebContent::Goals& goal)
 {
     if (goal.Kind == PlayerRules::BuyBikeGoalKind)
-        return !player.OwnsBike(goal.Bike);
-    if (goal.Kind == "specifiedCollectible")
-        return !FindEntry(player.Read(&Diff::collectables).availableCollectables, &CodeEntry::code,
-                          std::string_view(goal.CollectableInstanceCode));
-    return false;
+        return player.OwnsBike(goal.Bike);
+    if (goal.Kind == CollectableGoalKind)
+        return FindEntry(player.Read(&Diff::collectables).availableCollectables, &CodeEntry::code,
+                         std::string_view(goal.CollectableInstanceCode)) != nullptr;
+    return std::nullopt;
+}
+
+/// Nothing is taken back, not even if the game data has raised the target since.
+DistrictsDiff::Goal& RaiseGoal(PlayerState& player, const WebContent::Goals& goal, int count)
+{
+    auto& goals =
+        FindOrAdd(player.Edit(&Diff::districts).progress, &DistrictsDiff::District::id, {goal.DistrictId}).goals;
+    auto progress = std::ranges::find(goals, goal.Id, &DistrictsDiff::Goal::id);
+    if (progress == goals.end())
+        progress = goals.insert(progress, {.id = goal.Id});
+    progress->x = std::max(progress->x, std::min(count, goal.X));
+    progress->completed |= progress->x >= goal.X;
+    return *progress;
 }
 
 void SetGoalProgress(PlayerState& player, const DistrictSetGoalProgressRpcParameters& call)
 {
     const WebContent::Goals& goal = Found(player.GameData.Goals.Find(call.goalId));
     Require(goal.DistrictId == call.districtId && call.x >= 0, ERR_INVALID_VALUE);
-    Require(!IsContradicted(player, goal), ERR_NOT_EARNED);
+    const std::optional<bool> hasPossession = HasPossession(player, goal);
+    Require(hasPossession.value_or(true), ERR_NOT_EARNED);
+    RaiseGoal(player, goal, hasPossession ? goal.X : call.x).y = call.y;
+}
 
-    auto& goals =
-        FindOrAdd(player.Edit(&Diff::districts).progress, &DistrictsDiff::District::id, {call.districtId}).goals;
-    auto progress = std::ranges::find(goals, goal.Id, &DistrictsDiff::Goal::id);
-    if (progress == goals.end())
-        progress = goals.insert(progress, {.id = goal.Id});
-    progress->x = std::max(progress->x, std::min(call.x, goal.X));
-    progress->y = call.y;
-    progress->completed = progress->x >= goal.X;
+/// A client reports these goals only in the moment of the purchase or the find, and that moment never comes again.
+void CompletePossessionGoals(PlayerState& player)
+{
+    for (const WebContent::Goals& goal : player.GameData.Goals)
+        if (HasPossession(player, goal).value_or(false))
+            RaiseGoal(player, goal, goal.X);
 }
 
 /// The colour goes to the first bike that can wear it, whether or not the player has that bike yet.
@@ -176,6 +193,7 @@ void GetGoalReward(PlayerState& player, const DistrictGetGoalRewardRpcParameters
 
 void AddGoalRules(RuleBook& rules)
 {
+    rules.OnSignIn(CompletePossessionGoals);
     rules.Add(Calls::DailyGenerateTasks, GenerateDailyTasks);
     rules.Add(Calls::DailyReportTask, ReportDailyTask);
     rules.Add(Calls::DailySkipTask, SkipDailyTask);

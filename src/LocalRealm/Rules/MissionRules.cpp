@@ -24,11 +24,6 @@ void RequireReadable(const Mission& mission)
     }
 }
 
-void RequireWithin(int64_t value, int64_t most)
-{
-    Require(value >= 0 && value <= most, ERR_INVALID_VALUE);
-}
-
 // Deliveries
 
 void StoreDelivery(PlayerState& player, const DeliveryMissionsDiff::Mission& mission)
@@ -43,7 +38,9 @@ void AddDelivery(PlayerState& player, const AddDeliveryMissionRpcParameters& cal
     RequireWithin(mission.reward, player.GameData.AnticheatSettings->DeliveryMissionMaxRewardValue);
 
     Ledger& ledger = player.EditLedger();
-    Require(ledger.DeliveryId != mission.id || !ledger.IsDeliveryPaid, ERR_ALREADY_DONE);
+    // A client saves its delivery at every end point, and at the last one after it has claimed the reward.
+    if (ledger.DeliveryId == mission.id && ledger.IsDeliveryPaid)
+        return;
     ledger.DeliveryId = mission.id;
     ledger.DeliveryMechanismId = mission.mechanismId;
     ledger.IsDeliveryPaid = false;
@@ -87,7 +84,11 @@ void AddFollowMission(PlayerState& player, const AddFollowMissionRpcParameters& 
     RequireWithin(call.mission.baseReward, player.GameData.AnticheatSettings->FollowMissionMaxRewardValue);
     auto& missions = player.Edit(&Diff::followMissions).generatedMissions;
     FindOrAdd(missions, &FollowMissionsDiff::Mission::id, call.mission) = call.mission;
-    Require(std::ssize(*missions) <= player.GameData.FollowMissonsSettings->MaxMissionsCount, ERR_LIMIT_REACHED);
+    const int mostOnOffer = player.GameData.FollowMissonsSettings->MaxMissionsCount;
+    Require(std::ssize(*missions) <= mostOnOffer, ERR_LIMIT_REACHED);
+    // No more than those on offer and the one being ridden: a lost ride must not leave a claim behind for ever.
+    int& unpaid = player.EditLedger().UnpaidFollowMissions;
+    unpaid = std::min(unpaid, mostOnOffer) + 1;
 }
 
 void SetFollowTime(PlayerState& player, const SetFollowTimeRpcParameters& call)
@@ -102,6 +103,7 @@ void PayFollowMission(PlayerState& player, const AddFollowRewardRpcParameters& c
 {
     const WebContent::AnticheatSettings& limits = *player.GameData.AnticheatSettings;
     RequireWithin(call.reward, limits.FollowMissionMaxRewardValue);
+    Require(player.EditLedger().UnpaidFollowMissions-- > 0, ERR_NOT_EARNED);
     player.Pace(&Ledger::FollowRewardTime, limits.FollowMissionRewardCooldown);
     player.EarnSoft(call.reward);
 }
@@ -148,18 +150,6 @@ void FinishFastTrack(PlayerState& player, const FastTrackMissionFinishRpcParamet
 
 // Bike deliveries
 
-/// It grows with the age of the account.
-int BikeDeliveryCooldown(PlayerState& player)
-{
-    const int64_t age = player.Now() - player.EditLedger().CreationTime;
-    const WebContent::BikeDeliveryMissionCooldownSettings* reached = nullptr;
-    for (const auto& step : Found(player.GameData.BikeDeliveryMissionSettings.First()).CooldownSettings)
-        if (step.UserGameTimeDurationSec <= age &&
-            (!reached || step.UserGameTimeDurationSec > reached->UserGameTimeDurationSec))
-            reached = &step;
-    return reached ? reached->CooldownSec : 0;
-}
-
 void RegenerateBikeDelivery(PlayerState& player, const EmptyRpcParameters&)
 {
     BikeDeliveryMissionsDiff& offer = player.Edit(&Diff::bikeDeliveryMissions);
@@ -188,8 +178,7 @@ void StartBikeDelivery(PlayerState& player, const EmptyRpcParameters&)
     const WebContent::BikeDeliveryMissions& mission = OpenBikeDelivery(player);
     // The offer must not give way to the next in the middle of the ride.
     int64_t& expiration = player.Edit(&Diff::bikeDeliveryMissions).nextExpirationTime;
-    expiration = std::max(expiration, player.Now() + mission.DurationSec +
-                                          player.GameData.BikeDeliveryMissionSettings.First()->MissionLifeDurationSec);
+    expiration = std::max(expiration, player.Now() + LongestBikeDeliveryOffer(player.GameData, mission.Code));
     player.EditLedger().IsBikeDeliveryStarted = true;
 }
 
@@ -217,6 +206,18 @@ bool IsChainCompletedUpTo(PlayerState& player, int chainId, int endOrder)
         return mission.Chain != chainId || mission.Order >= endOrder ||
                PlayerRules::IsCampaignMissionCompleted(player.Read(&Diff::campaign), chainId, mission.Code);
     });
+}
+
+/// A chain is also completed by game data that withdraws its last mission.
+void OpenChains(PlayerState& player)
+{
+    CampaignDiff& campaign = player.Edit(&Diff::campaign);
+    for (const CampaignChain& begun : EntriesOrNone(campaign.chains))
+    {
+        const WebContent::CampaignMissionChains* chain = player.GameData.CampaignMissionChains.Find(begun.chainId);
+        if (chain && IsChainCompletedUpTo(player, chain->Id, std::numeric_limits<int>::max()))
+            campaign.num = std::max(campaign.num, chain->Num);
+    }
 }
 
 /// A campaign ride may claim what an ordinary mission could pay; a stunt ride more, if it is longer than any of those.
@@ -255,8 +256,7 @@ void CompleteCampaignMission(PlayerState& player, const CompleteCampaignMissionR
         player.Earn(bonus.MoneyCode, bonus.MoneyAmount);
     std::string& completed = FindOrAdd(campaign.chains, &CampaignChain::chainId, {chain.Id}).missions;
     completed += (completed.empty() ? "" : ",") + call.mission_code;
-    if (IsChainCompletedUpTo(player, chain.Id, std::numeric_limits<int>::max()))
-        campaign.num = std::max(campaign.num, chain.Num);
+    OpenChains(player);
 }
 
 // Timed events
@@ -274,9 +274,31 @@ void GetEventCycle(PlayerState& player, const EmptyRpcParameters&)
 }
 }
 
+int BikeDeliveryCooldown(PlayerState& player)
+{
+    const WebContent::BikeDeliveryMissionSettings* settings = player.GameData.BikeDeliveryMissionSettings.First();
+    if (!settings)
+        return 0;
+    const int64_t age = player.Now() - player.EditLedger().CreationTime;
+    const WebContent::BikeDeliveryMissionCooldownSettings* reached = nullptr;
+    for (const auto& step : settings->CooldownSettings)
+        if (step.UserGameTimeDurationSec <= age &&
+            (!reached || step.UserGameTimeDurationSec > reached->UserGameTimeDurationSec))
+            reached = &step;
+    return reached ? reached->CooldownSec : 0;
+}
+
+int LongestBikeDeliveryOffer(const Content& content, std::string_view missionCode)
+{
+    const WebContent::BikeDeliveryMissions* mission = content.BikeDeliveryMissions.Find(missionCode);
+    const WebContent::BikeDeliveryMissionSettings* settings = content.BikeDeliveryMissionSettings.First();
+    return mission && settings ? mission->DurationSec + settings->MissionLifeDurationSec : 0;
+}
+
 void AddMissionRules(RuleBook& rules)
 {
     rules.OnNewPlayer(OfferFastTracks);
+    rules.OnSignIn(OpenChains);
     rules.Add(Calls::DeliveryMissionAdd, AddDelivery);
     rules.Add(Calls::DeliveryMissionRemove, RemoveDelivery);
     rules.Add(Calls::MissionComplete, PayDelivery);

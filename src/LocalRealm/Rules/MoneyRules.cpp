@@ -7,7 +7,8 @@ namespace
 {
 constexpr int StartingSoftMoney = 1500;
 constexpr int StartingHardMoney = 50;
-/// The game data does not list the places of repeatable collectables, so their number is all that can be limited.
+/// The game data does not list the places of repeatable collectables, so the number of those that are cooling down
+/// is all that can be limited.
 constexpr size_t MostRepeatableCollectables = 1024;
 
 void GiveStartingMoney(PlayerState& player)
@@ -39,23 +40,29 @@ void RefreshAdverts(PlayerState& player, const EmptyRpcParameters&)
     TodaysAdvertCounts(player);
 }
 
+/// 0 for a currency that no mission pays: the advert of a daily task names one, and promises none of it.
+int MostAdvertBonus(const Content& content, std::string_view currency)
+{
+    if (currency == content.UiSettings->SoftMoneyCode)
+        return PlayerRules::AdvertBonus(content, content.AnticheatSettings->DeliveryMissionMaxRewardValue);
+    if (currency == content.UiSettings->LikeMoneyCode)
+        return PlayerRules::AdvertBonus(content, MostStuntMissionLikes(content));
+    return 0;
+}
+
 void PayAdvert(PlayerState& player, const AdvertCustomData& reward)
 {
     const Content& content = player.GameData;
-    const bool isSoft = reward.currency == content.UiSettings->SoftMoneyCode;
-    Require(isSoft || reward.currency == content.UiSettings->LikeMoneyCode, ERR_INVALID_VALUE);
-    const int mostReward =
-        isSoft ? content.AnticheatSettings->DeliveryMissionMaxRewardValue : MostStuntMissionLikes(content);
-    Require(reward.baseAmount >= 0 && reward.baseAmount <= PlayerRules::AdvertBonus(content, mostReward),
-            ERR_INVALID_VALUE);
+    RequireWithin(reward.baseAmount, MostAdvertBonus(content, reward.currency));
+    const bool isStyle = reward.currency == content.UiSettings->LikeMoneyCode;
 
     VideoAdsDiff& counts = TodaysAdvertCounts(player);
     Require(PlayerRules::IsAdvertAllowed(content, counts, player.Now()), ERR_LIMIT_REACHED);
-    Require(isSoft || counts.adStyleCurrencyReward < content.VideoAdSettings->StyleCurrencyRewardDailyLimit,
+    Require(!isStyle || counts.adStyleCurrencyReward < content.VideoAdSettings->StyleCurrencyRewardDailyLimit,
             ERR_LIMIT_REACHED);
 
     counts.adSeenTime = player.Now();
-    (isSoft ? counts.adSoftCurrencyReward : counts.adStyleCurrencyReward) += reward.baseAmount;
+    (isStyle ? counts.adStyleCurrencyReward : counts.adSoftCurrencyReward) += reward.baseAmount;
     player.Earn(reward.currency, reward.baseAmount);
     player.Transaction.DeliverByNotification();
 }
@@ -69,10 +76,20 @@ void TakeCollectable(PlayerState& player, const TakeCollectableRpcParameters& ca
     player.Earn(collectable.RewardMoneyCode, collectable.RewardMoneyAmount);
 }
 
+void ForgetCooledPlaces(PlayerState& player)
+{
+    int longestCooldown = 0;
+    for (const WebContent::CollectableRepeatableTypes& kind : player.GameData.CollectableRepeatableTypes)
+        longestCooldown = std::max(longestCooldown, Math::RoundToInt(kind.Cooldown.Seconds()));
+    std::erase_if(ListOf(player.Edit(&Diff::collectables).repeatableCollectables),
+                  [&](const auto& place) { return player.Now() >= place.collectedTimestamp + longestCooldown; });
+}
+
 void TakeRepeatableCollectable(PlayerState& player, const TakeRepeatableCollectableRpcParameters& call)
 {
     const auto& kind = Found(player.GameData.CollectableRepeatableTypes.Find(call.code));
     Require(!kind.Hidden, ERR_NOT_FOUND);
+    ForgetCooledPlaces(player);
     auto& places = player.Edit(&Diff::collectables).repeatableCollectables;
     CollectablesDiff::Repeatable& place = FindOrAdd(places, &CollectablesDiff::Repeatable::id, {call.id});
     Require(places->size() <= MostRepeatableCollectables, ERR_LIMIT_REACHED);

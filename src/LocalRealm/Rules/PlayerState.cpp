@@ -1,20 +1,33 @@
 #include "LocalRealm/Rules/PlayerState.h"
 
+#include "Engine/Base/Format.h"
+#include "Engine/Base/LogSink.h"
+
 namespace LocalRealm
 {
 DESCRIBE(Ledger, FIELD(CreationTime), FIELD(DeliveryId), FIELD(DeliveryMechanismId), FIELD(IsDeliveryPaid),
-         FIELD(RunningStuntMission), FIELD(DeliveryRewardTime), FIELD(FollowRewardTime), FIELD(CampaignRewardTime),
-         FIELD(StyleRewardTime), FIELD(NearMissRewardTime), FIELD(IsBikeDeliveryStarted), FIELD(RewardedNetworks));
+         FIELD(UnpaidFollowMissions), FIELD(RunningStuntMission), FIELD(DeliveryRewardTime), FIELD(FollowRewardTime), FIELD(CampaignRewardTime),
+         FIELD(StyleRewardTime), FIELD(NearMissRewardTime), FIELD(IsBikeDeliveryStarted), FIELD(RewardedNetworks), FIELD(WithdrawnLevels));
 
 namespace
 {
 constexpr std::string_view LedgerKey = "ledger";
+
+std::string CopyKey(std::string_view key)
+{
+    return "copy/" + std::string(key);
+}
 }
 
 void Require(bool holds, RefusalReason reason)
 {
     if (!holds)
         throw Refusal(EnumText(reason));
+}
+
+void RequireWithin(int64_t value, int64_t most)
+{
+    Require(value >= 0 && value <= most, ERR_INVALID_VALUE);
 }
 
 PlayerState::PlayerState(PlayerTransaction& transaction, RuleContext& context)
@@ -26,14 +39,34 @@ void* PlayerState::Load(const FieldDesc& section, bool isEdited)
 {
     const ValueType& optional = *section.Type;
     void* place = section.In(&_sections);
+    const std::string_view key = DocumentKey(section);
+    const auto readDocument = [&] { return Transaction.ReadJson(key); };
     if (optional.Count(place) == 0)
-    {
-        optional.Refill(place, 1);
-        Records::Read(Transaction.ReadJson(DocumentKey(section)), *optional.Item, optional.ItemAt(place, 0));
-    }
+        ReadOrRestore(key, readDocument, optional, place);
     if (isEdited && std::ranges::count(_edited, &section) == 0)
         _edited.push_back(&section);
     return optional.ItemAt(place, 0);
+}
+
+void PlayerState::ReadOrRestore(std::string_view key, const std::function<Json()>& readDocument,
+                                const ValueType& optional, void* place)
+{
+    const auto isReadBy = [&](const std::function<Json()>& read, std::string_view consequence) {
+        try
+        {
+            Records::Read(read(), optional, place);
+        }
+        catch (const JsonError& error)
+        {
+            LogSink::Error(Format("The document \"{0}\" of {1} is damaged, {2}: {3}", key, Transaction.UserId(),
+                                  consequence, error.what()));
+            optional.Refill(place, 0);
+        }
+        return optional.Count(place) > 0;
+    };
+    const auto readCopy = [&] { return Transaction.ReadPrivate(CopyKey(key)); };
+    if (!isReadBy(readDocument, "so its copy takes over") && !isReadBy(readCopy, "and so is its copy"))
+        optional.Refill(place, 1);
 }
 
 void PlayerState::EditAllSections()
@@ -45,8 +78,9 @@ void PlayerState::EditAllSections()
 
 Ledger& PlayerState::EditLedger()
 {
+    const auto readDocument = [&] { return Transaction.ReadPrivate(LedgerKey); };
     if (!_ledger)
-        _ledger = Records::FromJson<Ledger>(Transaction.ReadPrivate(LedgerKey));
+        ReadOrRestore(LedgerKey, readDocument, TypeOf<std::optional<Ledger>>, &_ledger);
     return *_ledger;
 }
 
@@ -55,10 +89,15 @@ void PlayerState::Commit()
     for (const FieldDesc* section : _edited)
     {
         Json json = Records::Write(*section->Type, section->In(&_sections), {.SkipNone = true});
+        Transaction.WritePrivate(CopyKey(DocumentKey(*section)), json);
         Transaction.WriteJson(DocumentKey(*section), std::move(json), section->Name());
     }
     if (_ledger)
-        Transaction.WritePrivate(LedgerKey, Records::ToJson(*_ledger));
+    {
+        const Json json = Records::ToJson(*_ledger);
+        Transaction.WritePrivate(CopyKey(LedgerKey), json);
+        Transaction.WritePrivate(LedgerKey, json);
+    }
 }
 
 void PlayerState::Pay(const Price& price)

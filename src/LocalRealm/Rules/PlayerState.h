@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Engine/Base/OrderedMap.h"
 #include "Engine/Base/Random.h"
 #include "LocalRealm/Meta/PlayerTransaction.h"
 #include "Shared/User/Diff.h"
@@ -30,6 +31,8 @@ struct Ledger
     std::string DeliveryId;
     int DeliveryMechanismId = 0;
     bool IsDeliveryPaid = false;
+    /// A follow mission leaves the stored list when its ride begins, so only a count is left when it is claimed.
+    int UnpaidFollowMissions = 0;
     /// The stunt mission that was started last. It outlasts the list, which may be drawn anew during the ride.
     std::optional<StuntMissionDTO> RunningStuntMission;
     // Kept by `PlayerState::Pace`.
@@ -41,10 +44,13 @@ struct Ledger
     bool IsBikeDeliveryStarted = false;
     /// Linking a network pays only once.
     std::vector<std::string> RewardedNetworks;
+    /// Upgrade levels that were bought and that the game data has withdrawn since, by what was upgraded.
+    OrderedMap<std::string, int> WithdrawnLevels;
 };
 
 /// One player while a rule runs. Sections are read when first asked for; those that were edited are stored and sent
-/// whole, in one diff.
+/// whole, in one diff. Each is stored twice: the database cannot tell when a text in it is damaged, and without the
+/// copy a player whose money cannot be read could never again earn or buy.
 class PlayerState
 {
 public:
@@ -97,6 +103,9 @@ public:
 
 private:
     void* Load(const FieldDesc& section, bool isEdited);
+    /// Fills the optional at `place` from the document, else from its copy, else with defaults.
+    void ReadOrRestore(std::string_view key, const std::function<Json()>& readDocument, const ValueType& optional,
+                       void* place);
     int Balance(std::string_view moneyCode);
     void AddToBalance(std::string_view moneyCode, int64_t change);
 
@@ -107,6 +116,8 @@ private:
 
 /// Refuses the call unless `holds`.
 void Require(bool holds, RefusalReason reason);
+/// Refuses the call unless `value` is 0 to `most`.
+void RequireWithin(int64_t value, int64_t most);
 
 /// Refuses the call if there is no such record.
 template <class T>

@@ -15,20 +15,34 @@ constexpr size_t MostTutorialSteps = 256;
 void SetUpProfile(PlayerState& player)
 {
     player.Edit(&Diff::profile).gender = PlayerRules::MaleGender;
-    NotificationsDiff& notifications = player.Edit(&Diff::notifications);
-    notifications = {.isAllowed = true, .from = DefaultNotificationsFrom, .to = DefaultNotificationsTo};
+    player.Edit(&Diff::notifications) = {.isAllowed = true, .from = DefaultNotificationsFrom, .to = DefaultNotificationsTo};
+}
+
+void AllowNewKindsOfNotification(PlayerState& player)
+{
     for (const WebContent::Notifications& kind : player.GameData.Notifications)
-        ListOf(notifications.allowanceMap).push_back({kind.Id, true});
+        FindOrAdd(player.Edit(&Diff::notifications).allowanceMap, &AllowanceDiff::contentId, {kind.Id, true});
 }
 
 // Nickname, rider and notifications
+
+/// Controls, blanks other than the space, and marks that join, hide or reverse the letters around them.
+bool IsInvisible(char32_t character)
+{
+    constexpr std::pair<char32_t, char32_t> Ranges[] = {
+        {0x00, 0x1F},     {0x7F, 0xA0},     {0xAD, 0xAD},     {0x61C, 0x61C},   {0x115F, 0x1160},
+        {0x180B, 0x180F}, {0x2000, 0x200F}, {0x2028, 0x202F}, {0x205F, 0x206F}, {0x3000, 0x3000},
+        {0x3164, 0x3164}, {0xFE00, 0xFE0F}, {0xFEFF, 0xFEFF}, {0xFFA0, 0xFFA0}, {0xE0000, 0xE0FFF}};
+    return std::ranges::any_of(Ranges,
+                               [&](const auto& range) { return character >= range.first && character <= range.second; });
+}
 
 /// Other players will see it: nothing invisible, and nothing that looks like text mark-up.
 bool IsFitNick(const WebContent::ProfileSettings& settings, const std::string& nick)
 {
     const std::u32string characters = Text::Decode(nick);
     const auto isUnfit = [](char32_t character) {
-        return character < U' ' || character == U'<' || character == U'>' || character == Text::ReplacementCharacter;
+        return IsInvisible(character) || character == U'<' || character == U'>' || character == Text::ReplacementCharacter;
     };
     return std::ssize(characters) >= settings.NickMinimalLength &&
            std::ssize(characters) <= settings.NickMaximalLength && Text::Trim(nick) == nick &&
@@ -68,8 +82,8 @@ void ChangeGender(PlayerState& player, const ProfileGenderChangeRpcParameters& c
 
 void UpdateNotifications(PlayerState& player, const UpdateNotificationsRpcParameters& call)
 {
-    const auto isTimeOfDay = [](int seconds) { return seconds >= 0 && seconds <= SecondsPerDay; };
-    Require(isTimeOfDay(call.from) && isTimeOfDay(call.to), ERR_INVALID_VALUE);
+    RequireWithin(call.from, SecondsPerDay);
+    RequireWithin(call.to, SecondsPerDay);
     NotificationsDiff& notifications = player.Edit(&Diff::notifications);
     notifications.isAllowed = call.isAllowed;
     notifications.from = call.from;
@@ -178,6 +192,7 @@ void RestoreSocialLink(PlayerState& player, const SocialLinkParameters& call)
 void AddProfileRules(RuleBook& rules)
 {
     rules.OnNewPlayer(SetUpProfile);
+    rules.OnSignIn(AllowNewKindsOfNotification);
     rules.Add(Calls::NickChange, ChangeNick);
     rules.Add(Calls::GenderChange, ChangeGender);
     rules.Add(Calls::UpdateBatch, UpdateNotifications);

@@ -5,29 +5,20 @@
 
 namespace LocalRealm
 {
-namespace
+CallTable::Change RuleBook::AsChange(void (*rule)(PlayerState&)) const
 {
-void OpenDocuments(PlayerState& player)
-{
-    player.EditAllSections();
-    player.EditLedger().CreationTime = player.Now();
-}
-}
-
-void RuleBook::OnNewPlayer(void (*setUp)(PlayerState&))
-{
-    _calls.OnNewPlayer([context = _context, setUp](PlayerTransaction& transaction) {
+    return [context = _context, rule](PlayerTransaction& transaction) {
         PlayerState player(transaction, *context);
-        setUp(player);
+        rule(player);
         player.Commit();
-    });
+    };
 }
 
 void AddGameRules(CallTable& calls, std::shared_ptr<const Content> gameData, bool allowsCheats)
 {
     const Random random(std::hash<std::string>()(SecureRandom::Guid()));
     RuleBook rules(calls, std::make_shared<RuleContext>(std::move(gameData), allowsCheats, random));
-    rules.OnNewPlayer(OpenDocuments);
+    AddAccountRules(rules);
     AddMoneyRules(rules);
     AddGarageRules(rules);
     AddProfileRules(rules);

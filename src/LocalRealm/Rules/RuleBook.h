@@ -23,14 +23,20 @@ public:
         });
     }
 
-    void OnNewPlayer(void (*setUp)(PlayerState&));
+    void OnNewPlayer(void (*setUp)(PlayerState&)) { _calls.OnNewPlayer(AsChange(setUp)); }
+    /// For what may have happened between two games: other game data, another clock, a crash between two calls.
+    /// `catchUp` must not refuse, and must leave a state that is in order as it is.
+    void OnSignIn(void (*catchUp)(PlayerState&)) { _calls.OnSignIn(AsChange(catchUp)); }
 
 private:
+    CallTable::Change AsChange(void (*rule)(PlayerState&)) const;
+
     CallTable& _calls;
     std::shared_ptr<RuleContext> _context;
 };
 
 // One for each file of this folder.
+void AddAccountRules(RuleBook& rules);
 void AddMoneyRules(RuleBook& rules);
 void AddGarageRules(RuleBook& rules);
 void AddProfileRules(RuleBook& rules);
@@ -45,4 +51,8 @@ void GrantStunt(PlayerState& player, std::string_view stuntCode);
 
 /// The most likes that a stunt mission can pay.
 int MostStuntMissionLikes(const Content& content);
+/// Seconds between two bike deliveries. It grows with the age of the account.
+int BikeDeliveryCooldown(PlayerState& player);
+/// Seconds that an offer stands from the start of its ride.
+int LongestBikeDeliveryOffer(const Content& content, std::string_view missionCode);
 }

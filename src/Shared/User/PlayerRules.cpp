@@ -140,6 +140,12 @@ NitroCustomizationDTO::Used DefaultNitroLooks(const Content& content)
             .traceColor = settings.DefaultTraceColorId};
 }
 
+bool IsPaintSlot(int slot)
+{
+    constexpr int SlotCount = 3;
+    return slot >= 1 && slot <= SlotCount;
+}
+
 std::optional<Price> ColorPrice(const Content& content, int bikeId, int colorId)
 {
     const WebContent::Bikes* bike = content.Bikes.Find(bikeId);

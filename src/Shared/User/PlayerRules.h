@@ -46,6 +46,8 @@ const WebContent::NitroProgressionSettings* NitroBonus(const Content& content, i
 int NitroCapacity(const Content& content, int bikeId, int level);
 /// What every player owns and every bike wears from the start.
 NitroCustomizationDTO::Used DefaultNitroLooks(const Content& content);
+/// A bike has three, counted from 1.
+bool IsPaintSlot(int slot);
 /// None if the colour is not for sale for this bike; its default colour never is.
 std::optional<Price> ColorPrice(const Content& content, int bikeId, int colorId);
 
