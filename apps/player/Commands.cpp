@@ -24,33 +24,36 @@ int Number(const std::string& word)
     return *number;
 }
 
-void Do(const RpcCall& call)
+std::string DescribeFailure(const Content& content, const RpcResult& result)
 {
-    const RpcResult result = Session::Await(call);
-    switch (result.Outcome)
-    {
-    case RpcOutcome::Succeeded: return;
-    case RpcOutcome::NotAllowed:
-        throw std::runtime_error("That is not possible now; \"show\" lists what you have and what things cost.");
-    case RpcOutcome::Refused: throw std::runtime_error("The realm refuses: " + result.Error);
-    case RpcOutcome::Failed: throw std::runtime_error("The realm did not answer.");
-    }
+    if (result.Outcome == RpcOutcome::NotAllowed)
+        return "That is not possible now; \"show\" lists what you have and what things cost.";
+    if (result.Outcome == RpcOutcome::Failed)
+        return "The realm did not confirm it; \"show\" tells whether it was done.";
+    const WebContent::ServerErrors* known = content.ServerErrors.Find(result.Error);
+    const auto* translation = known ? known->TranslationsResolve.Translate() : nullptr;
+    return "The realm refuses: " + (translation ? std::string(translation->Description) : result.Error);
 }
 
-void Exchange(User& user, Words words)
+RpcCall Exchange(User& user, Words words)
 {
     const std::optional<RewardMoney> cost = user.Money().TryGetExchangeFor(words[1], Number(words[0]));
-    Do(user.Money().ExchangeAmount(cost ? cost->Code : "", words[1], Number(words[0])));
+    return user.Money().ExchangeAmount(cost ? cost->Code : "", words[1], Number(words[0]));
 }
 
-void Paint(User& user, Words words)
+RpcCall Paint(User& user, Words words)
 {
     const int bikeId = Number(words[0]);
     const int slot = Number(words[1]);
     const int colorId = Number(words[2]);
+    if (!PlayerRules::IsPaintSlot(slot))
+        throw std::runtime_error("Expected part 1, 2 or 3, found " + words[1] + ".");
     const RpcCall purchase = user.UserCustomization().BuyBikeCustomizationColor(bikeId, colorId);
-    Session::Await(purchase); // not allowed if the colour is owned already
-    Do(user.UserCustomization().SetBikeCustomizationColor(bikeId, slot, colorId));
+    const RpcOutcome outcome = Session::Await(purchase).Outcome;
+    // Buying is not allowed if the colour is owned already.
+    if (outcome != RpcOutcome::Succeeded && outcome != RpcOutcome::NotAllowed)
+        return purchase;
+    return user.UserCustomization().SetBikeCustomizationColor(bikeId, slot, colorId);
 }
 
 struct Command
@@ -58,24 +61,25 @@ struct Command
     std::string_view Name;
     std::string_view Arguments;
     std::string_view Purpose;
-    void (*Run)(User& user, Words arguments);
+    /// Null for the command that changes nothing.
+    RpcCall (*Run)(User& user, Words arguments);
 };
 
 // clang-format off
 constexpr Command Commands[] = {
-    {"show", "", "only show the state", [](User&, Words) {}},
+    {"show", "", "only show the state", nullptr},
     {"exchange", "AMOUNT MONEY", "buy that much of a currency", Exchange},
-    {"buy", "BIKE", "buy a bike", [](User& user, Words words) { Do(user.Bikes().BuyBike(Number(words[0]))); }},
-    {"equip", "BIKE", "ride that bike", [](User& user, Words words) { Do(user.Bikes().EquipBike(Number(words[0]))); }},
+    {"buy", "BIKE", "buy a bike", [](User& user, Words words) { return user.Bikes().BuyBike(Number(words[0])); }},
+    {"equip", "BIKE", "ride that bike", [](User& user, Words words) { return user.Bikes().EquipBike(Number(words[0])); }},
     {"upgrade", "BIKE SLOT", "raise a slot by one level",
-     [](User& user, Words words) { Do(user.Bikes().UpgradeBikeSlot(Number(words[0]), words[1])); }},
+     [](User& user, Words words) { return user.Bikes().UpgradeBikeSlot(Number(words[0]), words[1]); }},
     {"paint", "BIKE PART COLOUR", "paint part 1, 2 or 3, buying the colour if need be", Paint},
     {"skip", "TASK", "pay to finish a daily task",
-     [](User& user, Words words) { Do(user.DailyTasks().SkipDailyTask(Number(words[0]))); }},
+     [](User& user, Words words) { return user.DailyTasks().SkipDailyTask(Number(words[0])); }},
     {"reward", "", "take the next daily reward",
-     [](User& user, Words) { Do(user.DailyTasks().TakeDailyReward(user.DailyTasks().Progress().NextRewardIndex)); }},
+     [](User& user, Words) { return user.DailyTasks().TakeDailyReward(user.DailyTasks().Progress().NextRewardIndex); }},
     {"rename", "NICK", "change the nickname",
-     [](User& user, Words words) { Do(user.ProfileSettings().NickChange(words[0])); }},
+     [](User& user, Words words) { return user.ProfileSettings().NickChange(words[0]); }},
 };
 // clang-format on
 
@@ -171,13 +175,14 @@ void RunCommand(Session& session, Words words)
 {
     IUserDailyTasks& daily = session.Me().DailyTasks();
     if (daily.TimeBeforeNextGeneration() <= 0)
-    {
-        // New tasks would wipe out the rewards that are still to be taken.
-        for (const DailyProgressItem& tier : daily.ProgressItems())
-            Session::Await(daily.TakeDailyReward(tier.Index()));
-        Do(daily.GenerateDailyTasks());
-    }
-    Find(words)->Run(session.Me(), words.subspan(1));
+        Session::Await(daily.GenerateDailyTasks());
+
+    const Command& command = *Find(words);
+    if (!command.Run)
+        return;
+    const RpcResult result = Session::Await(command.Run(session.Me(), words.subspan(1)));
+    if (!result.Succeeded())
+        throw std::runtime_error(DescribeFailure(session.GameData(), result));
 }
 
 std::string DescribePlayer(Session& session)
