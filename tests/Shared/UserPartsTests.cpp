@@ -214,19 +214,86 @@ TEST_F(UserPartsTest, LocalChecksStopWhatCannotSucceed)
     EXPECT_EQ(Me.Bikes().GetUpgradeBikeSlotError(1, "brakes"), NotAffordable);
 }
 
-TEST_F(UserPartsTest, CallsWithAnUnusualFormAreWrittenAsTheServerExpects)
+// clang-format off
+TEST_F(UserPartsTest, EachActionSendsItsCallAndReportsItsAnalytics)
 {
-    Me.UserCustomization().DisableBikeCustomizationFlag(1);
-    EXPECT_EQ(Link.Answer(), R"(custom_flag_set {"bikeId":1})");
-    Me.DistrictGoals().GetGoalReward(3, std::nullopt);
-    EXPECT_EQ(Link.Answer(), R"(district_get_goal_reward {"districtId":3,"rewardId":null})");
-    Me.Campaign().CompleteMission("m1", {{5, "soft"}}, false);
-    EXPECT_EQ(
-        Link.Answer(),
-        R"(campaign_mission_complete {"mission_code":"m1","reward":[{"moneyAmount":5,"moneyCode":"soft"}],"double":false})");
-    Me.Social().CreateSocialLink("GameCenter", AuthToken{.timestamp = 7}, true);
-    EXPECT_THAT(Link.Answer(), HasSubstr(R"({"authCode":"GameCenter","authToken":{"publicKeyUrl":"","timestamp":7,)"));
+    Apply(R"("money":{"money":[{"code":"soft","amount":999},{"code":"hard","amount":99}]},
+             "bikes":{"equippedBikeId":1,"availableBikes":[{"id":1},{"id":2}]},
+             "customization":{"bikes":[{"id":1,"colors":[{"id":7}],"slotsColors":{}}],"flags":[{"id":3}]},
+             "dailyTasks":{"dailyProgress":{"dailyPoints":10},"tasksProgress":[{"contentId":1,"targetCount":4}]},
+             "stunts":{"availableStunts":[{"code":"prize"}]},"fastTrackMissions":{"missions":[{"code":"alleys"}]},
+             "bikeDeliveryMissions":{"missionCode":"dealer"})");
+    IUserCustomization& looks = Me.UserCustomization();
+    const struct
+    {
+        RpcCall Call;
+        std::string Sent, Reported;
+    } actions[] = {
+        {Me.Money().ExchangeAmount("hard", "soft", 5), R"(money_exchange {"sourceMoneyCode":"hard","targetMoneyCode":"soft","targetAmount":5})", "bank_exchange sell_hard_buy_soft"},
+        {Me.Bikes().BuyBike(3, {"own", "item"}), R"(bike_buy {"bikeId":3,"force":false})", "own item"},
+        {Me.Bikes().EquipBike(2), R"(bike_equip {"bikeId":2})"},
+        {Me.Bikes().UpgradeBikeSlot(1, "engine"), R"(bike_upgrade {"bikeId":1,"slotCode":"engine"})", "bike_upgrade 1_engine_2"},
+        {Me.Garages().BuyGarage("cheap", 1, {"own", "item"}), R"(garage_buy {"garageCode":"cheap","garagePriceSetId":1})", "own item"},
+        {Me.Nitro().SetNitroAmount(2, 9), R"(nitro_set_amount {"bikeId":2,"nitroAmount":9})"},
+        {Me.Nitro().UpgradeNitroLevel(2), R"(nitro_upgrade_level {"bikeId":2})"},
+        {looks.BuyBikeCustomizationColor(1, 2), R"(custom_color_buy {"bikeId":1,"colorId":2})", "motopaint_purchase moto_1/paint_2"},
+        {looks.SetBikeCustomizationColor(1, 3, 7), R"(custom_color_set {"bikeId":1,"colorId":7,"slot":3})", "custom_color_set BikeId[1] BikeSlotId[3] ColorId[7]"},
+        {looks.BuyBikeCustomizationFlag(2), R"(custom_flag_buy {"flagId":2})", "motoflag_purchase 2"},
+        {looks.SetBikeCustomizationFlag(1, 3), R"(custom_flag_set {"bikeId":1,"flagId":3})", "custom_flag_set BikeId[1] FlagId[3]"},
+        {looks.DisableBikeCustomizationFlag(1), R"(custom_flag_set {"bikeId":1})", "custom_flag_set BikeId[1] FlagId[null]"},
+        {looks.UserNitroCustomization().BuyNitroCustomization(4), R"(nitro_buy_customization {"nitroCustomId":4})"},
+        {looks.UserNitroCustomization().SetNitroCustomization(2, 3), R"(nitro_set_customization {"bikeId":2,"nitroCustomId":3})"},
+        {Me.Tutorial().ReportHardProgress("ride", 2), R"(tutorial_progress {"step":"ride","progress":2})"},
+        {Me.Tutorial().ReportSoftComplete("hint"), R"(tutorial_complete {"step":"hint"})"},
+        {Me.Collectables().TakeCollectable("a", {"own", "item"}), R"(collectable_take {"collectableCode":"a"})", "own item"},
+        {Me.Collectables().RepeatableCollectables().Collect(4, "coin"), R"(collectable_repeatable_take {"id":4,"code":"coin"})", "reward bonus_coin"},
+        {Me.Settings().UpdateCompletedMissionsAmount(), R"(settings_update {"settings":[{"key":"completedMissionsAmount","value":"1"}]})"},
+        {Me.Settings().AddSentAnalyticsTutorialStep("a", 1, "b"), R"(settings_update {"settings":[{"key":"sentAnalyticsTutorialSteps","value":"{\"steps\":[{\"step\":\"a\",\"index\":1,\"result\":\"b\"}]}"}]})"},
+        {Me.ProfileSettings().NickChange("Zed"), R"(nick_change {"nick":"Zed"})"},
+        {Me.ProfileSettings().GenderChange("female"), R"(gender_change {"gender":"female"})"},
+        {Me.Social().CreateSocialLink("GameCenter", AuthToken{"u", 7, "s", "t", "p", "b"}, true), R"(createSocialLink {"authCode":"GameCenter","authToken":{"publicKeyUrl":"u","timestamp":7,"signature":"s","salt":"t","playerID":"p","bundleID":"b"},"silently":true})", "social_connect GameCenter"},
+        {Me.Social().RemoveSocialLink("n", "t"), R"(removeSocialLink {"authCode":"n","authToken":"t","silently":false})"},
+        {Me.Social().RebindSocialLink("n", "t"), R"(rebindSocialLink {"authCode":"n","authToken":"t","silently":false})"},
+        {Me.Social().RestoreSocialLink("n", "t"), R"(restoreSocialLink {"authCode":"n","authToken":"t","silently":false})"},
+        {Me.Notifications().UpdateBatch(true, {{2, false}}, 5, 6), R"(updateBatch {"isAllowed":true,"allowanceMap":[{"contentId":2,"isAllowed":false}],"from":5,"to":6})"},
+        {Me.DailyTasks().GenerateDailyTasks(), "daily_generate_tasks {}"},
+        {Me.DailyTasks().ReportDailyTask(1, 2), R"(daily_report_task {"contentId":1,"increment":2})"},
+        {Me.DailyTasks().SkipDailyTask(1), R"(daily_skip_task {"contentId":1})"},
+        {Me.DailyTasks().TakeDailyReward(0), "daily_take_reward {}", "dailyquest_reward 0"},
+        {Me.DistrictGoals().SetGoalProgress(1, 2, true, 3, 4), R"(district_set_goal_progress {"districtId":1,"goalId":2,"completed":true,"x":3,"y":4})"},
+        {Me.DistrictGoals().GetGoalReward(3, std::nullopt), R"(district_get_goal_reward {"districtId":3,"rewardId":null})", "maptargets_reward 3/"},
+        {Me.Stunts().BuyStunt("wave"), R"(buyStunt {"stuntCode":"wave"})", "stunt_purchase wave"},
+        {Me.Stunts().EquipStunt(2, "prize"), R"(equipStunt {"buttonCode":2,"stuntCode":"prize"})"},
+        {Me.StuntChecks().CompleteCheck("square"), R"(stunt_check_sequence_complete {"stuntCheckCode":"square"})", "stunt_check square/0"},
+        {Me.StuntMissions().AddStuntMissions({}), R"(addStuntMissions {"availableMissions":[]})"},
+        {Me.StuntMissions().StartStuntMission("a"), R"(startStuntMission {"missionId":"a"})"},
+        {Me.StuntMissions().CompleteStuntMission(5), R"(completeStuntMission {"points":5})"},
+        {Me.StuntMissions().CancelStuntMission(), "cancelStuntMission {}"},
+        {Me.SpeedChecks().TakeSpeedCheck("avenue", 61, {"own", "item"}), R"(speed_check_take {"speedCheckCode":"avenue","speedCheckSpeed":61})", "own item"},
+        {Me.JumpChecks().CompleteArea("steps", 0), R"(jump_check_area_complete {"jumpCheckCode":"steps","jumpAreaOrder":0})", "jump_check steps/0"},
+        {Me.Missions().RemoveDeliveryActiveMission("a"), R"(delivery_mission_remove {"missionId":"a"})"},
+        {Me.Missions().RewardMission(1, 2, 3, {"own", "item"}), R"(mission_complete {"missionReward":1,"mechanismId":2,"mechanismProgress":3})", "own item"},
+        {Me.FollowMissions().RemoveAvailableMission("a"), R"(follow_mission_remove {"missionId":"a"})"},
+        {Me.FollowMissions().AddReward(5, {"own", "item"}), R"(follow_mission_add_reward {"reward":5})", "own item"},
+        {Me.FastTrackMissions().FinishMission("alleys", 1), R"(fast_track_mission_finish {"missionCode":"alleys","pointsReachedCount":1})"},
+        {Me.FastTrackMissions().RefreshMissions(), "fast_track_mission_refresh {}"},
+        {Me.BikeDeliveryMissions().TryStartMission(), "bike_delivery_mission_start {}"},
+        {Me.BikeDeliveryMissions().TryFinishMission(false, 2), R"(bike_delivery_mission_finish {"isVictory":false,"checkpointsCount":2})", "bike_delivery victory"},
+        {Me.BikeDeliveryMissions().ForceRegenerateMission(), "bike_delivery_mission_regenerate {}"},
+        {Me.Campaign().CompleteMission("m1", {{5, "soft"}}, false, {"own", "item"}), R"(campaign_mission_complete {"mission_code":"m1","reward":[{"moneyAmount":5,"moneyCode":"soft"}],"double":false})", "own item"},
+    };
+    std::string reported;
+    Front.OnAfterApplyDiff().Subscribe([&](const RpcAnalyticsData& data) {
+        reported = data.IsEmpty() ? "" : data.EventName + " " + data.MoneyChangeDecomposition->at(0).ItemId;
+    });
+    for (const auto& action : actions)
+    {
+        ASSERT_EQ(Link.Answer(R"({"customData":{"status":true}})"), action.Sent);
+        EXPECT_EQ(reported, action.Reported);
+        EXPECT_TRUE(action.Call.Result().Succeeded()) << action.Sent;
+    }
 }
+// clang-format on
 
 TEST_F(UserPartsTest, NitroFollowsItsLevel)
 {

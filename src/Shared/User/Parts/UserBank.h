@@ -14,7 +14,11 @@ public:
     const ReadOnlyProperty<bool>& IsPayer() const { return _isPayer; }
 
 private:
-    void Apply(const BankDiff& section) override { _isPayer.SetValue(section.isPayer); }
+    void Apply(const BankDiff& section) override 
+    {
+        _isPayer.SetValue(section.isPayer);
+        _updated.Execute();
+    }
 
     ReactiveProperty<bool> _isPayer;
 };
