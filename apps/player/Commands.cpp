@@ -137,14 +137,20 @@ std::string DescribeBikes(const Content& content, User& user)
     return text;
 }
 
-std::string DescribeDailyTasks(const IUserDailyTasks& daily)
+std::string TitleOf(const Content& content, const DailyTask& task)
+{
+    const WebContent::Phrases* phrase = task.Content() ? content.Phrases.Find(task.Content()->Title) : nullptr;
+    const auto* translation = phrase ? phrase->TranslationsResolve.Translate() : nullptr;
+    return translation ? std::string(translation->Text) : "?";
+}
+
+std::string DescribeDailyTasks(const Content& content, const IUserDailyTasks& daily)
 {
     std::string text =
         Format("Daily tasks, {0} of {1} points\n", daily.Progress().DailyPoints, daily.Progress().TotalPoints);
     for (const auto& [id, task] : daily.Tasks())
     {
-        text += Format("  {0,2}  {1,-22} {2} of {3}, {4}\n", id,
-                       task->Content() ? std::string(task->Content()->Title) : "?", task->CurrentCount(),
+        text += Format("  {0,2}  {1,-32} {2} of {3}, {4}\n", id, TitleOf(content, *task), task->CurrentCount(),
                        task->TargetCount(), task->Rewarded() ? "done" : "skip for " + TextOf({task->SkipPrice()}));
     }
     for (const DailyProgressItem& tier : daily.ProgressItems())
@@ -192,6 +198,6 @@ std::string DescribePlayer(Session& session)
     for (const WebContent::Money& money : session.GameData().Money)
         balances.push_back({money.Code, user.Money().GetAmount(money.Code)});
     return Format("{0} has {1}\n", user.Username().Value(), TextOf(balances)) +
-           DescribeBikes(session.GameData(), user) + DescribeDailyTasks(user.DailyTasks());
+           DescribeBikes(session.GameData(), user) + DescribeDailyTasks(session.GameData(), user.DailyTasks());
 }
 }

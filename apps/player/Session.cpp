@@ -15,6 +15,9 @@ namespace Game
 {
 namespace
 {
+/// The game gives up on a reply sooner, but it is still there when a late one comes.
+constexpr int ReplyTimeoutMs = 30'000;
+
 std::unique_ptr<NakamaClient> MakeClient(const std::string& authUrl)
 {
     const HttpResponse response = Session::Await(Http::Fetch({.Url = authUrl}));
@@ -22,7 +25,8 @@ std::unique_ptr<NakamaClient> MakeClient(const std::string& authUrl)
         throw std::runtime_error("No realm answers at " + authUrl + ". " + response.Error);
     const auto answer = Records::FromText<AuthResponse>(response.Body);
     auto server = std::make_unique<NakamaServer>(answer.MetaServerIP, answer.ServerKey);
-    return std::make_unique<NakamaClient>(MetaLinkSettings(), DeviceIdProvider().DeviceId, std::move(server));
+    return std::make_unique<NakamaClient>(MetaLinkSettings{.SocketRetriesCooldownMs = ReplyTimeoutMs},
+                                          DeviceIdProvider().DeviceId, std::move(server));
 }
 }
 

@@ -353,7 +353,7 @@ TEST_F(GameRulesTest, NicknamesAreFitUniqueAndRare)
     const std::pair<const char*, const char*> cases[] = {{"ab", "ERR_INVALID_VALUE"},
                                                          {"<b>me", "ERR_INVALID_VALUE"},
                                                          {"Ta\u200Bken", "ERR_INVALID_VALUE"},
-{"tAKEN", "ERR_PROFILE_NICK_ALREADY_USED"},
+                                                         {"tAKEN", "ERR_PROFILE_NICK_ALREADY_USED"},
                                                          {"라이더", ""},
                                                          {"Again", "ERR_TOO_EARLY"}};
     for (const auto& [nick, error] : cases)

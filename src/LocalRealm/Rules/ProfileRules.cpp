@@ -15,7 +15,8 @@ constexpr size_t MostTutorialSteps = 256;
 void SetUpProfile(PlayerState& player)
 {
     player.Edit(&Diff::profile).gender = PlayerRules::MaleGender;
-    player.Edit(&Diff::notifications) = {.isAllowed = true, .from = DefaultNotificationsFrom, .to = DefaultNotificationsTo};
+    player.Edit(&Diff::notifications) = {
+        .isAllowed = true, .from = DefaultNotificationsFrom, .to = DefaultNotificationsTo};
 }
 
 void AllowNewKindsOfNotification(PlayerState& player)
@@ -33,8 +34,8 @@ bool IsInvisible(char32_t character)
         {0x00, 0x1F},     {0x7F, 0xA0},     {0xAD, 0xAD},     {0x61C, 0x61C},   {0x115F, 0x1160},
         {0x180B, 0x180F}, {0x2000, 0x200F}, {0x2028, 0x202F}, {0x205F, 0x206F}, {0x3000, 0x3000},
         {0x3164, 0x3164}, {0xFE00, 0xFE0F}, {0xFEFF, 0xFEFF}, {0xFFA0, 0xFFA0}, {0xE0000, 0xE0FFF}};
-    return std::ranges::any_of(Ranges,
-                               [&](const auto& range) { return character >= range.first && character <= range.second; });
+    return std::ranges::any_of(
+        Ranges, [&](const auto& range) { return character >= range.first && character <= range.second; });
 }
 
 /// Other players will see it: nothing invisible, and nothing that looks like text mark-up.
@@ -42,7 +43,8 @@ bool IsFitNick(const WebContent::ProfileSettings& settings, const std::string& n
 {
     const std::u32string characters = Text::Decode(nick);
     const auto isUnfit = [](char32_t character) {
-        return IsInvisible(character) || character == U'<' || character == U'>' || character == Text::ReplacementCharacter;
+        return IsInvisible(character) || character == U'<' || character == U'>' ||
+               character == Text::ReplacementCharacter;
     };
     return std::ssize(characters) >= settings.NickMinimalLength &&
            std::ssize(characters) <= settings.NickMaximalLength && Text::Trim(nick) == nick &&

@@ -14,7 +14,7 @@ public:
     const ReadOnlyProperty<bool>& IsPayer() const { return _isPayer; }
 
 private:
-    void Apply(const BankDiff& section) override 
+    void Apply(const BankDiff& section) override
     {
         _isPayer.SetValue(section.isPayer);
         _updated.Execute();
