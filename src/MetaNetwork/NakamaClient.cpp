@@ -27,6 +27,14 @@ ClientError ErrorOf(ClientErrorType type, std::string detail = {})
     return {ClientErrorCategory::Error, type, std::move(detail)};
 }
 
+/// The clock stands at the start of the frame, so counting from now would charge a call with all that a long frame did
+/// before it left.
+Task<> TimeOut(int milliseconds)
+{
+    co_await NextFrame();
+    co_await RealDelay(milliseconds / 1000.0f);
+}
+
 ClientError ReportFailedCall(const std::string& api, const std::string& message)
 {
     Log::Error(Format("NakamaClient can't send api:{0} \n{1}", api, message));
@@ -221,7 +229,7 @@ Task<NakamaClient::Attempt> NakamaClient::Send(std::shared_ptr<Request> request)
     const int64_t currentRpcId = _rpcIdProvider ? _rpcIdProvider() : 0;
     const CallEnvelope envelope{request->SentRpcId.value_or(static_cast<int32_t>(currentRpcId + 1)), request->Data};
     const Task<std::string> reply = _socket->Rpc(request->Api, Records::ToText(envelope));
-    co_await FirstOf(WhenEnded(reply), RealDelay(_settings.SocketRetriesCooldownMs / 1000.0f));
+    co_await FirstOf(WhenEnded(reply), TimeOut(_settings.SocketRetriesCooldownMs));
 
     if (!reply.IsDone())
     {

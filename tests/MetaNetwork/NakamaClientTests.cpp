@@ -149,6 +149,18 @@ TEST_F(NakamaClientTest, ALateReplyFailsItsCallerButIsPassedOn)
     EXPECT_THAT(TakeClientErrors(), ElementsAre(NakamaRpcTimeoutError));
 }
 
+TEST_F(NakamaClientTest, TheLongFrameInWhichACallLeavesDoesNotUseUpItsTime)
+{
+    SignIn(Client);
+    AddFault(Fault::Kind::Drop);
+    const Reply reply = GetTime();
+    Loop::RunFrame(3);
+    RunSeconds(0.9f);
+    EXPECT_FALSE(reply.IsDone());
+    RunSeconds(0.2f);
+    EXPECT_THAT(TakeClientErrors(), ElementsAre(NakamaRpcTimeoutError));
+}
+
 TEST_F(NakamaClientTest, AFailedCallRaisesItsErrorAndTheQueueGoesOn)
 {
     SignIn(Client);
