@@ -23,7 +23,8 @@ std::optional<std::string> FolderWebContentStorage::LoadBytes(std::string_view n
 
 void FolderWebContentStorage::Write(std::string_view name, std::string_view bytes) const
 {
-    Files::Write(GetPath(name), bytes);
+    if (LoadBytes(name) != bytes)
+        Files::Write(GetPath(name), bytes);
 }
 
 std::string FolderWebContentStorage::GetPath(std::string_view name) const

@@ -29,7 +29,8 @@ public:
 
     bool FileExists(std::string_view name) const override;
     std::optional<std::string> LoadBytes(std::string_view name) const override;
-    /// Whenever the process dies, the file is the old or the new one. Throws `std::system_error`.
+    /// Whenever the process dies, the file is the old or the new one. One that holds these bytes already is left
+    /// alone, so a start without news neither waits for the disk nor needs room on it. Throws `std::system_error`.
     void Write(std::string_view name, std::string_view bytes) const;
 
 private:

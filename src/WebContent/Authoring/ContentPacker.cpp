@@ -271,13 +271,10 @@ MemoryWebContentStorage ContentPacker::Pack() const
 void ContentPacker::PackInto(const FolderWebContentStorage& folder) const
 {
     const MemoryWebContentStorage set = Pack();
-    const auto update = [&](std::string_view name) {
-        if (const std::optional<std::string> bytes = set.LoadBytes(name); bytes != folder.LoadBytes(name))
-            folder.Write(name, *bytes);
-    };
+    const auto copy = [&](std::string_view name) { folder.Write(name, set.LoadBytes(name).value()); };
     for (const ContentFile& file : ContentSchema::Files())
-        update(file.FileName());
-    update(WebContentConsts::CatalogFile);
-    update(WebContentConsts::HashFile);
+        copy(file.FileName());
+    copy(WebContentConsts::CatalogFile);
+    copy(WebContentConsts::HashFile);
 }
 }
