@@ -16,11 +16,10 @@ using namespace Game;
 namespace
 {
 constexpr const char* Usage = R"(Usage: contentpack COMMAND
-  pack TEXTS [SET]      check the JSON files below the folder TEXTS and write the content files
-  dump FILE             print a content file, a catalog or a hash
-  bikes [SET]           list the bikes with their names and prices
-  phrase KEY [SET]      print a phrase in every language
-  missing ASSETS [SET]  fail unless every Preset that is an address names an asset below the folder ASSETS
+  pack TEXTS [SET]  check the JSON files below the folder TEXTS and write the content files
+  dump FILE         print a content file, a catalog or a hash
+  bikes [SET]       list the bikes with their names and prices
+  phrase KEY [SET]  print a phrase in every language
 SET is a folder of content files; by default the one beside this program, which the game ships with.
 )";
 
@@ -73,8 +72,17 @@ std::string InEveryLanguage(const Content& content, std::string_view phrase)
     return Text::Join(texts, ", ");
 }
 
-void ListBikes(const Content& content)
+void PrintPhrase(std::string_view phrase, const IWebContentStorage& set)
 {
+    Content content;
+    content.Load(set);
+    Print("{0}", InEveryLanguage(content, phrase));
+}
+
+void ListBikes(const IWebContentStorage& set)
+{
+    Content content;
+    content.Load(set);
     for (const WebContent::Bikes& bike : content.Bikes)
     {
         Print("{0}: {1}", bike.Id, InEveryLanguage(content, bike.TitlePhrase));
@@ -84,56 +92,31 @@ void ListBikes(const Content& content)
     }
 }
 
-/// Some presets are colours or codes; those with a folder are addresses.
-void RequireAssets(const Content& content, const std::string& assets)
+/// The set that is named by the argument at `place`, if there is one.
+FolderWebContentStorage SetAt(std::span<const std::string> arguments, size_t place)
 {
-    int missingCount = 0;
-    for (const ContentFile& file : ContentSchema::Files())
-    {
-        const FieldDesc* preset = ContentSchema::FindField(*file.Type->Record, "Preset");
-        const ContentTable& table = file.In(content);
-        for (size_t row = 0; preset && row < table.size(); ++row)
-        {
-            const std::string address = ContentSchema::KeyIn(*preset->Type, preset->In(table.RecordAt(row))).ToText();
-            const std::string path = assets + "/" + address;
-            if (address.find('/') == address.npos || Files::Exists(path + ".json") || Files::Exists(path + ".png"))
-                continue;
-            Print("{0}: {1}", file.Key, address);
-            ++missingCount;
-        }
-    }
-    if (missingCount > 0)
-        throw ContentError(Format("{0} presets name no asset", missingCount));
+    return place < arguments.size() ? FolderWebContentStorage(arguments[place]) : EmbeddedWebContentStorage();
+}
+
+void Pack(const std::string& texts, const FolderWebContentStorage& set)
+{
+    ContentPacker packer;
+    packer.AddFolder(texts);
+    packer.PackInto(set);
 }
 
 /// False if the arguments are no command.
 bool Run(std::string_view command, std::span<const std::string> arguments)
 {
-    const size_t required = command == "bikes" ? 0 : 1;
-    if (arguments.size() < required || arguments.size() > required + (command == "dump" ? 0 : 1))
-        return false;
-    const FolderWebContentStorage set(arguments.size() > required ? arguments.back()
-                                                                  : WebContentConsts::EmbeddedContentFolderPath());
-
-    if (command == "pack")
-    {
-        ContentPacker packer;
-        packer.AddFolder(arguments[0]);
-        packer.PackInto(set);
-    }
-    else if (command == "dump")
+    const size_t count = arguments.size();
+    if (command == "pack" && (count == 1 || count == 2))
+        Pack(arguments[0], SetAt(arguments, 1));
+    else if (command == "dump" && count == 1)
         Dump(arguments[0]);
-    else if (command == "bikes" || command == "phrase" || command == "missing")
-    {
-        Content content;
-        content.Load(set);
-        if (command == "bikes")
-            ListBikes(content);
-        else if (command == "missing")
-            RequireAssets(content, arguments[0]);
-        else
-            Print("{0}", InEveryLanguage(content, arguments[0]));
-    }
+    else if (command == "bikes" && count <= 1)
+        ListBikes(SetAt(arguments, 0));
+    else if (command == "phrase" && (count == 1 || count == 2))
+        PrintPhrase(arguments[0], SetAt(arguments, 1));
     else
         return false;
     return true;

@@ -58,6 +58,8 @@ TEST(ContentPacker, RefusesWhatWouldBreakTheGameLater)
         {R"({"phrases": [{"Code": "x", "Text": {"en-US": "a", "xx": "b"}}]})", "LanguagesCode xx is not in Languages"},
         {R"({"phrases": [{"Code": "x", "Text": {"en-US": "a"}}], "phrases_translations": [{"Id": 90000, "PhrasesCode": "x", "LanguagesCode": "en-US"}]})",
          R"("x" in "en-US" is given twice)"},
+        {R"({"customFlags": [{"Id": 90, "Preset": "icons/Typo"}]})",
+         "customFlags 90: Preset icons/Typo names no asset"},
         {R"({"skills": [{"Id": 90}]})", "skills 90: MaxValue must be above 0"},
         {R"({"mechanisms": [{"Id": 90}]})", "mechanisms 90: the last Border"},
         {R"({"mechanisms": [{"Id": 90, "Type": "FLIGHT", "Variants": [{"Item": "7"}]}]})", "names no tuning"},

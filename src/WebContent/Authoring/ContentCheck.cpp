@@ -1,6 +1,8 @@
 #include "WebContent/Authoring/ContentCheck.h"
 
+#include "Engine/Base/Files.h"
 #include "Engine/Base/Format.h"
+#include "Engine/Base/Paths.h"
 #include "Engine/Base/Text.h"
 #include "WebContent/Content.h"
 #include "WebContent/ContentSchema.h"
@@ -163,6 +165,13 @@ constexpr std::string_view PositiveColumns[] = {
     "Skills.MaxValue",
 };
 
+/// Addresses of assets. Other fields named "Preset" hold colours or the names of places.
+constexpr std::string_view AddressColumns[] = {
+    "Bikes.Preset",      "BikeSlots.Preset",       "CollectableTypes.Preset", "CustomFlags.Preset",
+    "CustomNitro.Shape", "DailyTasks.Preset",      "EventTypes.Preset",       "Money.Preset",
+    "Stunts.Preset",     "StuntCategories.Preset", "StyleRanks.Preset",
+};
+
 /// The tables in which the variants of side tasks and of daily tasks are looked up, by the kind of the task.
 constexpr std::pair<std::string_view, std::string_view> VariantTables[] = {
     {"HEATING", "mechanismHeatingVariant"},
@@ -244,6 +253,11 @@ bool IsPositive(const Column::Cell& cell)
     return cell.Type.Kind == ValueKind::Float ? *static_cast<const float*>(cell.Value) > 0 : cell.Key().Id() > 0;
 }
 
+bool IsAsset(const std::string& address)
+{
+    return Files::Exists(Paths::Asset(address + ".json")) || Files::Exists(Paths::Asset(address + ".png"));
+}
+
 class Checker
 {
 public:
@@ -278,6 +292,18 @@ public:
                 if (const auto cells = column.CellsOf(_content, row);
                     cells.empty() || !std::ranges::all_of(cells, IsPositive))
                     _report(column.File(), row, Format("{0} must be above 0", column.Name()));
+        }
+    }
+
+    void CheckAddresses() const
+    {
+        for (const std::string_view path : AddressColumns)
+        {
+            const Column column(path);
+            for (size_t row = 0; row < column.File().In(_content).size(); ++row)
+                for (const Column::Cell& cell : column.CellsOf(_content, row))
+                    if (const ContentKey address = cell.Key(); !IsUnset(address) && !IsAsset(address.ToText()))
+                        _report(column.File(), row, Format("{0} {1} names no asset", column.Name(), address.Code()));
         }
     }
 
@@ -348,6 +374,7 @@ void CheckContent(const Content& content, const ContentFaultSink& report)
     const Checker checker(content, report);
     checker.CheckReferences();
     checker.CheckPositiveColumns();
+    checker.CheckAddresses();
     checker.CheckPhrases();
     checker.CheckTasks();
 }
