@@ -14,10 +14,19 @@ const folder = mkdtempSync(`${tmpdir()}/realm-`);
 const realm = spawn(process.env.REALM, ["--port", "0", "--database", `${folder}/realm.sqlite`], {
     stdio: ["ignore", "pipe", "inherit"],
 });
-process.on("exit", () => {
+const realmExit = once(realm, "exit");
+
+// The realm writes to its folder as it stops, so the folder goes last.
+async function finish(error) {
+    if (error)
+        console.error(error);
     realm.kill();
+    const [realmStatus] = await realmExit.catch(() => []);
     rmSync(folder, { recursive: true });
-});
+    process.exit(error || realmStatus !== 0 ? 1 : 0); // the sockets would keep it waiting
+}
+process.on("uncaughtException", finish);
+process.on("SIGTERM", () => finish(new Error("Stopped before the end")));
 
 const [greeting] = await once(createInterface(realm.stdout), "line");
 const signIn = await (await fetch(`${greeting.split(" ").at(-1)}?build=1`)).json();
@@ -78,4 +87,4 @@ await check("a change reaches the player's other socket as a notification, and s
     assert.deepEqual((await client.readStorageObjects(other, documentOf(session))).objects, []);
 });
 
-process.exit(0); // the sockets are still open
+await finish();
