@@ -1,11 +1,10 @@
 #include "LocalRealm/Realm.h"
 
 #include "Engine/Base/Paths.h"
+#include "LocalRealm/ContentServer.h"
 #include "LocalRealm/Rooms/RoomServer.h"
 #include "LocalRealm/Rules/GameRules.h"
 #include "MetaNetwork/AuthResponses.h"
-#include "WebContent/Content.h"
-#include "WebContent/WebContentStorage.h"
 
 namespace LocalRealm
 {
@@ -14,8 +13,6 @@ using namespace Game;
 
 namespace
 {
-constexpr std::string_view ContentPath = "/content/";
-
 /// Through "Worlds/Varnholt" on the right-hand lanes: up the south avenue, around the plaza and the town, and back.
 std::vector<Vector3> TownRound()
 {
@@ -39,15 +36,16 @@ RealmOptions RealmOptions::ForThisUser()
 
 Realm::Realm(const RealmOptions& options) : _rooms(std::make_unique<RoomServer>(options.Rooms))
 {
-    // Built on the thread, which therefore serves no request before every route stands.
-    _thread.Invoke([&] {
-        _http = std::make_unique<HttpServer>(_thread, Endpoint{.Port = options.Port});
-        _meta = std::make_unique<MetaServer>(_thread, *_http, options);
-        ServeGame(options);
-        ServeSignIn(options.ContentFolder);
-        ServeContent(options.ContentFolder);
-        SetRoomDirectory([this] { return _rooms->Regions(); }, [this] { return _rooms->RoomChoice(); });
-    });
+    try
+    {
+        // On the thread, which therefore serves no request before every route stands.
+        _thread.Invoke([&] { Open(options); });
+    }
+    catch (...)
+    {
+        _thread.Stop(); // before the servers that it may be running are destroyed
+        throw;
+    }
 }
 
 Realm::~Realm()
@@ -65,43 +63,40 @@ std::string Realm::AuthUrl() const
     return _http->Address() + "/";
 }
 
+void Realm::Open(const RealmOptions& options)
+{
+    _http = std::make_unique<HttpServer>(_thread, Endpoint{.Port = options.Port});
+    _meta = std::make_unique<MetaServer>(_thread, *_http, options);
+    if (!options.ContentFolder.empty())
+        ServeGame(options);
+    _http->Route("/", [this](const HttpExchange& exchange) { exchange.Reply(200, Records::ToText(SignIn())); });
+    SetRoomDirectory([this] { return _rooms->Regions(); }, [this] { return _rooms->RoomChoice(); });
+}
+
 void Realm::ServeGame(const RealmOptions& options)
 {
-    if (options.ContentFolder.empty())
-        return;
-    const auto gameData = std::make_shared<Content>();
-    gameData->Load(FolderWebContentStorage(options.ContentFolder));
-    _meta->EditRules([&](CallTable& calls) { AddGameRules(calls, gameData, options.AllowsCheats); });
+    const auto setRules = [this, allowsCheats = options.AllowsCheats](std::shared_ptr<const Content> gameData) {
+        _meta->EditRules([&](CallTable& calls) {
+            calls = BasicRules();
+            AddGameRules(calls, std::move(gameData), allowsCheats);
+        });
+    };
+    _content = std::make_unique<ContentServer>(*_http, options.ContentFolder, setRules);
 }
 
-void Realm::ServeSignIn(const std::string& contentFolder)
+AuthResponse Realm::SignIn()
 {
-    _http->Route("/", [this, contentFolder](const HttpExchange& exchange) {
-        const std::optional<std::string> hash =
-            contentFolder.empty() ? std::nullopt
-                                  : WebContentStorageUtils::ReadHash(FolderWebContentStorage(contentFolder));
-        const AuthResponse answer{
-            .ContentUrl = _http->Address() + std::string(ContentPath),
-            .MetaServerIP = _http->Address() + "/",
-            .ServerKey = _meta->ServerKey(),
-            .ContentHash = hash.value_or("none"),
-            .CheckUpdate = hash.has_value(),
-        };
-        exchange.Reply(200, Records::ToText(answer));
-    });
-}
-
-void Realm::ServeContent(const std::string& folder)
-{
-    _http->Route(std::string(ContentPath) + "*", [folder](const HttpExchange& exchange) {
-        const std::string& name = exchange.Path;
-        const bool isContent = !folder.empty() && name.ends_with(".bytes") && name.find('\0') == std::string::npos;
-        if (const std::optional<std::string> bytes =
-                isContent ? FolderWebContentStorage(folder).LoadBytes(name) : std::nullopt)
-            exchange.Reply(200, *bytes, "application/octet-stream");
-        else
-            exchange.Reply(404, "Not found", "text/plain");
-    });
+    // An answer must name an address and a hash even if there is nothing to fetch.
+    AuthResponse answer{
+        .ContentUrl = AuthUrl(), .MetaServerIP = AuthUrl(), .ServerKey = _meta->ServerKey(), .ContentHash = "none"};
+    if (_content)
+    {
+        _content->Refresh();
+        answer.ContentUrl = _content->Url();
+        answer.ContentHash = _content->Hash();
+        answer.CheckUpdate = true;
+    }
+    return answer;
 }
 
 void Realm::SetRoomDirectory(std::function<RealtimeConfigResponse()> regions,

@@ -6,12 +6,14 @@
 
 namespace Game
 {
+struct AuthResponse;
 struct RealtimeConfigResponse;
 struct RealtimeRoomsConfigResponse;
 }
 
 namespace LocalRealm
 {
+class ContentServer;
 class RoomServer;
 
 struct RealmOptions
@@ -61,13 +63,15 @@ public:
                           std::function<Game::RealtimeRoomsConfigResponse()> rooms);
 
 private:
+    void Open(const RealmOptions& options);
     void ServeGame(const RealmOptions& options);
-    void ServeSignIn(const std::string& contentFolder);
-    void ServeContent(const std::string& folder);
+    Game::AuthResponse SignIn();
 
     std::unique_ptr<RoomServer> _rooms;
     Engine::NetThread _thread;
     std::unique_ptr<Engine::HttpServer> _http;
     std::unique_ptr<MetaServer> _meta;
+    /// Null if the realm has no game data.
+    std::unique_ptr<ContentServer> _content;
 };
 }

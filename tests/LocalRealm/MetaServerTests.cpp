@@ -9,7 +9,7 @@
 #include "Shared/Link/CallEnvelope.h"
 #include "Shared/User/Diff.h"
 #include "Support/BrokenTexts.h"
-#include "WebContent/WebContentStorage.h"
+#include "WebContent/TestContent.h"
 
 #include <atomic>
 #include <filesystem>
@@ -89,12 +89,12 @@ TEST_F(MetaServerTest, ARuleThatRefusesOrFailsLeavesNoTrace)
         calls.Add(RemoteCall<SettingsKeyValuePair>{"half"}, [](PlayerTransaction& player, const auto& parameters) {
             player.Write("half", 1);
             if (parameters.key == "refuse")
-                throw Refusal("NO");
+                throw Refusal(RefusalReason::ERR_NOT_OWNED);
             throw std::logic_error("a fault in the rule");
         });
     });
-    EXPECT_EQ(Call(1, "half", R"({"key":"refuse"})").ToText(), R"({"error":"NO"})");
-    EXPECT_THAT(Call(1, "half", R"({"key":[]})")["error"].AsText(), StartsWith("BAD_PARAMETERS"));
+    EXPECT_EQ(Call(1, "half", R"({"key":"refuse"})").ToText(), R"({"error":"ERR_NOT_OWNED"})");
+    EXPECT_THAT(Call(1, "half", R"({"key":[]})")["error"].AsText(), StartsWith("ERR_INVALID_VALUE"));
     EXPECT_THROW(Call(1, "half"), MetaError);
     EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("a fault in the rule")));
     EXPECT_THROW(Call(1, "no_such_call"), MetaError);
@@ -270,4 +270,36 @@ TEST_F(MetaServerTest, ServesItsContentFolderAndNothingBesideIt)
     for (const char* path : {"bikePrices.bytes?t=1", "/bikePrices.bytes"})
         EXPECT_EQ(Await(Http::Fetch({.Url = answer.ContentUrl + path})).Body, prices);
     EXPECT_EQ(Await(Http::Fetch({.Url = answer.ContentUrl + "%2e%2e%2fsecret.bytes"})).Status, 404);
+}
+
+TEST_F(MetaServerTest, ANewlyPackedPriceIsServedAndChargedTogetherFromTheNextSignIn)
+{
+    const FolderWebContentStorage set(Folder() + "/set");
+    std::filesystem::copy(WebContentConsts::EmbeddedContentFolderPath(), Folder() + "/set");
+    Start({.ContentFolder = Folder() + "/set"});
+    const auto get = [this](const std::string& path) {
+        return Await(Http::Fetch({.Url = TheRealm->AuthUrl() + path})).Body;
+    };
+    const auto pack = [&](const std::string& prices, const std::string& hash) {
+        set.Write("bikePrices.bytes", prices);
+        set.Write(WebContentConsts::HashFile, Json(hash).ToText());
+    };
+    const auto buyBike = [this] { return Call(1, "bike_buy", R"({"bikeId":2})")["error"].AsText(); };
+    const std::string dear = get("content/bikePrices.bytes");
+    const std::string cheap =
+        Testing::ContentFilesWith(R"({"bikePrices": [{"Id": 1, "BikeId": 2, "MoneyCode": "soft", "MoneyAmount": 1}]})")
+            .LoadBytes("bikePrices.bytes")
+            .value();
+
+    pack("rubbish", "damaged");
+    EXPECT_THAT(get(""), Not(HasSubstr("damaged")));
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("bikePrices.bytes")));
+
+    pack(cheap, "cheap");
+    EXPECT_EQ(get("content/bikePrices.bytes"), dear);
+    EXPECT_EQ(buyBike(), "ERR_NOT_ENOUGH_MONEY");
+
+    EXPECT_THAT(get(""), HasSubstr("cheap"));
+    EXPECT_EQ(get("content/bikePrices.bytes"), cheap);
+    EXPECT_EQ(buyBike(), "");
 }

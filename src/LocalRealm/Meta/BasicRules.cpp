@@ -22,22 +22,24 @@ void UpdateSettings(PlayerTransaction& player, const UpdateSettingsRpcParameters
     for (const SettingsKeyValuePair& pair : parameters.settings)
     {
         if (pair.key.empty() || pair.key.size() > MaxSettingKeySize || pair.value.size() > MaxSettingValueSize)
-            throw Refusal("BAD_SETTING");
+            throw Refusal(RefusalReason::ERR_INVALID_VALUE);
         const auto known = std::ranges::find(settings, pair.key, &SettingsKeyValuePair::key);
         if (known != settings.end())
             known->value = pair.value;
         else if (settings.size() < MaxSettingCount)
             settings.push_back(pair);
         else
-            throw Refusal("TOO_MANY_SETTINGS");
+            throw Refusal(RefusalReason::ERR_LIMIT_REACHED);
     }
     player.Write("settings", settings);
 }
 }
 
-void AddBasicRules(CallTable& calls)
+CallTable BasicRules()
 {
+    CallTable calls;
     calls.Add(Calls::GetTime, GetTime);
     calls.Add(Calls::SettingsUpdate, UpdateSettings);
+    return calls;
 }
 }

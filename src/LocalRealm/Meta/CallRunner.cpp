@@ -20,7 +20,7 @@ Game::CallEnvelope ReadEnvelope(const std::string& payload)
     }
     catch (const JsonError& error)
     {
-        throw Refusal(std::string("BAD_ENVELOPE: ") + error.what());
+        throw Refusal(Game::RefusalReason::ERR_INVALID_VALUE, error.what());
     }
 }
 
@@ -88,7 +88,7 @@ CallOutcome RunCall(PlayerStore& store, const std::string& userId, int64_t now, 
         store.Transact([&] {
             std::optional<Account> account = store.Find(userId);
             if (!account || account->IsBanned)
-                throw Refusal("NO_SUCH_PLAYER");
+                throw Refusal(Game::RefusalReason::ERR_NOT_ALLOWED);
             PlayerTransaction player(store, std::move(*account), now);
             outcome = ApplyOnce(player, name, rule, envelope);
         });

@@ -30,7 +30,7 @@ void CallTable::ReadParameters(std::string_view json, const ValueType& type, voi
     }
     catch (const JsonError& error)
     {
-        throw Refusal(std::string("BAD_PARAMETERS: ") + error.what());
+        throw Refusal(Game::RefusalReason::ERR_INVALID_VALUE, error.what());
     }
 }
 }

@@ -43,6 +43,6 @@ private:
     std::vector<Change> _signInChanges;
 };
 
-/// "get_time" and "settings_update".
-void AddBasicRules(CallTable& calls);
+/// "get_time" and "settings_update", which need no game data.
+CallTable BasicRules();
 }

@@ -110,7 +110,6 @@ MetaServer::MetaServer(NetThread& thread, HttpServer& http, const RealmOptions& 
 {
     if (!_clock)
         _clock = [] { return std::time(nullptr); };
-    AddBasicRules(_calls);
     http.Route("/v2/account/authenticate/device", Answering(this, &MetaServer::AuthenticateDevice));
     http.Route("/v2/storage", Answering(this, &MetaServer::ReadStorage));
     http.Route("/ws", Answering(this, &MetaServer::OpenSocket));

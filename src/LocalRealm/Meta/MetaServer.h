@@ -72,7 +72,7 @@ private:
     bool _isVerbose;
     PlayerStore _store;
     SessionTokens _tokens;
-    CallTable _calls;
+    CallTable _calls = BasicRules();
     std::vector<Session> _sessions;
     std::vector<Fault> _faults;
     std::vector<std::function<void()>> _heldReplies;

@@ -2,14 +2,19 @@
 
 #include "Engine/Base/Records.h"
 #include "LocalRealm/Meta/PlayerStore.h"
+#include "Shared/User/RefusalReason.h"
 
 namespace LocalRealm
 {
-/// Thrown by a rule: the client gets the text as the reply's error, and nothing the rule wrote is kept.
+/// Thrown by a rule: the client gets the reason as the reply's error, and nothing the rule wrote is kept.
 class Refusal : public std::runtime_error
 {
 public:
-    using runtime_error::runtime_error;
+    /// A `detail` is for the developer of a client that sent nonsense.
+    explicit Refusal(Game::RefusalReason reason, const std::string& detail = {})
+        : runtime_error(Engine::EnumText(reason) + (detail.empty() ? "" : ": " + detail))
+    {
+    }
 };
 
 /// One player's documents while a rule runs. All of its changes are kept, or none.

@@ -22,7 +22,7 @@ std::string CopyKey(std::string_view key)
 void Require(bool holds, RefusalReason reason)
 {
     if (!holds)
-        throw Refusal(EnumText(reason));
+        throw Refusal(reason);
 }
 
 void RequireWithin(int64_t value, int64_t most)
