@@ -77,7 +77,8 @@ const TextBlock& Label::Block() const
     cache.Block = set();
     // In few and even steps, so that labels which shrink tend to share a size.
     constexpr float ShrinkStep = 0.94f;
-    const float smallest = _minSize > 0 && _minSize < _size ? _minSize / _size : 1;
+    constexpr float SmallestShrink = 0.05f;
+    const float smallest = _minSize > 0 && _minSize < _size ? std::max(_minSize / _size, SmallestShrink) : 1;
     while (format.Shrink > smallest && !cache.Block.FitsIn(room))
     {
         format.Shrink = std::max(format.Shrink * ShrinkStep, smallest);

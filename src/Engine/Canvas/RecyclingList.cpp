@@ -29,7 +29,10 @@ void RecyclingList::SetSource(Ref<IListSource> source)
 
 void RecyclingList::Reload(float fraction)
 {
+    const int load = _loadCount + 1;
     Unload();
+    if (load != _loadCount)
+        return;
     // Summed with more digits than are kept, or the error would grow from row to row.
     double start = _horizontal ? _padding.Left : _padding.Top;
     std::vector<float> starts{static_cast<float>(start)};
@@ -49,11 +52,13 @@ void RecyclingList::Reload(float fraction)
 
 void RecyclingList::Unload()
 {
-    ++_loadCount;
+    const int load = ++_loadCount;
     _isReloadDue = false;
     _isSnapDue = false;
     _jump.reset();
     RecycleOutside(0, -1);
+    if (load != _loadCount)
+        return;
     _starts = {0};
     MadeContent().SetExtraSize({});
 }
@@ -121,6 +126,8 @@ void RecyclingList::JumpTo(Jump jump)
 {
     if (_isReloadDue)
         Reload();
+    if (!IsAlive())
+        return;
     Halt();
     _jump = RunningJump{std::move(jump), ScrollPosition()};
     if (_jump->Target.Seconds <= 0)
@@ -152,6 +159,13 @@ void RecyclingList::OnWheel(const PointerEvent& event, float notches)
     ScrollView::OnWheel(event, notches);
     _jump.reset();
     _isSnapDue = true;
+}
+
+void RecyclingList::OnDestroyed()
+{
+    ++_loadCount;
+    _source = nullptr;
+    _jump.reset();
 }
 
 void RecyclingList::AfterMovement()

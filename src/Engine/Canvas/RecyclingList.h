@@ -96,6 +96,7 @@ class RecyclingList : public ScrollView
     void OnWheel(const PointerEvent& event, float notches) override;
 
 protected:
+    void OnDestroyed() override;
     void AfterMovement() override;
 
 private:
@@ -137,7 +138,7 @@ private:
     std::deque<Ref<ListCell>> _cells;
     int _firstIndex = 0;
     std::vector<Ref<ListCell>> _stock;
-    /// Counts reloads, so that a fill notices when the source or a listener started another.
+    /// Counts reloads, so that a fill notices when the source or a listener started another, or ended the list.
     int _loadCount = 0;
     bool _isReloadDue = false;
     bool _isSnapDue = false;

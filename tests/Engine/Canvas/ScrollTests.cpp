@@ -175,6 +175,15 @@ TEST_F(CanvasList, ReloadRecyclesAllAndTakesTheNewCount)
     EXPECT_TRUE(list.ActiveCells().empty() && _rows.InUse.empty());
 }
 
+TEST_F(CanvasList, AListenerMayDestroyItInTheMiddleOfAReload)
+{
+    const Ref<RecyclingList> list = &ShowList();
+    list->Recycling().Subscribe([list] { list->GetSceneObject().DestroyImmediate(); }).AddTo(_subscriptions);
+    EXPECT_NO_THROW(list->Reload());
+    RunFrames();
+    EXPECT_FALSE(list);
+}
+
 TEST_F(CanvasList, AJumpEasesToItsRow)
 {
     RecyclingList& list = ShowList();

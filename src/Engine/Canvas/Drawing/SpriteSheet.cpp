@@ -6,6 +6,8 @@ namespace Engine
 {
 namespace
 {
+/// A smaller sheet would have to start over too often.
+constexpr int RoomySide = 1024;
 constexpr int LongestSide = 4096;
 constexpr int ShelfStep = 8;
 /// The white block at the texture coordinates (0, 0).
@@ -47,8 +49,13 @@ SpriteSheet::Entry SpriteSheet::FindOrAdd(const Key& key, const std::function<Bi
 
 void SpriteSheet::StartOver(bool grows)
 {
-    if (grows)
+    if (grows || _side < RoomySide)
         _side = std::min(_side * 2, LongestSide);
+    Clear();
+}
+
+void SpriteSheet::Clear()
+{
     _texture = std::make_unique<Texture>(_side, _side);
     _texture->SetPixels(0, 0, WhiteSide, WhiteSide, std::vector<uint8_t>(WhiteSide * WhiteSide * 4, 255));
     _entries.clear();

@@ -50,7 +50,7 @@ public:
     int Edition() const { return _edition; }
     /// Whether something found no room.
     bool IsFull() const { return _isFull; }
-    /// Empties it, and doubles its sides if asked to and it still can.
+    /// Empties it, and doubles its sides if it is still small, or if it is asked to and still can.
     void StartOver(bool grows);
 
 private:
@@ -66,14 +66,15 @@ private:
         int UsedWidth = 0;
     };
 
-    SpriteSheet() { StartOver(false); }
+    SpriteSheet() { Clear(); }
+    void Clear();
     Entry Add(const Bitmap& bitmap);
 
     std::unique_ptr<Texture> _texture;
     std::unordered_map<Key, Entry, KeyHash> _entries;
     /// The one that is being filled, for each height.
     std::map<int, Shelf> _shelves;
-    int _side = 1024;
+    int _side = 512;
     int _usedHeight = 0;
     int _edition = 0;
     bool _isFull = false;
