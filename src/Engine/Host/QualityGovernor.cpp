@@ -9,7 +9,7 @@ namespace
 struct Step
 {
     PictureQuality Quality;
-    /// Pictures a second. The two are far enough apart that a step up cannot be followed by a step down.
+    /// Pictures a second. A display's refresh hides how much time there is to spare, so none asks for more than 60.
     float LeftBelow;
     float RaisedAbove;
 };
@@ -17,7 +17,7 @@ struct Step
 /// By level. The worse a picture would look, the more patience there is before it comes to that.
 constexpr Step Steps[] = {
     {{}, 40, Math::Infinity},
-    {{.Samples = 1, .ShadowMapSize = 1536, .HasSoftShadows = false}, 27, 120},
+    {{.Samples = 1, .ShadowMapSize = 1536, .HasSoftShadows = false}, 27, 50},
     {{.Samples = 1, .Scale = 0.75f, .ShadowMapSize = 1024, .HasSoftShadows = false}, 20, 50},
     {{.Samples = 1, .Scale = 0.5f, .ShadowMapSize = 1024, .HasSoftShadows = false}, 0, 40},
 };
@@ -25,24 +25,33 @@ constexpr Step Steps[] = {
 /// It judges by the majority of so many pictures and seconds, so that one stall while loading changes nothing.
 constexpr int LeastPictures = 8;
 constexpr float LeastSeconds = 1;
+/// A step up that has to be taken back makes the next wait this many times as long.
+constexpr int PatienceGrowth = 16;
 }
 
 void QualityGovernor::Note(float seconds)
 {
-    ++_pictures;
     const Step& step = Steps[static_cast<int>(_level)];
-    _slowPictures += seconds * step.LeftBelow > 1;
-    _quickPictures += seconds * step.RaisedAbove < 1;
-    _seconds += seconds;
-    if (_pictures < LeastPictures || _seconds < LeastSeconds)
-        return;
+    ++_spell.Pictures;
+    _spell.SlowPictures += seconds * step.LeftBelow > 1;
+    _spell.QuickPictures += seconds * step.RaisedAbove < 1;
+    _spell.Seconds += seconds;
+    if (_spell.Pictures >= LeastPictures && _spell.Seconds >= LeastSeconds)
+        Judge(std::exchange(_spell, {}));
+}
 
-    int level = static_cast<int>(_level);
-    if (2 * _slowPictures > _pictures)
-        ++level;
-    if (2 * _quickPictures > _pictures)
-        --level;
-    *this = QualityGovernor(static_cast<QualityLevel>(level));
+void QualityGovernor::Judge(const Spell& spell)
+{
+    const bool isSlow = 2 * spell.SlowPictures > spell.Pictures;
+    const bool isQuick = 2 * spell.QuickPictures > spell.Pictures;
+    if (isSlow && _wasRaised)
+        _patience *= PatienceGrowth;
+    _quickSpells = isQuick ? _quickSpells + 1 : 0;
+    _wasRaised = _level != _best && _quickSpells >= _patience;
+    if (!isSlow && !_wasRaised)
+        return;
+    _level = static_cast<QualityLevel>(static_cast<int>(_level) + (isSlow ? 1 : -1));
+    _quickSpells = 0;
 }
 
 PictureQuality QualityGovernor::QualityOf(QualityLevel level)

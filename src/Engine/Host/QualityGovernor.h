@@ -14,11 +14,12 @@ enum class QualityLevel
 };
 DESCRIBE_ENUM(QualityLevel, High, Medium, Low, Lowest)
 
-/// Lowers the picture's quality while the machine cannot keep up with it, and raises it when there is time to spare.
+/// Lowers the picture's quality while the machine cannot keep up with it, and raises it again while it can.
 class QualityGovernor
 {
 public:
-    explicit QualityGovernor(QualityLevel first) : _level(first) {}
+    /// It begins at `best` and never goes above it.
+    explicit QualityGovernor(QualityLevel best) : _best(best), _level(best) {}
 
     /// How long drawing and showing a picture took.
     void Note(float seconds);
@@ -26,11 +27,23 @@ public:
     static PictureQuality QualityOf(QualityLevel level);
 
 private:
+    /// The pictures that are judged together.
+    struct Spell
+    {
+        int Pictures = 0;
+        int SlowPictures = 0;
+        int QuickPictures = 0;
+        float Seconds = 0;
+    };
+
+    void Judge(const Spell& spell);
+
+    QualityLevel _best;
     QualityLevel _level;
-    /// Pictures and their seconds since the last judgement.
-    int _pictures = 0;
-    int _slowPictures = 0;
-    int _quickPictures = 0;
-    float _seconds = 0;
+    Spell _spell;
+    /// In a row, and how many of them it takes to try the next better level.
+    int _quickSpells = 0;
+    int _patience = 1;
+    bool _wasRaised = false;
 };
 }

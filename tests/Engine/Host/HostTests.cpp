@@ -97,5 +97,14 @@ TEST(QualityGovernors, FollowTheMachineButNotASingleStall)
     draw(1, 3);
     EXPECT_EQ(draw(200, 1.0f / 60), QualityLevel::High);
     EXPECT_EQ(draw(200, 0.1f), QualityLevel::Lowest);
-    EXPECT_EQ(draw(2000, 0.005f), QualityLevel::High);
+    EXPECT_EQ(draw(600, 1.0f / 60), QualityLevel::High) << "although the display allows no more than 60";
+
+    int slowPictures = 0;
+    for (int picture = 0; picture < 60 * 240; ++picture)
+    {
+        const bool isTooMuch = governor.Level() == QualityLevel::High;
+        slowPictures += isTooMuch;
+        draw(1, isTooMuch ? 1.0f / 30 : 1.0f / 60);
+    }
+    EXPECT_LT(slowPictures, 30 * 5) << "it does not go on trying a level that is too much";
 }
