@@ -40,7 +40,8 @@ void main()
     Uv = InUv;
     Tint = InColor * InTint;
 
-    // Looking the shadow up a little off the surface keeps it from shading itself.
-    ShadowPosition = (WorldToShadow * vec4(Position + RawNormal * Shadow.y * 1.5, 1.0)).xyz * 0.5 + 0.5;
+    // Looking the shadow up a little off the surface, on its sunny side, keeps it from shading itself.
+    float offset = Shadow.y * (dot(RawNormal, ToSun.xyz) < 0.0 ? -1.5 : 1.5);
+    ShadowPosition = (WorldToShadow * vec4(Position + RawNormal * offset, 1.0)).xyz * 0.5 + 0.5;
 #endif
 }

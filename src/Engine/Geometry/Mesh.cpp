@@ -45,6 +45,9 @@ void MeshData::Validate() const
         for (const uint8_t bone : vertex.Bones)
             if (bone >= BindPoses.size())
                 throw std::invalid_argument(Format("A mesh of {0} bones uses bone {1}", BindPoses.size(), bone));
+    for (size_t bone = 0; bone < Skeleton.size(); ++bone)
+        if (Skeleton[bone].Parent >= bone)
+            throw std::invalid_argument(Format("The bone {0} of a mesh comes before its parent", Skeleton[bone].Name));
 }
 
 void MeshData::RecalculateNormals()

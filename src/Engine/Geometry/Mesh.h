@@ -17,6 +17,17 @@ struct BoneWeights
     Vector4 Weights{1, 0, 0, 0};
 };
 
+/// One bone of a skeleton at rest, in the space of its parent.
+struct RestingBone
+{
+    std::string Name;
+    /// An earlier bone; none for one that hangs on the mesh's object.
+    std::optional<uint8_t> Parent;
+    Vector3 Position;
+    Quaternion Rotation;
+    Vector3 Scale = Vector3::One;
+};
+
 /// Triangles as plain data. Every list of vertex values is either empty or as long as `Positions`.
 struct MeshData
 {
@@ -32,6 +43,8 @@ struct MeshData
     std::vector<uint32_t> SectionStarts;
     /// For each bone, from the mesh's space to the bone's in the pose the mesh was modelled in.
     std::vector<Matrix4> BindPoses;
+    /// Those bones, if the mesh brings them along.
+    std::vector<RestingBone> Skeleton;
 
     /// Throws `std::invalid_argument` if the lists do not fit together.
     void Validate() const;

@@ -147,6 +147,8 @@ void MeshBuilder::AddMesh(const MeshData& mesh, std::span<const uint32_t> indice
                   mesh.Uvs.empty() ? Vector2::Zero : mesh.Uvs[i]);
         if (!mesh.Colors.empty())
             _data.Colors.back() = _color * mesh.Colors[i];
+        if (_bone && !mesh.Skin.empty())
+            _data.Skin.back() = mesh.Skin[i];
     }
     for (size_t i = 0; i + 2 < indices.size(); i += 3)
         AddTriangle(shift + indices[i], shift + indices[i + 1], shift + indices[i + 2]);

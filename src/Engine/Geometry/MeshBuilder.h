@@ -27,7 +27,7 @@ public:
     /// May mirror.
     MeshBuilder& At(const Matrix4& placement);
     MeshBuilder& Colored(Color color);
-    /// What follows moves with this bone; see `MeshData::BindPoses`, which the caller fills.
+    /// What follows moves with this bone, or by its own weights; the caller fills `MeshData::BindPoses`.
     MeshBuilder& OnBone(uint8_t bone);
     /// What follows is drawn with the renderer's next material.
     void BeginSection();

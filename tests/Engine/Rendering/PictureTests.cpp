@@ -1,4 +1,5 @@
 #include "Engine/Geometry/MeshBuilder.h"
+#include "Engine/Net/Encoding.h"
 #include "Engine/Rendering/Atmosphere.h"
 #include "Engine/Rendering/Light.h"
 #include "Engine/Rendering/Overlay.h"
@@ -113,6 +114,38 @@ TEST_F(Pictures, BonesAndChangedMeshesShowInTheNextPicture)
     data.Colors.assign(data.Colors.size(), Color::Red);
     mesh.SetData(data);
     EXPECT_THAT(Picture::OfScreen().At({3, -1, 0}), LooksLike(Color::Red));
+}
+
+TEST_F(Pictures, AGltfSkinBendsWithTheSkeletonThatItBringsAlong)
+{
+    // A triangle around (2, 0, 0), bound to a hand at (1, 0, 0). At rest the hand is two higher, on a shifted arm.
+    const float numbers[] = {1, -1, 0, 2, 1, 0, 3, -1, 0,                        // places
+                             2, 0,  0, 0, 2, 0, 0, 0,  2, 0, 0, 0,               // weights
+                             0, 0,  0,                                           // joints, as bytes
+                             1, 0,  0, 0, 0, 1, 0, 0,  0, 0, 1, 0, -1, 0, 0, 1}; // inverse bind matrix
+    WriteAsset("Hand.gltf", R"({ "asset": { "version": "2.0" }, "scenes": [{ "nodes": [0, 1] }],
+        "nodes": [{ "mesh": 0, "skin": 0, "translation": [50, 0, 0] },
+                  { "name": "Arm", "translation": [1, 0, 0], "children": [2] },
+                  { "name": "Hand", "translation": [0, 2, 0] }],
+        "skins": [{ "joints": [2], "inverseBindMatrices": 3 }],
+        "meshes": [{ "primitives": [{ "attributes": { "POSITION": 0, "WEIGHTS_0": 1, "JOINTS_0": 2 } }] }],
+        "accessors": [{ "bufferView": 0, "componentType": 5126, "count": 3, "type": "VEC3" },
+                      { "bufferView": 0, "byteOffset": 36, "componentType": 5126, "count": 3, "type": "VEC4" },
+                      { "bufferView": 0, "byteOffset": 84, "componentType": 5121, "count": 3, "type": "VEC4" },
+                      { "bufferView": 0, "byteOffset": 96, "componentType": 5126, "count": 1, "type": "MAT4" }],
+        "bufferViews": [{ "buffer": 0, "byteLength": 160 }],
+        "buffers": [{ "byteLength": 160, "uri": "data:application/octet-stream;base64,)" +
+                                Encoding::ToBase64({reinterpret_cast<const char*>(numbers), sizeof numbers}) + "\"}]}");
+    WriteAsset("Figure.json", R"({ "Children": [{ "Name": "Arm" }],
+        "Components": [{ "Type": "SkinnedVisual", "Mesh": "Hand", "Material": "materials/Unlit" }] })");
+    const SceneObject& figure = Instantiate(*Catalogue::Get<SceneObject>("Figure"));
+    EXPECT_THAT(Picture::OfScreen().At({-2, 2, 0}), LooksLike(Color::White));
+
+    EXPECT_EQ(figure.Children().size(), 1u) << "the arm of the template is the skeleton's";
+    figure.FindChild("Arm")->GetTransform().SetLocalRotation(Quaternion::FromEuler(0, 0, 180));
+    const Picture bent = Picture::OfScreen();
+    EXPECT_THAT(bent.At({-2, 2, 0}), LooksLike(Color::Black));
+    EXPECT_THAT(bent.At({0, -2, 0}), LooksLike(Color::White));
 }
 
 TEST_F(Pictures, LinesTrailsAndParticlesAreWhereTheyWereLeft)

@@ -30,6 +30,28 @@ void InstancedVisual::AddTo(DrawList& list)
         list.Add(*this, {.Mesh = *Mesh, .Placement = instance.Placement, .Tint = instance.Tint});
 }
 
+void SkinnedVisual::OnCreated()
+{
+    if (Bones.empty())
+        BuildSkeleton();
+}
+
+void SkinnedVisual::BuildSkeleton()
+{
+    Bones.clear();
+    if (!Mesh)
+        return;
+    for (const RestingBone& bone : Mesh->Data().Skeleton)
+    {
+        SceneObject& parent = bone.Parent ? Bones[*bone.Parent]->GetSceneObject() : GetSceneObject();
+        SceneObject* const listed = parent.FindChild(bone.Name);
+        Transform& joint = (listed ? *listed : SceneObject::Create(bone.Name, &parent)).GetTransform();
+        joint.SetLocalPose(bone.Position, bone.Rotation);
+        joint.SetLocalScale(bone.Scale);
+        Bones.emplace_back(&joint);
+    }
+}
+
 void SkinnedVisual::AddTo(DrawList& list)
 {
     if (!Mesh)

@@ -43,10 +43,15 @@ class SkinnedVisual final : public MeshVisual
 
     static constexpr size_t MaxBones = 60;
 
+    /// Fills `Bones` with objects below this one, named and placed like the mesh's skeleton. Those that are missing
+    /// are made, so a template lists only the ones it refers to. Happens at creation if no bones are given.
+    void BuildSkeleton();
+
     /// In the order of the mesh's bind poses. A missing bone leaves its vertices as they were modelled.
     std::vector<Ref<Transform>> Bones;
 
 private:
+    void OnCreated() override;
     void AddTo(DrawList& list) override;
 
     /// From the mesh's space to the world, for each bone.
