@@ -1,5 +1,6 @@
 #include "Client/CameraSystem/CameraFollow.h"
 
+#include "Client/CameraSystem/CameraCollisionHandler.h"
 #include "Client/CameraSystem/CameraFieldOfViewHandler.h"
 #include "Client/CameraSystem/CameraSettings.h"
 #include "Client/Player/Bike/PlayerBike.h"
@@ -12,8 +13,9 @@
 namespace Game
 {
 DESCRIBE(CameraPreset, FIELD(Offset), FIELD(Rotation));
-DESCRIBE_TYPE(CameraFollow, Component, FIELD(_rootContainer), FIELD(_pitchContainer), FIELD(_camera),
-              FIELD(_behaviourSettings), FIELD(_fovHandler), FIELD(_verticalOffset));
+DESCRIBE_TYPE(CameraFollow, Component, FIELD(_rootContainer), FIELD(_pitchContainer), FIELD(_offsetContainer),
+              FIELD(_camera), FIELD(_focus), FIELD(_behaviourSettings), FIELD(_fovHandler), FIELD(_collisionHandler),
+              FIELD(_verticalOffset));
 
 namespace
 {
@@ -24,6 +26,20 @@ constexpr float PresetGlideRate = 5;
 Quaternion GetYAxisRotation(Quaternion rotation)
 {
     return Quaternion{0, rotation.Y, 0, rotation.W}.Normalized();
+}
+
+/// `SmoothDamp` behind a goal that moved evenly from `from` to `to` during this frame. Were the goal taken to stand
+/// still, the lag would depend on the frame's length, and uneven frames would shake the bike in the picture.
+float Trail(float current, float from, float to, float& velocity, float smoothTime)
+{
+    if (Time::Delta() <= 0)
+        return current;
+    const float goalVelocity = (to - from) / Time::Delta();
+    const float steadyLag = goalVelocity * smoothTime;
+    velocity -= goalVelocity;
+    const float error = Math::SmoothDamp(current - (from - steadyLag), 0, velocity, smoothTime, Time::Delta());
+    velocity += goalVelocity;
+    return to - steadyLag + error;
 }
 }
 
@@ -46,6 +62,9 @@ void CameraFollow::OnGarageOpenedChanged(bool isOpened)
     if (_fovHandler)
         _fovHandler->Init({.Camera = _camera, .Player = InputParams().Player}).AddTo(_whileInCity);
     Streams::EveryLateFrame().Subscribe([this] { LateTick(); }).AddTo(_whileInCity);
+    // After the rig, so that it looks from this frame's place.
+    if (_collisionHandler)
+        _collisionHandler->Init({.Camera = _camera, .Target = _focus}).AddTo(_whileInCity);
 }
 
 void CameraFollow::SetFollowTarget(Ref<Transform> target)
@@ -58,15 +77,19 @@ void CameraFollow::Snap()
 {
     if (!_followTarget)
         return;
-    _horizontalVelocity = {};
-    _verticalVelocity = 0;
+    _lastGoal = Goal();
+    _velocity = {};
     _pitchVelocity = {};
-    _rootContainer->SetPosition(Goal());
+    _rootContainer->SetPosition(_lastGoal);
     GlideToPreset(1);
-    if (_isRotationLocked)
-        return;
-    _rootContainer->SetRotation(GetYAxisRotation(_followTarget->Rotation()));
-    _pitchContainer->SetLocalRotation({});
+    if (!_isRotationLocked)
+    {
+        _rootContainer->SetRotation(GetYAxisRotation(_followTarget->Rotation()));
+        _pitchContainer->SetLocalRotation({});
+    }
+    _focus->SetPosition(_lastGoal);
+    if (_collisionHandler && _collisionHandler->IsInitialized().Value())
+        _collisionHandler->Snap();
 }
 
 void CameraFollow::LateTick()
@@ -76,10 +99,12 @@ void CameraFollow::LateTick()
         return;
     UpdatePosition(bike->Physics());
     GlideToPreset(PresetGlideRate * Time::Delta());
-    if (_isRotationLocked)
-        return;
-    HandleYaw(bike->Physics().IsAnyWheelGrounded().Value());
-    HandlePitch(bike->Physics());
+    if (!_isRotationLocked)
+    {
+        HandleYaw(bike->Physics().IsAnyWheelGrounded().Value());
+        HandlePitch(bike->Physics());
+    }
+    _focus->SetPosition(_lastGoal);
 }
 
 Vector3 CameraFollow::Goal() const
@@ -91,12 +116,14 @@ Vector3 CameraFollow::Goal() const
 void CameraFollow::UpdatePosition(const BikePhysics& bike)
 {
     const float speed = bike.HorizontalSpeedKilometersPerHour();
+    const float along = _behaviourSettings->GetHorizontalDampingValue(speed);
+    const float inHeight = _behaviourSettings->GetVerticalDampingValue(speed);
     const Vector3 now = _rootContainer->Position();
-    const Vector3 along = SmoothDamp(now, Goal(), _horizontalVelocity,
-                                     _behaviourSettings->GetHorizontalDampingValue(speed), Time::Delta());
-    const float height = Math::SmoothDamp(now.Y, Goal().Y, _verticalVelocity,
-                                          _behaviourSettings->GetVerticalDampingValue(speed), Time::Delta());
-    _rootContainer->SetPosition(along.WithY(height));
+    const Vector3 to = Goal();
+    const Vector3 from = std::exchange(_lastGoal, to);
+    _rootContainer->SetPosition({Trail(now.X, from.X, to.X, _velocity.X, along),
+                                 Trail(now.Y, from.Y, to.Y, _velocity.Y, inHeight),
+                                 Trail(now.Z, from.Z, to.Z, _velocity.Z, along)});
 }
 
 void CameraFollow::HandleYaw(bool isGrounded)
@@ -123,8 +150,7 @@ void CameraFollow::HandlePitch(const BikePhysics& bike)
 
 void CameraFollow::GlideToPreset(float share)
 {
-    Transform& camera = _camera->GetTransform();
-    camera.SetLocalPose(Lerp(camera.LocalPosition(), _preset.Offset, share),
-                        Lerp(camera.LocalRotation(), _preset.Rotation, share));
+    _offsetContainer->SetLocalPose(Lerp(_offsetContainer->LocalPosition(), _preset.Offset, share),
+                                   Lerp(_offsetContainer->LocalRotation(), _preset.Rotation, share));
 }
 }

@@ -12,6 +12,7 @@ namespace Game
 {
 class BikePhysics;
 class CameraBehaviourSettings;
+class CameraCollisionHandler;
 class CameraFieldOfViewHandler;
 class IPlayer;
 
@@ -36,7 +37,7 @@ struct CameraFollowParams
 };
 
 /// The rig that owns the camera's pose: a root that trails the target and turns with its heading, below it a joint that
-/// tilts with the slope, and on that the camera.
+/// tilts with the slope, and on that the preset's offset, which carries the camera.
 class CameraFollow final : public InitializableComponent<CameraFollowParams>
 {
     GAME_COMPONENT(CameraFollow, CameraFollowParams)
@@ -65,18 +66,22 @@ private:
 
     Ref<Transform> _rootContainer;
     Ref<Transform> _pitchContainer;
+    Ref<Transform> _offsetContainer;
     Ref<Camera> _camera;
+    /// Kept at the root's goal. Walls are looked for from there: the root itself lags, on a steep ramp into the ground.
+    Ref<Transform> _focus;
     Ref<CameraBehaviourSettings> _behaviourSettings;
-    /// May be none.
+    // Either may be none.
     Ref<CameraFieldOfViewHandler> _fovHandler;
+    Ref<CameraCollisionHandler> _collisionHandler;
     /// Metres above the target.
     float _verticalOffset = 1;
 
     Ref<Transform> _followTarget;
     CameraPreset _preset;
     bool _isRotationLocked = false;
-    Vector3 _horizontalVelocity;
-    float _verticalVelocity = 0;
+    Vector3 _lastGoal;
+    Vector3 _velocity;
     Vector4 _pitchVelocity;
     DisposableGroup _whileInCity;
 };

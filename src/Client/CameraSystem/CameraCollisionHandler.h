@@ -1,0 +1,49 @@
+#pragma once
+
+#include "Engine/Scene/Layers.h"
+#include "Runtime/InitializableComponent.h"
+
+namespace Engine
+{
+class Camera;
+}
+
+namespace Game
+{
+struct CameraCollisionHandlerParams
+{
+    /// Its parent is where it wants to be.
+    Ref<Engine::Camera> Camera;
+    /// What must stay in sight.
+    Ref<Transform> Target;
+};
+
+/// Keeps walls out of the picture: while something stands between the target and the camera's near plane, it pulls the
+/// camera in front of it, and a little away from the side that is blocked.
+class CameraCollisionHandler final : public InitializableComponent<CameraCollisionHandlerParams>
+{
+    GAME_COMPONENT(CameraCollisionHandler, CameraCollisionHandlerParams)
+
+    /// Goes to the free place at once, after the rig was put somewhere else.
+    void Snap();
+
+protected:
+    void Init() override;
+
+private:
+    void LateTick();
+    /// Relative to where the camera wants to be; none while nothing is in the way.
+    std::optional<Vector3> FindFreePlace() const;
+
+    /// What blocks the view.
+    LayerMask _layerMask;
+    // Metres: the nearest that the camera comes to the target, and its step away from a blocked side.
+    float _minDistance = 1.15f;
+    float _sideOffset = 0.3f;
+    // Seconds in which it gives way, and in which it comes back.
+    float _collisionSmoothTime = 0.05f;
+    float _resetToNormalSmoothTime = 0.5f;
+
+    Vector3 _cameraVelocity;
+};
+}
