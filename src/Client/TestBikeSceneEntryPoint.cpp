@@ -13,8 +13,9 @@
 
 namespace Game
 {
-DESCRIBE_TYPE(TestBikeSceneEntryPoint, Component, FIELD(_ride), FIELD(_start), FIELD(_bikes), FIELD(_trail), FIELD(_selectBikeDropdown),
-              FIELD(_physicsMonitor), FIELD(_startButton), FIELD(_respawnButton), FIELD(_clearTrailsButton));
+DESCRIBE_TYPE(TestBikeSceneEntryPoint, Component, FIELD(_ride), FIELD(_start), FIELD(_bikes), FIELD(_trail),
+              FIELD(_selectBikeDropdown), FIELD(_physicsMonitor), FIELD(_startButton), FIELD(_respawnButton),
+              FIELD(_clearTrailsButton));
 
 namespace
 {
@@ -24,6 +25,8 @@ const CommandLineOption firstBike("--bike", "NAME", "the bike to begin with in t
 void TestBikeSceneEntryPoint::OnStarted()
 {
     _ride->Init({.Position = _start->Position(), .Rotation = _start->Rotation()}).AddTo(_disposables);
+    // A run that is cut short gives the controls back.
+    FollowBike(*_ride, &BikePhysics::IsCrashed).When(true).Subscribe([this] { EndRun(); }).AddTo(_disposables);
     OfferBikes();
     InitWithBike(_selectBikeDropdown->Value());
     _selectBikeDropdown->Changed().Subscribe([this](int index) { InitWithBike(index); }).AddTo(_disposables);
@@ -50,7 +53,6 @@ void TestBikeSceneEntryPoint::InitWithBike(int index)
 {
     EndRun();
     _ride->ChangeBike(*_bikes.at(index));
-    Physics().OnCrash().Subscribe([this] { EndRun(); }).AddTo(_disposables);
 }
 
 void TestBikeSceneEntryPoint::OnFrame()

@@ -41,13 +41,23 @@ void BikeInputButton::SetEnabled(bool isEnabled)
 
 void BikeInputButton::Refresh()
 {
-    const bool isPressed = _isEnabled && (_isTouched || _isKeyHeld) && !_cooldownTimer.IsActive();
+    const bool isPressed = _isEnabled && (_isTouched || _isKeyHeld) && !_isCooldown;
     if (isPressed == IsPressed())
         return;
     if (_pressableButton)
         isPressed ? _pressableButton->PlayButtonPressTween() : _pressableButton->PlayButtonReleasedTween();
     if (!isPressed && _cooldown > 0)
-        _cooldownTimer = Streams::Timer(_cooldown).Subscribe([] {});
+        StartCooldown();
     _isPressed.SetValue(isPressed);
+}
+
+void BikeInputButton::StartCooldown()
+{
+    _isCooldown = true;
+    _cooldownTimer = Streams::Timer(_cooldown).Subscribe([this] {
+        _isCooldown = false;
+        if (_isKeyHeld)
+            Refresh();
+    });
 }
 }

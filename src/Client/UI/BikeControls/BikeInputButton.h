@@ -31,7 +31,8 @@ std::string_view GetInputName(BikeControlsTypes type);
 class BikeInputButton
 {
 public:
-    /// `button` may be none. For `cooldown` seconds after a release, presses are ignored.
+    /// `button` may be none. For `cooldown` seconds after a release, presses are ignored; a key that
+    /// is still down after that presses again.
     BikeInputButton(BikeControlsTypes type, Ref<PressableButton> button, float cooldown = 0);
 
     bool IsPressed() const { return _isPressed.Value(); }
@@ -44,10 +45,12 @@ public:
 
 private:
     void Refresh();
+    void StartCooldown();
 
     Ref<PressableButton> _pressableButton;
     float _cooldown;
     bool _isEnabled = true;
+    bool _isCooldown = false;
     bool _isTouched = false;
     bool _isKeyHeld = false;
     ReactiveProperty<bool> _isPressed;

@@ -28,12 +28,7 @@ void BikeInputUi::Init()
     CameraButtonPressed().Subscribe([this] { InputParams().WorldCamera->SwitchToNextPreset(); }).AddTo(Disposables());
 
     _turnWidget->Init({InputParams().LocalPlayer, InputParams().ControlsType}).AddTo(Disposables());
-    _turnWidget->DeltaPosition()
-        .Subscribe([this](Vector2 axes) {
-            _driveAxes.X = axes.X;
-            _wheelAxis = axes.Y;
-        })
-        .AddTo(Disposables());
+    _turnWidget->DeltaPosition().Subscribe([this](Vector2 axes) { UpdateAxes(axes); }).AddTo(Disposables());
     Streams::EveryFrame().Subscribe([this] { _driveAxes.Y = Drive(); }).AddTo(Disposables());
 }
 
@@ -43,6 +38,12 @@ void BikeInputUi::Dispose()
     _decelerate.reset();
     _reset.reset();
     InitializableComponentBase::Dispose();
+}
+
+void BikeInputUi::UpdateAxes(Vector2 steering)
+{
+    _driveAxes.X = steering.X;
+    _wheelAxis = steering.Y;
 }
 
 float BikeInputUi::Drive() const

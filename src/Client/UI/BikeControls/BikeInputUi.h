@@ -56,6 +56,7 @@ protected:
 
 private:
     Observable<> CameraButtonPressed() const;
+    void UpdateAxes(Vector2 steering);
     float Drive() const;
 
     Ref<TurnWidget> _turnWidget;

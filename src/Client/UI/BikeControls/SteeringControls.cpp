@@ -12,7 +12,7 @@ DESCRIBE_DERIVED(SteeringControl, Component, FIELD(_rearWheelButton), FIELD(_fro
 DESCRIBE_TYPE(ButtonsControl, SteeringControl, FIELD(_turnLeftButton), FIELD(_turnRightButton), FIELD(_startThreshold),
               FIELD(_maxDeltaDistances));
 DESCRIBE_DERIVED(DraggedControl, SteeringControl, FIELD(_areaRect), FIELD(_knobRect), FIELD(_inputCurves));
-DESCRIBE_TYPE(JoystickControl, DraggedControl);
+DESCRIBE_TYPE(JoystickControl, DraggedControl, FIELD(_enableButton), FIELD(_notEnableButton));
 DESCRIBE_TYPE(SliderControl, DraggedControl);
 
 void SteeringControl::Init()
@@ -20,13 +20,14 @@ void SteeringControl::Init()
     _deltaPosition.SetValue({});
     FollowBike(*InputParams().LocalPlayer, &BikePhysics::IsCrashed)
         .SampleAtEndOfFrame()
-        .Subscribe([this](bool isCrashed) {
-            _canLiftWheels = !isCrashed;
-            for (auto* control : {&_wheelie, &_stoppie})
-                if (*control)
-                    (*control)->SetEnabled(_canLiftWheels);
-        })
+        .Subscribe([this](bool isCrashed) { SetCanLiftWheels(!isCrashed); })
         .AddTo(Disposables());
+}
+
+void SteeringControl::SetCanLiftWheels(bool canLift)
+{
+    _wheelie->SetEnabled(canLift);
+    _stoppie->SetEnabled(canLift);
 }
 
 void SteeringControl::CreateWheelControls(BikeControlsTypes wheelie, BikeControlsTypes stoppie)
@@ -86,6 +87,12 @@ void DraggedControl::OnPointerUp(const PointerEvent&)
 void DraggedControl::MoveKnob(Vector2 deflection) const
 {
     _knobRect->SetAnchoredPosition(deflection * Reach());
+}
+
+void JoystickControl::SetCanLiftWheels(bool canLift)
+{
+    _canLiftWheels = canLift;
+    RestartEither(canLift, _enableButton, _notEnableButton);
 }
 
 void JoystickControl::Deflect(Vector2 deflection)

@@ -15,6 +15,7 @@ class UiRect;
 namespace Game
 {
 class IPlayer;
+class TweenAnimation;
 
 struct SteeringParams
 {
@@ -36,6 +37,8 @@ class SteeringControl : public InitializableComponent<SteeringParams>
 protected:
     /// An override calls this first.
     void Init() override;
+    /// Not while the bike is crashed.
+    virtual void SetCanLiftWheels(bool canLift);
     /// The keys belong to one form only, or each would overwrite what the other steers.
     void CreateWheelControls(BikeControlsTypes wheelie, BikeControlsTypes stoppie);
     /// 1 for `positive` alone, -1 for `negative` alone.
@@ -44,8 +47,6 @@ protected:
 
     ReactiveProperty<Vector2> _deltaPosition;
     int _sensitivity = DefaultSensitivity;
-    /// False while the bike is crashed.
-    bool _canLiftWheels = true;
 
 private:
     Ref<PressableButton> _rearWheelButton;
@@ -110,7 +111,14 @@ class JoystickControl final : public DraggedControl
     static constexpr float YThreshold = 0.5f;
 
 private:
+    void SetCanLiftWheels(bool canLift) override;
     void Deflect(Vector2 deflection) override;
+
+    // Show whether up and down do anything.
+    Ref<TweenAnimation> _enableButton;
+    Ref<TweenAnimation> _notEnableButton;
+
+    bool _canLiftWheels = true;
 };
 
 /// A slider that steers, and two wheel buttons.
