@@ -2,13 +2,15 @@
 
 #include "Client/Player/Bike/Physics/BikePhysics.h"
 #include "Client/Player/Bike/RiderFigure.h"
+#include "Engine/Base/Time.h"
 #include "Engine/Rendering/Visuals/ParticleEmitter.h"
 #include "Engine/Rendering/Visuals/Ribbons.h"
 
 namespace Game
 {
-DESCRIBE_TYPE(PlayerBikeView, Component, FIELD(_fork), FIELD(_frontWheel), FIELD(_swingarm), FIELD(_rearWheel),
-              FIELD(_rider), FIELD(_skidMark), FIELD(_smoke), FIELD(_dust));
+DESCRIBE_TYPE(PlayerBikeView, Component, FIELD(_rotationRoot), FIELD(_frontWheelRotationRoot), FIELD(_fork),
+              FIELD(_frontWheel), FIELD(_swingarm), FIELD(_rearWheel), FIELD(_rider), FIELD(_skidMark), FIELD(_smoke),
+              FIELD(_dust));
 
 namespace
 {
@@ -19,6 +21,31 @@ void SetEmitting(ParticleEmitter& emitter, bool isEmitting)
 {
     isEmitting ? emitter.Play() : emitter.Stop();
 }
+
+Quaternion Pitched(float degrees)
+{
+    return Quaternion::FromAngleAxis(degrees, Vector3::Right);
+}
+}
+
+PlayerBikeView::Posture PlayerBikeView::Posture::Of(const BikePhysics& bike)
+{
+    return {.WheelLift = bike.WheeleeVisualAngle(),
+            .Steering = bike.SteerAngle(),
+            .FrontTravel = bike.FrontWheel().LocalPositionDelta(),
+            .RearTravel = bike.RearWheel().LocalPositionDelta(),
+            .FrontSpin = bike.FrontWheel().LocalRotation(),
+            .RearSpin = bike.RearWheel().LocalRotation()};
+}
+
+PlayerBikeView::Posture PlayerBikeView::Posture::Towards(const Posture& next, float share) const
+{
+    return {.WheelLift = Math::Lerp(WheelLift, next.WheelLift, share),
+            .Steering = Math::Lerp(Steering, next.Steering, share),
+            .FrontTravel = Lerp(FrontTravel, next.FrontTravel, share),
+            .RearTravel = Lerp(RearTravel, next.RearTravel, share),
+            .FrontSpin = Slerp(FrontSpin, next.FrontSpin, share),
+            .RearSpin = Slerp(RearSpin, next.RearSpin, share)};
 }
 
 void PlayerBikeView::OnCreated()
@@ -29,26 +56,38 @@ void PlayerBikeView::OnCreated()
 
 void PlayerBikeView::Init()
 {
-    _rider->Init({.Physics = InputParams().Physics}).AddTo(Disposables());
-    InputParams().Physics->OnReset().Subscribe([this] { _skidMark->Clear(); }).AddTo(Disposables());
+    const Ref<BikePhysics> bike = InputParams().Physics;
+    _rider->Init({.Physics = bike}).AddTo(Disposables());
+    bike->OnPhysicsUpdated()
+        .Subscribe([this, bike] { _stepBefore = std::exchange(_lastStep, Posture::Of(*bike)); })
+        .AddTo(Disposables());
+    bike->OnReset().StartWith().Subscribe([this] { Restart(); }).AddTo(Disposables());
+}
+
+void PlayerBikeView::Restart()
+{
+    _stepBefore = _lastStep = Posture::Of(*InputParams().Physics);
+    _skidMark->Clear();
 }
 
 void PlayerBikeView::OnFrame()
 {
-    MoveRunningGear(*InputParams().Physics);
+    Show(_stepBefore.Towards(_lastStep, Time::PhysicsStepFraction()));
     ShowTyreEffects(*InputParams().Physics);
 }
 
-void PlayerBikeView::MoveRunningGear(const BikePhysics& bike) const
+void PlayerBikeView::Show(const Posture& posture) const
 {
-    _fork->SetLocalPose(_forkRestPosition + bike.FrontWheel().LocalPositionDelta(),
-                        Quaternion::FromAngleAxis(bike.SteerAngle(), Vector3::Up));
-    _frontWheel->SetLocalRotation(bike.FrontWheel().LocalRotation());
+    _rotationRoot->SetLocalRotation(Pitched(std::min(posture.WheelLift, 0.0f)));
+    _frontWheelRotationRoot->SetLocalRotation(Pitched(std::max(posture.WheelLift, 0.0f)));
+
+    _fork->SetLocalPose(_forkRestPosition + posture.FrontTravel,
+                        Quaternion::FromAngleAxis(posture.Steering, Vector3::Up));
+    _frontWheel->SetLocalRotation(posture.FrontSpin);
 
     const float armLength = std::abs(_rearWheel->LocalPosition().Z);
-    const float swing = Math::Degrees(std::atan2(bike.RearWheel().LocalPositionDelta().Y, armLength));
-    _swingarm->SetLocalRotation(Quaternion::FromAngleAxis(swing, Vector3::Right));
-    _rearWheel->SetLocalRotation(bike.RearWheel().LocalRotation());
+    _swingarm->SetLocalRotation(Pitched(Math::Degrees(std::atan2(posture.RearTravel.Y, armLength))));
+    _rearWheel->SetLocalRotation(posture.RearSpin);
 }
 
 void PlayerBikeView::ShowTyreEffects(const BikePhysics& bike) const

@@ -28,10 +28,30 @@ protected:
     void Init() override;
 
 private:
+    /// What a physics step leaves of the parts that move. Frames show the way between two, as they do for the body.
+    struct Posture
+    {
+        static Posture Of(const BikePhysics& bike);
+        Posture Towards(const Posture& next, float share) const;
+
+        // Degrees.
+        float WheelLift = 0;
+        float Steering = 0;
+        // The hubs' way from mid-travel, and their spin.
+        Vector3 FrontTravel;
+        Vector3 RearTravel;
+        Quaternion FrontSpin;
+        Quaternion RearSpin;
+    };
+
     void OnFrame() override;
-    void MoveRunningGear(const BikePhysics& bike) const;
+    void Restart();
+    void Show(const Posture& posture) const;
     void ShowTyreEffects(const BikePhysics& bike) const;
 
+    // At the rear and at the front axle: a wheelie turns the first and a stoppie the second.
+    Ref<Transform> _rotationRoot;
+    Ref<Transform> _frontWheelRotationRoot;
     /// Turns about its y axis and slides along it.
     Ref<Transform> _fork;
     Ref<Transform> _frontWheel;
@@ -44,5 +64,7 @@ private:
     Ref<ParticleEmitter> _dust;
 
     Vector3 _forkRestPosition;
+    Posture _stepBefore;
+    Posture _lastStep;
 };
 }

@@ -7,8 +7,8 @@
 
 namespace Game
 {
-DESCRIBE(BikeParts, FIELD(Body), FIELD(MainCollider), FIELD(RidingSurface), FIELD(FrontWheel), FIELD(RearWheel), FIELD(Transmission),
-         FIELD(RotationRoot), FIELD(FrontWheelRotationRoot), FIELD(CenterOfMass));
+DESCRIBE(BikeParts, FIELD(Body), FIELD(MainCollider), FIELD(RidingSurface), FIELD(FrontWheel), FIELD(RearWheel),
+         FIELD(Transmission), FIELD(CenterOfMass));
 
 namespace
 {
@@ -77,12 +77,5 @@ void BikePhysics::AddDistance()
 {
     if (SpeedMetersPerSecond() > CreepSpeed)
         _totalDistance.SetValue(_totalDistance.Value() + HorizontalSpeedMetersPerSecond() * Time::PhysicsStep);
-}
-
-void BikePhysics::SetWheeleeVisualAngle(float angle)
-{
-    _wheeleeVisualAngle = angle;
-    _parts.RotationRoot->SetLocalRotation(Quaternion::FromAngleAxis(std::min(angle, 0.0f), Vector3::Right));
-    _parts.FrontWheelRotationRoot->SetLocalRotation(Quaternion::FromAngleAxis(std::max(angle, 0.0f), Vector3::Right));
 }
 }

@@ -39,9 +39,6 @@ struct BikeParts
     Ref<BikeWheelPhysics> FrontWheel;
     Ref<BikeWheelPhysics> RearWheel;
     Ref<BikeTransmission> Transmission;
-    /// At the rear and at the front axle. A wheelie turns the first and a stoppie the second; the body stays level.
-    Ref<Transform> RotationRoot;
-    Ref<Transform> FrontWheelRotationRoot;
     /// A child of the root: the centre of mass of a crashed bike.
     Ref<Transform> CenterOfMass;
 };
@@ -91,7 +88,7 @@ public:
     /// How far the bike points up or down; and the slope under the rear wheel, positive uphill.
     float SlopeAngle() const { return _slopeAngle; }
     float SignedSlopeAngle() const { return _signedSlopeAngle; }
-    /// Below 0 a wheelie, above 0 a stoppie.
+    /// Below 0 a wheelie, above 0 a stoppie. The view turns the model by it; the body stays level.
     float WheeleeVisualAngle() const { return _wheeleeVisualAngle; }
 
     bool IsMovingForward() const { return MoveDirection() > 0; }
@@ -149,8 +146,6 @@ protected:
     void UpdateGroundType();
     /// Once a step.
     void AddDistance();
-    /// Turns the root that shows it, and straightens the other.
-    void SetWheeleeVisualAngle(float angle);
 
     const BikeSettings& _settings;
     const BikeParts _parts;
@@ -162,6 +157,7 @@ protected:
     float _pitchAngle = 0;
     float _slopeAngle = 0;
     float _signedSlopeAngle = 0;
+    float _wheeleeVisualAngle = 0;
 
     ReactiveProperty<float> _totalDistance;
     ReactiveProperty<float> _isDrifting;
@@ -184,7 +180,6 @@ protected:
 private:
     Vector3 _initialPosition;
     Quaternion _initialDirection;
-    float _wheeleeVisualAngle = 0;
     GroundChecker _groundChecker;
     int _currentGroundCheckCount = 0;
 };

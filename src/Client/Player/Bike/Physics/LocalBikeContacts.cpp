@@ -115,7 +115,7 @@ void LocalBikePhysics::SetCrashed(bool isCrashed)
 {
     Rigidbody().SetCenterOfMass(isCrashed ? _parts.CenterOfMass->LocalPosition() : Vector3::Zero);
     _parts.MainCollider->SetMaterial(isCrashed ? nullptr : _parts.RidingSurface);
-    SetWheeleeVisualAngle(0);
+    _wheeleeVisualAngle = 0;
     _airPitch = {};
     _airYaw = {};
     EndDrift();

@@ -14,6 +14,9 @@ namespace
 {
 /// The preference that is 0 where probing the kind of ground costs too much.
 constexpr std::string_view GroundCheckKey = "IsGroundCheck";
+/// In m/s. A tyre that leaves the ground faster than this does not drive. It may brush the back of a ramp as it flies
+/// off, and being brought up to speed along that face would fling the bike forward.
+constexpr float TakeOffSpeed = 3;
 
 /// The length of `vector` along `direction`; negative against it.
 float SignedLengthAlong(Vector3 vector, Vector3 direction)
@@ -206,6 +209,8 @@ void LocalBikePhysics::UpdateVelocity()
 
 Vector3 LocalBikePhysics::DrivenVelocity(Vector3 velocity) const
 {
+    if (Dot(velocity, RearWheel().GroundNormal()) > TakeOffSpeed)
+        return velocity;
     const Vector3 ahead = ProjectOnPlane(BikeTransform().Forward(), RearWheel().GroundNormal()).Normalized();
     const float tyreSpeed = RearWheel().LinearSpeedMetersPerSecond() * _currentGroundTraction.SpeedCoefficient;
     Vector3 push = ahead * (tyreSpeed - SignedLengthAlong(velocity, ahead)) * _slopeFrictionPercent;
@@ -228,7 +233,10 @@ void LocalBikePhysics::SyncRearWheelRpmWith(Vector3 velocity)
 {
     const Vector3 normal = IsRearWheelGrounded().Value() ? RearWheel().GroundNormal() : BikeTransform().Up();
     const float speed = SignedLengthAlong(velocity, Cross(BikeTransform().Right(), normal));
-    Transmission().SetRearWheelRpmAndSyncEngine(speed / RearWheel().Circumference() * 60);
+    // On loose ground the tyre outruns the bike. Without that slip, every hop would cost the bike that share again.
+    const float grip = _currentGroundTraction.SpeedCoefficient;
+    const float tyreSpeed = grip > 0 ? speed / grip : speed;
+    Transmission().CatchUpWithRearWheel(tyreSpeed / RearWheel().Circumference() * 60);
 }
 
 const DriftGroundPhysicSetting* LocalBikePhysics::DriftSettings() const

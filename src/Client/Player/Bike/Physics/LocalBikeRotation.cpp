@@ -159,45 +159,45 @@ void LocalBikePhysics::UpdateWheelLift()
 {
     const BikeSettings& bike = _settings;
     const float control = _input.WheelsAxis;
-    const float angle = WheeleeVisualAngle();
+    const float angle = _wheeleeVisualAngle;
     const float speed = RoundedSpeedKilometersPerHour();
 
     if (control > Math::Epsilon && angle >= 0 && IsFrontWheelGrounded() && Velocity().Length() > SlowestStoppieSpeed)
     {
         const float lift = bike.StoppieLiftingByBikeSpeed.Evaluate(speed) * bike.StoppieLiftSpeed * Time::PhysicsStep;
-        SetWheeleeVisualAngle(std::min(angle + control * lift, bike.StopieMaxAngle));
-        if (WheeleeVisualAngle() >= bike.StopieCrashAngle)
+        _wheeleeVisualAngle = std::min(angle + control * lift, bike.StopieMaxAngle);
+        if (_wheeleeVisualAngle >= bike.StopieCrashAngle)
             CrushBike();
     }
     else if (control < -Math::Epsilon && IsRearWheelCarrying() && RearWheel().Rpm() > 0)
     {
         const float lift = bike.WheeleLiftingByBikeSpeed.Evaluate(speed) * bike.WheeleLiftSpeed * Time::PhysicsStep;
-        SetWheeleeVisualAngle(std::max(angle + control * lift, -bike.WheeleMaxAngle));
-        if (-WheeleeVisualAngle() >= bike.WheeleCrashAngle)
+        _wheeleeVisualAngle = std::max(angle + control * lift, -bike.WheeleMaxAngle);
+        if (-_wheeleeVisualAngle >= bike.WheeleCrashAngle)
             CrushBike();
     }
     else if (angle < 0)
     {
         const float drop = DropSpeedFactor * std::abs(bike.WheeleLiftSpeed) * Time::PhysicsStep;
-        SetWheeleeVisualAngle(std::min(angle + drop, 0.0f));
+        _wheeleeVisualAngle = std::min(angle + drop, 0.0f);
     }
     else if (angle > 0)
     {
         const float drop = RearDrop(bike.StoppieLiftingByBikeSpeed.Evaluate(speed), bike.StoppieLiftSpeed);
-        SetWheeleeVisualAngle(std::max(angle - drop, 0.0f));
-        if (WheeleeVisualAngle() == 0)
+        _wheeleeVisualAngle = std::max(angle - drop, 0.0f);
+        if (_wheeleeVisualAngle == 0)
             SyncRearWheelRpmWithBikeSpeed();
     }
 }
 
 void LocalBikePhysics::LowerLiftedWheelInAir()
 {
-    const float angle = WheeleeVisualAngle();
+    const float angle = _wheeleeVisualAngle;
     if (angle == 0)
         return;
     const float factor = _settings.WheeleLiftingByBikeSpeed.Evaluate(RoundedSpeedKilometersPerHour());
     const float drop = angle < 0 ? factor * DropSpeedFactor * _settings.WheeleLiftSpeed * Time::PhysicsStep
                                  : RearDrop(factor, _settings.WheeleLiftSpeed);
-    SetWheeleeVisualAngle(Math::MoveTowards(angle, 0, drop));
+    _wheeleeVisualAngle = Math::MoveTowards(angle, 0, drop);
 }
 }

@@ -3,8 +3,25 @@
 namespace Game
 {
 DESCRIBE(TractionCoefficients, FIELD(SpeedCoefficient), FIELD(AccelerationCoefficient), FIELD(DecelerationCoefficient));
-DESCRIBE(DriftGroundPhysicSetting, FIELD(DriftDeceleration), FIELD(DriftStarter), FIELD(DriftVelocityMultiplier), FIELD(DriftVelocityLimit), FIELD(DriftVelocityDeceleration), FIELD(DriftVelocityDecelerationPerAngle), FIELD(DriftAngularMultiplier), FIELD(DriftAngularLimit));
-DESCRIBE(BikeSettings, FIELD(FakeMass), FIELD(FakeLoadCapacity), FIELD(CrashSpeed), FIELD(IdleEngineRpm), FIELD(MaxEngineRpm), FIELD(RpmIncreasePerSecond), FIELD(WheelRpmDecreasePerSecond), FIELD(WheelRpmBrakeDecreasePerSecond), FIELD(WheelRpmBrakeDecreasePerSecondOnPoint), FIELD(MaxReverseSpeed), FIELD(MaxTurnAnglePerSpeed), FIELD(MaxTurnAngleRecoveryPerSpeed), FIELD(TimeToSteerCurve), FIELD(TimeToSteerRecoveryCurve), FIELD(MaxTurnAnglePerSpeedManev), FIELD(MaxTurnAngleRecoveryPerSpeedManev), FIELD(TimeToSteerCurveManev), FIELD(TimeToSteerRecoveryCurveManev), FIELD(Maneuverability), FIELD(BaseManeuverability), FIELD(MaxSpeedPerTurnAngle), FIELD(MaxLeanAnglePerSpeed), FIELD(MinSpeedToVerticalSurface), FIELD(SpeedDeltaForMergeLeanNormals), FIELD(BikeCharacterLeanRelationCoefficient), FIELD(LeanSensitivityInAir), FIELD(TimeToBalanceLeanInAir), FIELD(MaxPitchSpeedInAir), FIELD(PitchSensitivityInAir), FIELD(PitchInertiaInAir), FIELD(MaxSteerSpeedInAir), FIELD(SteerSensitivityInAir), FIELD(SteerInertiaInAir), FIELD(AdditionalGravity), FIELD(WheeleLiftSpeed), FIELD(WheeleLiftingByBikeSpeed), FIELD(WheeleMaxAngle), FIELD(WheeleCrashAngle), FIELD(StoppieLiftSpeed), FIELD(StoppieLiftingByBikeSpeed), FIELD(StopieMaxAngle), FIELD(StopieCrashAngle), FIELD(StoppieSlowingSpeed), FIELD(DriftGrounds), FIELD(SlopeFrictionCurve), FIELD(SlopeAngleAcceleration), FIELD(Tractions), FIELD(TractionChangeSpeed), FIELD(TractionChangeSpeedRecovery), FIELD(Delay), FIELD(TimeChangeDuration), FIELD(MinTimeScale), FIELD(TimeToCollision));
+DESCRIBE(DriftGroundPhysicSetting, FIELD(DriftDeceleration), FIELD(DriftStarter), FIELD(DriftVelocityMultiplier),
+         FIELD(DriftVelocityLimit), FIELD(DriftVelocityDeceleration), FIELD(DriftVelocityDecelerationPerAngle),
+         FIELD(DriftAngularMultiplier), FIELD(DriftAngularLimit));
+DESCRIBE(BikeSettings, FIELD(FakeMass), FIELD(FakeLoadCapacity), FIELD(CrashSpeed), FIELD(IdleEngineRpm),
+         FIELD(MaxEngineRpm), FIELD(RpmIncreasePerSecond), FIELD(WheelRpmDecreasePerSecond),
+         FIELD(WheelRpmBrakeDecreasePerSecond), FIELD(WheelRpmBrakeDecreasePerSecondOnPoint), FIELD(MaxReverseSpeed),
+         FIELD(MaxTurnAnglePerSpeed), FIELD(MaxTurnAngleRecoveryPerSpeed), FIELD(TimeToSteerCurve),
+         FIELD(TimeToSteerRecoveryCurve), FIELD(MaxTurnAnglePerSpeedManev), FIELD(MaxTurnAngleRecoveryPerSpeedManev),
+         FIELD(TimeToSteerCurveManev), FIELD(TimeToSteerRecoveryCurveManev), FIELD(Maneuverability),
+         FIELD(BaseManeuverability), FIELD(MaxSpeedPerTurnAngle), FIELD(MaxLeanAnglePerSpeed),
+         FIELD(MinSpeedToVerticalSurface), FIELD(SpeedDeltaForMergeLeanNormals),
+         FIELD(BikeCharacterLeanRelationCoefficient), FIELD(LeanSensitivityInAir), FIELD(TimeToBalanceLeanInAir),
+         FIELD(MaxPitchSpeedInAir), FIELD(PitchSensitivityInAir), FIELD(PitchInertiaInAir), FIELD(MaxSteerSpeedInAir),
+         FIELD(SteerSensitivityInAir), FIELD(SteerInertiaInAir), FIELD(AdditionalGravity), FIELD(WheeleLiftSpeed),
+         FIELD(WheeleLiftingByBikeSpeed), FIELD(WheeleMaxAngle), FIELD(WheeleCrashAngle), FIELD(StoppieLiftSpeed),
+         FIELD(StoppieLiftingByBikeSpeed), FIELD(StopieMaxAngle), FIELD(StopieCrashAngle), FIELD(StoppieSlowingSpeed),
+         FIELD(DriftGrounds), FIELD(SlopeFrictionCurve), FIELD(SlopeAngleAcceleration), FIELD(Tractions),
+         FIELD(TractionChangeSpeed), FIELD(TractionChangeSpeedRecovery), FIELD(Delay), FIELD(TimeChangeDuration),
+         FIELD(MinTimeScale), FIELD(TimeToCollision));
 DESCRIBE_TYPE(BikePhysicsSettings, Component, FIELD(Values));
 
 namespace

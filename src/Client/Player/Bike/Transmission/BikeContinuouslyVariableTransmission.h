@@ -19,6 +19,7 @@ private:
     int MaxGearNumber() const override { return FirstGear; }
     bool CanShiftUpDriveGear() const override { return false; }
     bool CanShiftDownDriveGear() const override { return EngineRpm() <= IdleEngineRpm(); }
+    float FirstGearRatio() const override { return _engineRpmToGearRatio.Evaluate(0); }
     float EngineRpmAt(float wheelRpm) override;
 
     void RegenerateCurves(float idleRpm, float maxRpm);

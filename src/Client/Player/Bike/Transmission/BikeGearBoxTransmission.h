@@ -16,6 +16,7 @@ private:
     int MaxGearNumber() const override { return static_cast<int>(_driveGears.size()); }
     bool CanShiftUpDriveGear() const override { return EngineRpm() > _shiftUpRpm; }
     bool CanShiftDownDriveGear() const override { return EngineRpm() < _shiftDownRpm; }
+    float FirstGearRatio() const override { return _driveGears.at(0).GearRatio; }
     float EngineRpmAt(float wheelRpm) override;
 
     int _shiftUpRpm = 0;

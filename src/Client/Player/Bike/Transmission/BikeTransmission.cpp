@@ -54,6 +54,21 @@ void BikeTransmission::SetRearWheelRpmAndSyncEngine(float rpm)
         ShiftDown();
 }
 
+// A bike that touches down askew reads as slow for a moment and shifts down, even into neutral. If it stayed there, the
+// next throttle would pull the wheel to that gear's speed within one step, or through an open clutch to a dead stop.
+void BikeTransmission::CatchUpWithRearWheel(float rpm)
+{
+    if (rpm * FirstGearRatio() > IdleEngineRpm())
+    {
+        while (_currentGear < FirstGear)
+            ShiftUp();
+        _clutchPercent = 1;
+        for (SetRearWheelRpm(rpm); _currentGear < MaxGearNumber() && CanShiftUpDriveGear(); SetRearWheelRpm(rpm))
+            ShiftUp();
+    }
+    SetRearWheelRpmAndSyncEngine(rpm);
+}
+
 void BikeTransmission::SetEngineRpmAndSyncRearWheel(float rpm)
 {
     SetEngineRpm(rpm);

@@ -55,6 +55,8 @@ class BikeTransmission : public InitializableComponent<BikeTransmissionParams>
     void Tick();
     /// Also shifts down as far as that rpm asks.
     void SetRearWheelRpmAndSyncEngine(float rpm);
+    /// For a wheel that the ground has spun to that rpm: the same, but it also engages a gear that is tall enough.
+    void CatchUpWithRearWheel(float rpm);
     void SetEngineRpmAndSyncRearWheel(float rpm);
     /// Neutral, at idle.
     void ResetState();
@@ -76,6 +78,8 @@ private:
     virtual int MaxGearNumber() const = 0;
     virtual bool CanShiftUpDriveGear() const = 0;
     virtual bool CanShiftDownDriveGear() const = 0;
+    /// At idle.
+    virtual float FirstGearRatio() const = 0;
     /// Outside neutral.
     virtual float EngineRpmAt(float wheelRpm) = 0;
 
