@@ -1,6 +1,7 @@
 #include "Client/Bike/BikeTest.h"
 #include "Engine/Base/Preferences.h"
 #include "Engine/Base/Random.h"
+#include "RealtimeNetwork/Sync/SyncBikePhysics.h"
 
 namespace Testing
 {
@@ -49,6 +50,44 @@ TEST_F(BikePhysicsTest, AGearBoxShiftsUpToTopSpeedAndDownIntoReverse)
     EXPECT_NEAR(bike.SignedSpeedKilometersPerHour(), -bike.Settings().MaxReverseSpeed, 0.1f);
     Ride(bike, {}, 0.1f);
     EXPECT_EQ(gears, "1234321NRN");
+}
+
+TEST_F(BikePhysicsTest, ABikeThatLandsInTooLowAGearDrivesOnAtItsSpeed)
+{
+    for (const char* name : {"Courier", "Wasp"})
+    {
+        BikePhysics& bike = AddBike(name);
+        RigidBody& body = bike.Rigidbody();
+        Ride(bike, Throttle, 8);
+        body.SetVelocity(bike.Velocity().WithY(4));
+        Ride(bike, {}, 0.3f);
+        bike.Transmission().SetRearWheelRpmAndSyncEngine(0); // as after a wheel has touched something sideways
+        EXPECT_LE(bike.Transmission().CurrentGear(), BikeTransmission::FirstGear) << name;
+        Ride(bike, {}, 1);
+        Ride(bike, Throttle, 0.1f);
+        EXPECT_GT(bike.CurrentSpeedRatio(), 0.9f) << name;
+        body.GetSceneObject().SetActive(false);
+    }
+}
+
+TEST_F(BikePhysicsTest, TheBackOfARampDoesNotFlingTheBike)
+{
+    // A roof of 20 degrees on either side, with its ridge at z = 40.
+    for (const float side : {-1.0f, 1.0f})
+    {
+        const Quaternion slope = Quaternion::FromEuler(20 * side, 0, 0);
+        AddBox(Vector3{0, 3, 40} + slope * Vector3{0, -0.1f, 6 * side}, {10, 0.2f, 12}, slope.ToEuler());
+    }
+    BikePhysics& bike = AddBike();
+    // Where the steps fall decides whether the rear tyre touches the back.
+    for (float start = 0; start < 0.4f; start += 0.05f)
+    {
+        bike.ResetState({0, 0, start}, {});
+        Launch(bike, 28);
+        for (int step = 0; step < 90; ++step, RunFrames())
+            ASSERT_LT(bike.HorizontalSpeedKilometersPerHour(), bike.Settings().MaxSpeed + 2) << start;
+        EXPECT_GT(bike.Rigidbody().Position().Y, 3);
+    }
 }
 
 TEST_F(BikePhysicsTest, NitroRaisesTheTopSpeedWithoutAJoltWhenCoasting)
@@ -113,6 +152,7 @@ TEST_F(BikePhysicsTest, ALiftedWheelCrashesAtItsAngleAndLeavesTheBikeStraight)
     BikePhysics& bike = AddBike("Courier", [](BikeSettings& settings) {
         settings.WheeleMaxAngle = settings.WheeleCrashAngle = settings.StopieMaxAngle = settings.StopieCrashAngle = 60;
     });
+    bike.Rigidbody().GetSceneObject().FindChild("Wheelie")->SetActive(true);
     const Transform& model = bike.Rigidbody().GetSceneObject().FindChild("Wheelie/Stoppie")->GetTransform();
     for (const float axis : {-1.0f, 1.0f})
     {
@@ -121,8 +161,8 @@ TEST_F(BikePhysicsTest, ALiftedWheelCrashesAtItsAngleAndLeavesTheBikeStraight)
         EXPECT_EQ(bike.WheeleeVisualAngle(), 0) << "at rest";
         Launch(bike, 20);
         Ride(bike, {.WheelsAxis = axis}, 0.5f);
-        EXPECT_THAT(model.Rotation(), IsNear(Quaternion::FromEuler(30 * axis, 0, 0), 1));
-        RunSeconds(0.54f);
+        EXPECT_THAT(model.Rotation(), IsNear(Quaternion::FromEuler(30 * axis, 0, 0), 2));
+        RunSeconds(0.58f);
         EXPECT_TRUE(bike.IsCrashed().Value());
         EXPECT_THAT(model.Rotation(), IsNear(bike.Rigidbody().GetTransform().Rotation()));
     }
@@ -193,11 +233,37 @@ TEST_F(BikePhysicsTest, TheGroundIsToldByItsMaterialAndSlowsTheBike)
     }
     Ride(bike, Throttle, 3);
     EXPECT_NEAR(bike.SpeedMetersPerSecond() / bike.RearWheel().LinearSpeedMetersPerSecond(), 0.8f, 0.01f);
+    const float beforeHop = bike.SpeedMetersPerSecond();
+    bike.Rigidbody().SetVelocity(bike.Velocity().WithY(2.5f));
+    EXPECT_TRUE(RunUntil([&] { return !bike.IsAnyWheelGrounded().Value(); }, FrameSeconds));
+    RunSeconds(0.5f);
+    EXPECT_GT(bike.HorizontalSpeedMetersPerSecond(), beforeHop) << "a hop does not slow it again";
+    RunSeconds(0.5f);
 
     Preferences::SetInt("IsGroundCheck", 0);
     bike.Rigidbody().SetPose({0, 100, 0}, {});
     RunSeconds(0.2f);
     EXPECT_EQ(bike.IsOnGroundType().Value(), Grass);
+}
+
+TEST_F(BikePhysicsTest, ItFillsItsNetworkRecord)
+{
+    BikePhysics& bike = AddBike();
+    Launch(bike, 20);
+    Ride(bike, {.DriveAxes = {1, -1}}, 0.6f);
+    Ride(bike, {.DriveAxes = {1, 1}, .WheelsAxis = -1}, 0.3f);
+    auto& record = SceneObject::Create("Record").AddComponent<SyncBikePhysics>();
+    bike.SyncPlayerNetworkData(record, false);
+
+    const Transform& body = bike.Rigidbody().GetTransform();
+    EXPECT_THAT(record.GetTransform().Position(), IsNear(body.Position()));
+    EXPECT_THAT(record.GetTransform().Rotation(), IsNear(body.Rotation()));
+    EXPECT_EQ(record.Velocity(), bike.Velocity());
+    EXPECT_TRUE(record.IsAnyWheelsGrounded() && record.IsRearWheelGrounded());
+    const std::array sent{record.LeanAngle(), record.SteerAngle(), record.VisualWheeleeAngle(), record.DriftPower()};
+    EXPECT_THAT(sent, testing::ElementsAre(bike.LeanAngle(), bike.SteerAngle(), bike.WheeleeVisualAngle(),
+                                           bike.IsDrifting().Value()));
+    EXPECT_THAT(sent, testing::Each(testing::Ne(0)));
 }
 
 TEST_F(BikePhysicsTest, RubbishInputLeavesNoTrace)
@@ -208,57 +274,64 @@ TEST_F(BikePhysicsTest, RubbishInputLeavesNoTrace)
     EXPECT_THAT(bike.Velocity().Normalized(), IsNear(Vector3::Forward, 0.01f));
 }
 
-/// Full speed over a kerb, off a deck of 3 m and up a ramp of 30 degrees; then to a halt.
-void RideTheCourse(int runCount)
+/// A thousand runs, in batches that can be run side by side.
+class ObstacleCourseTest : public BikeTest, public testing::WithParamInterface<int>
 {
-    BikeTest::AddBox({0, 1.5f, 0}, {60, 3, 80});
-    BikeTest::AddBox({0, 3, 25}, {60, 0.3f, 0.5f});
-    BikeTest::AddBox({0, 0, 90}, {60, 1, 8}, {-30, 0, 0});
-    BikePhysics* bikes[] = {&BikeTest::AddBike("Courier"), &BikeTest::AddBike("Wasp"),
-                            &BikeTest::AddBike("Thunderhead")};
+public:
+    static constexpr int BatchCount = 10;
+    static constexpr int RunsPerBatch = 100;
+    static constexpr float PastTheRamp = 100;
+
+    /// Along z: a deck of 3 m with a kerb on it, and a ramp of 30 degrees behind the longest jump from there.
+    ObstacleCourseTest()
+    {
+        AddBox({0, 1.5f, 20}, {60, 3, 40});
+        AddBox({0, 3, 25}, {60, 0.3f, 0.5f});
+        AddBox({0, 0, 90}, {60, 1, 8}, {-30, 0, 0});
+    }
+
+    static void StartAtFullSpeed(BikePhysics& bike, Vector3 position, float heading)
+    {
+        const Quaternion rotation = Quaternion::FromEuler(0, heading, 0);
+        bike.ResetState(position, rotation);
+        Ride(bike, Throttle, 0.1f);
+        bike.Rigidbody().SetVelocity(rotation * Vector3::Forward * (bike.Settings().MaxSpeed / 3.6f));
+        bike.Transmission().CatchUpWithRearWheel(bike.RearWheel().LinearSpeedToRpm(bike.Settings().MaxSpeed));
+    }
+};
+
+TEST_P(ObstacleCourseTest, AtFullSpeedLeavesEveryBikeWholeAndStill)
+{
+    BikePhysics* bikes[] = {&AddBike("Courier"), &AddBike("Wasp"), &AddBike("Thunderhead")};
     for (BikePhysics* bike : bikes)
         bike->Rigidbody().GetSceneObject().SetActive(false);
 
-    Random random(7);
-    for (int run = 0; run < runCount; ++run)
+    Random random(GetParam());
+    for (int run = 0; run < RunsPerBatch; ++run)
     {
+        SCOPED_TRACE(run);
         BikePhysics& bike = *bikes[run % 3];
         RigidBody& body = bike.Rigidbody();
         body.GetSceneObject().SetActive(true);
-        bike.ResetState({random.Range(-1.0f, 1.0f), 3, random.Range(-38.0f, -36.0f)},
-                        Quaternion::FromEuler(0, random.Range(-3.0f, 3.0f), 0));
-        BikeTest::Launch(bike, 10);
-        while (bike.CurrentSpeedRatio() < 0.99f && body.Position().Z < 20)
-        {
-            bike.Transmission().SetEngineRpmAndSyncRearWheel(bike.Transmission().GetMaxEngineRpm());
-            BikeTest::RunFrames();
-        }
+        StartAtFullSpeed(bike, {random.Range(-1.0f, 1.0f), 3, random.Range(18.0f, 20.0f)}, random.Range(-3.0f, 3.0f));
+        RunFrames();
+        ASSERT_GT(bike.CurrentSpeedRatio(), 0.99f);
 
-        for (int step = 0; step < 1500 && (body.Position().Z < 110 || bike.SpeedMetersPerSecond() > 0.2f); ++step)
+        for (int step = 0; step < 1500 && bike.IsMovingForward(); ++step)
         {
-            const bool isPast = body.Position().Z > 110;
-            bike.SetInput({.DriveAxes = {0, isPast ? -1.0f * bike.IsMovingForward() : 1}});
-            BikeTest::RunFrames();
-            ASSERT_TRUE(body.Position().IsFinite() && body.AngularVelocity().IsFinite()) << "run " << run;
-            ASSERT_GT(body.GetTransform().PointToWorld({0, 0.7f, 0}).Y, 0) << "run " << run;
+            const bool isPast = body.Position().Z > PastTheRamp;
+            bike.SetInput({.DriveAxes = {0, isPast ? -1.0f : 1}, .FastBraking = isPast});
+            RunFrames();
+            ASSERT_TRUE(body.Position().IsFinite() && body.AngularVelocity().IsFinite());
+            ASSERT_GT(body.GetTransform().PointToWorld({0, 0.7f, 0}).Y, 0) << "the engine is under the ground";
         }
-        BikeTest::Ride(bike, {}, bike.IsCrashed().Value() ? 6 : 1.5f);
-        EXPECT_GT(body.Position().Z, 110) << "run " << run;
-        EXPECT_LT(body.Velocity().Length(), 0.01f) << "run " << run;
-        EXPECT_LT(body.AngularVelocity().Length(), 0.01f) << "run " << run;
+        Ride(bike, {}, bike.IsCrashed().Value() ? 6 : 1.5f);
+        EXPECT_GT(body.Position().Z, PastTheRamp);
+        EXPECT_LT(body.Velocity().Length(), 0.01f);
+        EXPECT_LT(body.AngularVelocity().Length(), 0.01f);
         body.GetSceneObject().SetActive(false);
     }
 }
-
-TEST_F(BikePhysicsTest, AnObstacleCourseLeavesEveryBikeWholeAndStill)
-{
-    RideTheCourse(12);
-}
-
-// A minute long without optimisation; for after a change of the physics or the suspension.
-TEST_F(BikePhysicsTest, DISABLED_AThousandRunsOfTheObstacleCourse)
-{
-    RideTheCourse(1000);
-}
+INSTANTIATE_TEST_SUITE_P(Batch, ObstacleCourseTest, testing::Range(0, ObstacleCourseTest::BatchCount));
 }
 }

@@ -40,7 +40,8 @@ public:
         if (edit)
             edit(bike.GetSceneObject().Find<BikePhysicsSettings>()->Values);
         bike.Init({});
-        bike.GetSceneObject().FindChild("Wheelie/Stoppie/Model")->SetActive(false);
+        for (const char* looks : {"Wheelie", "SkidMark", "Smoke", "Dust"})
+            bike.GetSceneObject().FindChild(looks)->SetActive(false);
         RunSeconds(1);
         return bike.Physics();
     }

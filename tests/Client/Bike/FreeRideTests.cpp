@@ -2,12 +2,17 @@
 #include "Client/CameraSystem/WorldCamera.h"
 #include "Client/Player/Bike/BikeFastBrakeController.h"
 #include "Client/Player/FreeRide.h"
+#include "Client/TestBikeSceneEntryPoint.h"
 #include "Client/UI/BikeControls/BikeInputUi.h"
+#include "Client/UI/BikeControls/DragSensors.h"
 #include "Client/UI/BikeControls/TurnWidget.h"
+#include "Engine/Base/Random.h"
+#include "Engine/Canvas/Image.h"
 #include "Engine/Canvas/UiRect.h"
 #include "Engine/Host/InputScript.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Rendering/Camera.h"
+#include "Engine/Rendering/Visuals/Ribbons.h"
 #include "Engine/Scene/Scene.h"
 
 namespace Testing
@@ -96,6 +101,36 @@ TEST_F(FreeRideTest, EachFormOfSteeringWorksWithTheMouse)
     EXPECT_EQ(InputWith({Key::D, Key::Space}), (BikeInputSnapshot{{1, 0}, -1})) << "keys work beside any form";
 }
 
+TEST_F(FreeRideTest, AControlIgnoresPressesDuringItsCooldown)
+{
+    const BikeInputButton nitro(BikeControlsTypes::Nitro, nullptr, 0.5f);
+    InputWith({Key::Shift});
+    EXPECT_TRUE(nitro.IsPressed());
+    InputWith({Key::Shift});
+    EXPECT_FALSE(nitro.IsPressed());
+    RunSeconds(0.5f);
+    EXPECT_TRUE(nitro.IsPressed());
+}
+
+TEST_F(FreeRideTest, DragSensorsTellASwipeFromATap)
+{
+    SceneObject& area = SceneObject::Create("Area", &TheRide.Controls().GetSceneObject());
+    const Vector2 middle = area.AddComponent<UiRect>().WorldRect().Center();
+    area.AddComponent<Image>();
+    float moved = 0;
+    std::vector<float> swipes;
+    area.AddComponent<RawInputSource>().OnMoveX().Subscribe([&](float pixels) { moved += pixels; });
+    const auto& sensor = area.AddComponent<UIDragHandler>();
+    sensor.OnUpFinger().Subscribe([&] { swipes.push_back(0); });
+    sensor.OnUpFingerAfterDrag().Subscribe([&](float pixels) { swipes.push_back(pixels); });
+
+    for (const float pixels : {19.0f, -20.0f, 19.0f})
+        InputWithMouseAt(middle, middle + Vector2{pixels, 0});
+    InputWith({});
+    EXPECT_THAT(swipes, testing::ElementsAre(0, -20, 0));
+    EXPECT_EQ(moved, 18);
+}
+
 TEST_F(FreeRideTest, BrakingInAStopAreaStopsTheBikeDeadOnce)
 {
     ReactiveCommand<StopAreaType> areas;
@@ -163,7 +198,79 @@ TEST_F(FreeRideTest, TheCameraTrailsTheBikeWidensWithSpeedAndIgnoresAFlip)
     }
 }
 
+TEST_F(FreeRideTest, TheCameraStaysInFrontOfAWallAndComesBack)
+{
+    const Transform& eye = Eye().GetTransform();
+    const Vector3 free = eye.Position();
+    SceneObject& wall = AddBox({0, 5, -3}, {20, 10, 1});
+    RunSeconds(0.2f);
+    EXPECT_THAT(eye.Position(), IsNear(Vector3{0, 1.8f, -2.3f}, 0.2f));
+
+    // Now only the left edge of the picture is blocked.
+    wall.GetTransform().SetPosition({-10.05f, 5, -3});
+    RunSeconds(0.2f);
+    EXPECT_NEAR(eye.Position().X, 0.3f, 0.02f);
+
+    wall.GetTransform().SetPosition({0, 5, -30});
+    RunSeconds(0.2f);
+    EXPECT_GT(Distance(eye.Position(), free), 0.5f);
+    RunSeconds(2.5f);
+    EXPECT_THAT(eye.Position(), IsNear(free, 0.02f));
+}
+
+TEST_F(FreeRideTest, AWheelieAtSpeedDoesNotJudderAtAnyFrameRate)
+{
+    const Transform& nose = Bike().Rigidbody().GetSceneObject().FindChild("Wheelie/Stoppie")->GetTransform();
+    InputWith({Key::W});
+    RunSeconds(6);
+    Random random(1);
+    for (const float rate : {30.0f, 60.0f, 144.0f})
+    {
+        InputWith({Key::W, Key::Space});
+        RunFrames(3);
+        Vector3 place = Eye().GetTransform().PointToLocal(nose.Position());
+        std::optional<Vector3> velocity;
+        for (int frame = 0; frame < rate / 2; ++frame)
+        {
+            const float seconds = random.Range(0.7f, 1.3f) / rate;
+            RunFrames(1, seconds);
+            const Vector3 move = Eye().GetTransform().PointToLocal(nose.Position()) - place;
+            ASSERT_LT(Distance(move, velocity.value_or(move / seconds) * seconds), 0.005f) << rate;
+            place += move;
+            velocity = move / seconds;
+        }
+        InputWith({Key::W});
+        RunSeconds(1);
+    }
+}
+
 using TestBikeSceneTest = EngineTest;
+
+TEST_F(TestBikeSceneTest, StartRidesOffWithATrailThatStaysUntilItIsCleared)
+{
+    Scene::LoadNow("TestBike").Activate();
+    RunFrames();
+    const FreeRide& ride = *Scene::FindAnywhere<FreeRide>();
+    const BikePhysics& bike = ride.Bike().Value()->Physics();
+    const auto click = [](const std::string& button) {
+        InputScript("0 click Buttons/" + button).RunUntil(0);
+        RunFrames(3);
+    };
+    const SceneObject& bench = Scene::FindAnywhere<TestBikeSceneEntryPoint>()->GetSceneObject();
+
+    for (int run = 0; run < 2; ++run)
+    {
+        click("Start");
+        RunSeconds(2);
+        EXPECT_GT(bike.RoundedSpeedKilometersPerHour(), 15);
+        click("Respawn");
+        EXPECT_EQ(bike.Input(), BikeInputSnapshot());
+        EXPECT_LT(bike.TotalDistance().Value(), 0.1f);
+    }
+    EXPECT_EQ(bench.FindAllBelow<TrailVisual>().size(), 2);
+    click("Clear");
+    EXPECT_EQ(bench.FindAllBelow<TrailVisual>().size(), 0);
+}
 
 TEST_F(TestBikeSceneTest, ARecordedRideEndsAtTheSamePlaceBitForBit)
 {
