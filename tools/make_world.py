@@ -34,7 +34,12 @@ GROUND_MATERIALS = ["materials/Asphalt", "materials/Grass", "materials/Gravel", 
 
 ASPHALT, PAVING, CONCRETE, EARTH = "#5d616c", "#cfc9bd", "#a9adb3", "#b08a5c"
 WHITE, YELLOW, ORANGE, TEAL, SLATE, CREAM = "#f3efe2", "#e9c558", "#f2761b", "#2f9c94", "#39414d", "#efd9a7"
-GREENS = ["#86b062", "#7ea95c"]
+RED = "#d9543c"
+GREENS, FIR_GREENS = ["#86b062", "#7ea95c"], ["#3f7f52", "#4b8d58", "#38714c"]
+
+# The stunt park's runs from north to south, ever bolder towards the east: x and colour.
+TABLES, HUMPS, BIG_TABLE, CONTAINERS, LAUNCH = 32, 50, 70, 92, 115
+PARK_RUNS = [(TABLES, TEAL), (HUMPS, YELLOW), (BIG_TABLE, ORANGE), (CONTAINERS, ORANGE), (LAUNCH, ORANGE)]
 
 dice = random.Random(12)
 
@@ -173,6 +178,10 @@ def markings():
             shapes.append(street.box(WHITE, 0, 0, start, [0.2, 0.004, 3.4], Repeat=[along(count, **street.step(8))]))
     for distance in (PLAZA + 3, RING - RING_WIDTH / 2 - 3):
         shapes.append(box(WHITE, [-6.6, 0, distance], [0.6, 0.004, 3.2], Repeat=[along(12, x=1.2), around(4)]))
+    # Arrows on the run-ups of the stunt park, in the colours of the jumps that they lead to.
+    for x, color in PARK_RUNS:
+        strokes = [Frame((x + side * 0.9, PARK[3] - 4), 180 + side * 45) for side in (-1, 1)]
+        shapes += [stroke.box(color, 0, ROAD_Y, 0, [0.7, 0.004, 3.2], Repeat=[along(4, z=-5)]) for stroke in strokes]
     # The chequered line under the gate.
     for row in range(3):
         shapes.append(box(WHITE, [row - 1, 0, -RING - 9.5 + row % 2], [1, 0.004, 1], Repeat=[along(10, z=2)]))
@@ -216,14 +225,14 @@ def humps(frame, color, width, count, length, height, **fields):
 
 
 def ramps():
-    # The stunt park: lanes from north to south, ever bolder towards the east.
-    shapes = table(Frame((32, -52), 180), TEAL, 7, 8, 6, 1.2) + table(Frame((32, -92), 180), TEAL, 7, 8, 6, 1.2)
-    shapes += humps(Frame((50, -52), 180), YELLOW, 7, 4, 12, 0.6)
-    shapes += table(Frame((70, -50), 180), ORANGE, 9, 14, 18, 3)
-    shapes += gap_jump(Frame((92, -50), 180), 8, 14, 17, 3)
-    shapes += [box(color, [92, 1, -68 - 3 * index], [7, 2, 2.4], Bevel=0.06)
+    shapes = table(Frame((TABLES, -52), 180), TEAL, 7, 8, 6, 1.2)
+    shapes += table(Frame((TABLES, -92), 180), TEAL, 7, 8, 6, 1.2)
+    shapes += humps(Frame((HUMPS, -52), 180), YELLOW, 7, 4, 12, 0.6)
+    shapes += table(Frame((BIG_TABLE, -50), 180), ORANGE, 9, 14, 18, 3)
+    shapes += gap_jump(Frame((CONTAINERS, -50), 180), 8, 14, 17, 3)
+    shapes += [box(color, [CONTAINERS, 1, -68 - 3 * index], [7, 2, 2.4], Bevel=0.06)
                for index, color in enumerate(["#c9705a", "#5f86ad", YELLOW, "#6fa9ab"])]
-    shapes += ramp(Frame((115, -44), 180), ORANGE, 10, curve(0, 22, 6, 1.4))
+    shapes += ramp(Frame((LAUNCH, -44), 180), ORANGE, 10, curve(0, 22, 6, 1.4))
     # One on each side of the south avenue, and some on the ring's outer lane.
     shapes += table(Frame((5.5, -96), 0), ORANGE, 3.6, 9, 4, 1.5) + table(Frame((-5.5, -110), 180), TEAL, 3.6, 9, 4, 1.5)
     for heading in (45, 135, 225, 315):
@@ -267,29 +276,70 @@ def landmarks():
     return tower + gate
 
 
-def horizon():
-    """Seen and never reached: the barrier, wooded hills, mountains, and the big city to the north."""
+def barrier():
+    """Shows where the boundary is, with arrows where a road leads straight at it."""
     length = 2 * math.pi * WALL / ROUND
-    shapes = [box(color, [0, BANK_HEIGHT + 0.5, WALL + 0.3], [length, 1.2, 0.5], Repeat=[around(ROUND // 2)])
-              for color in (WHITE, "#d9543c")]
-    x, z = polar(WALL + 0.3, 360 / ROUND)
-    shapes[1].update(Position=[x, BANK_HEIGHT + 0.5, z], Rotation=[0, 360 / ROUND, 0])
-    shapes.append(band(GREENS[0], WALL + 3, 900, BANK_HEIGHT - 0.1, sides=ROUND))
+    shapes = [Frame((0, 0), index * 360 / ROUND).box(color, 0, BANK_HEIGHT + 0.5, WALL + 0.3, [length, 1.2, 0.5],
+                                                     Repeat=[around(ROUND // 2)])
+              for index, color in enumerate((WHITE, RED))]
+    y, z = BANK_HEIGHT + 3.2, WALL + 0.5
+    shapes.append(box(RED, [0, y, z], [30, 4.2, 0.3], Repeat=[around(4)]))
+    shapes += [shape("Panel", WHITE, Position=[3, y + side * 0.72, z - 0.3], Rotation=[0, 0, side * 45],
+                     Size=[0.75, 2.8, 0], Mirror=True, Repeat=[along(4, x=3.2), around(4)]) for side in (-1, 1)]
+    return shapes
+
+
+def woods():
+    shapes = []
+    for index in range(230):
+        heading = index * 360 / 230 + dice.uniform(-0.6, 0.6)
+        x, z = polar(WALL + dice.uniform(8, 30), heading)
+        height = dice.uniform(9, 17)
+        shapes.append(shape("Lathe", dice.choice(FIR_GREENS), Position=[x, BANK_HEIGHT - 0.1, z], Sides=5,
+                            Outline=[[height * 0.26, 0], [0, height]], Rotation=[0, dice.uniform(0, 72), 0]))
+    return shapes
+
+
+def hills():
+    shapes = [band(GREENS[0], WALL + 3, 900, BANK_HEIGHT - 0.1, sides=ROUND)]
     for index in range(26):
         x, z = polar(dice.uniform(345, 390), 40 + index * 280 / 25)
         shapes.append(shape("Sphere", dice.choice(["#6f9f58", "#5f9153", "#7aa85d"]), Position=[x, 0, z], Sides=14,
                             Radius=dice.uniform(60, 80), Scale=[1, dice.uniform(0.35, 0.65), 1]))
-    for index in range(18):
-        x, z = polar(dice.uniform(560, 640), 50 + index * 260 / 17)
-        height = dice.uniform(110, 190)
-        shapes.append(shape("Cylinder", dice.choice(["#64809c", "#58748f"]), Position=[x, height / 2, z], Sides=7,
-                            Radius=dice.uniform(130, 170), TopRadius=0, Height=height))
+    return shapes
+
+
+def mountains():
+    snow_line, shapes = 105, []
+    for index in range(22):
+        x, z = polar(dice.uniform(520, 600), 48 + index * 264 / 21)
+        height, radius = dice.uniform(85, 170), dice.uniform(125, 160)
+        peak = {"Position": [x, 0, z], "Rotation": [0, dice.uniform(0, 72), 0], "Sides": 5}
+        rock_top = [radius * max(1 - snow_line / height, 0), min(snow_line, height)]
+        shapes.append(shape("Lathe", dice.choice(["#566b7c", "#4b6074"]), Outline=[[radius, 0], rock_top], **peak))
+        if height > snow_line:
+            shapes.append(shape("Lathe", "#ffffff", Outline=[rock_top, [0, height]], **peak))
+    return shapes
+
+
+def skyline():
+    """The big city to the north. Only the side that faces the valley has windows."""
+    storey, shapes = 7, []
     for index in range(22):
         heading = -32 + index * 3
         frame = Frame(polar(dice.uniform(340, 470), heading), 0)
-        height, side = dice.uniform(50, 135) - 1.2 * abs(heading), dice.uniform(20, 30)
-        shapes.append(frame.box(dice.choice(["#5d7ba6", "#7d90ad", "#4f6c96"]), 0, height / 2, 0, [side, height, side]))
+        height, side = dice.uniform(65, 135) - 1.2 * abs(heading), dice.uniform(20, 30)
+        color = dice.choice(["#5d7ba6", "#7d90ad", "#4f6c96"])
+        shapes.append(frame.box(color, 0, height / 2, 0, [side, height, side]))
+        shapes.append(frame.box(color, 0, height + 2, 0, [side / 2, 4, side / 2]))
+        shapes.append(shape("Panel", "#b4cde6", **frame.pose(0, 2 * storey, -side / 2 - 1), Size=[side - 4, 2.6, 0],
+                            Repeat=[along(int(height / storey) - 2, y=storey)]))
     return shapes
+
+
+def horizon():
+    """Seen and never reached."""
+    return barrier() + woods() + hills() + mountains() + skyline()
 
 
 def boundary():
@@ -342,7 +392,7 @@ def lamps():
 
 def trees(house_frames):
     taken = [frame.at(0, HOUSE / 2) for frame in house_frames]
-    places = [polar(RING + RING_WIDTH / 2 + 7, heading) for heading in range(3, 360, 6) if heading % 90 > 20]
+    places = [polar(RING + RING_WIDTH / 2 + 7, heading) for heading in range(3, 360, 6) if 8 < heading % 90 < 82]
     places += [(-AVENUE_WIDTH / 2 - PAVEMENT - 2, -z) for z in range(48, 175, 14)]
     places += [polar(PLAZA + PAVEMENT + 4, heading) for heading in range(0, 360, 15) if 20 < heading % 90 < 70
                and not 90 < heading < 180]
