@@ -26,6 +26,7 @@ struct Store
 {
     Values Current;
     bool IsChanged = false;
+    bool HasLastSaveFailed = false;
 };
 constinit std::optional<Store> store;
 
@@ -186,10 +187,12 @@ bool Save()
     }
     catch (const std::exception& error)
     {
-        LogSink::Error(Format("The preferences could not be saved: {0}", error.what()));
+        if (!std::exchange(store->HasLastSaveFailed, true))
+            LogSink::Error(Format("The preferences could not be saved: {0}", error.what()));
         return false;
     }
     store->IsChanged = false;
+    store->HasLastSaveFailed = false;
     return true;
 }
 }

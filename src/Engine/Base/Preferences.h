@@ -26,6 +26,7 @@ std::vector<std::string> Keys();
 void Remove(std::string_view key);
 void Clear();
 
-/// Replaces the whole file if anything has changed. A failure is logged and gives false; the next call tries again.
+/// Replaces the whole file if anything has changed. A failure gives false, and the next call tries again;
+/// of failures in a row the first is logged.
 bool Save();
 }

@@ -52,6 +52,7 @@ TEST_F(PreferencesTest, AFailedSaveIsReportedAndTriedAgain)
     Files::Write(folder, "a file where the folder should be");
     Preferences::SetInt("coins", 7);
     EXPECT_FALSE(Preferences::Save());
+    EXPECT_FALSE(Preferences::Save());
     EXPECT_EQ(TakeErrors().size(), 1u);
 
     Files::Remove(folder);
