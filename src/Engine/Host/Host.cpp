@@ -130,6 +130,8 @@ public:
         if (_length < 0)
             throw std::invalid_argument(
                 Format("--seconds expected a number from 0 up, got \"{0}\"", *secondsOption.Value()));
+        if (_program.Prepare)
+            _program.Prepare();
     }
 
     void Run()
@@ -152,8 +154,6 @@ private:
             _display.emplace(_program.Title);
             AudioOutput::OpenDevice();
         }
-        if (_program.Prepare)
-            _program.Prepare();
         Scene::LoadNow(sceneOption.Value().value_or(_program.DefaultScene)).Activate();
     }
 

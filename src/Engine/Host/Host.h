@@ -15,7 +15,7 @@ struct Program
     /// Of the folder for the user's files.
     std::string DataName;
     std::string DefaultScene;
-    /// Optional; runs once the options are read and before the scene loads.
+    /// Optional; runs once the options are read and before the window opens. It throws to refuse an option.
     std::function<void()> Prepare;
 };
 
