@@ -13,6 +13,7 @@
 #include "Client/UI/Localization/LocalizationSystem.h"
 #include "Client/UI/Windows/WindowManager.h"
 #include "Engine/Base/Preferences.h"
+#include "Engine/Net/Endpoint.h"
 #include "Engine/Tasks/Waits.h"
 #include "MetaNetwork/DeviceIdProvider.h"
 #include "MetaNetwork/NakamaClient.h"
@@ -121,11 +122,12 @@ Task<> ClientInitializationScene::InitAsync()
         co_return;
     }
     co_await Run("!!! 2.7.  User initialization and validation.", &Self::LoadUser, Forever);
-    Run("!!! 2.9.1. WindowManager, Market System and Local Data Storage inits. Inject User and Error subscription.",
-        &Self::InitLocalServices);
+    co_await Run(
+        "!!! 2.9.1. WindowManager, Market System and Local Data Storage inits. Inject User and Error subscription.",
+        &Self::InitLocalServices, Forever);
     co_await Run("!!! 2.9.2. Server Time Sync.", &Self::SyncServerTime, Forever);
     Run("!!! 2.11. Client Initialized.", &Self::PublishServices);
-    Run("!!! 2.12. World Start Loading.", &Self::StartWorldLoading);
+    Run("!!! 2.12. World Start Loading.", &Self::StartWorldLoading); // alongside the next steps
     Run("!!! 2.13. World Finish Loading.", &Self::InitLocalization);
     co_await Run("!!! 2.14. Get Realtime Region Config.", &Self::GetRealtimeRegionConfig);
     co_await Run("!!! 2.15. Get Event Cycle Data.", &Self::GetEventCycleData);
@@ -133,6 +135,8 @@ Task<> ClientInitializationScene::InitAsync()
     co_await Run("!!! 2.18. Scene Initialize.", &Self::LoadWorldScenes);
     if (!_services->HasWorld)
         co_await OfferRestart(ClientErrorType::CantParseContent);
+    else if (_environmentData->LocalGameServer)
+        co_await ConnectToLocalGameServer();
     else if (_services->Region)
         co_await ConnectToGame();
 }
@@ -183,7 +187,8 @@ Task<std::vector<std::string>> ClientInitializationScene::GetAuthUrls()
 {
     while (_buildInfoSettings->AuthUrls.empty())
     {
-        ClientError error = ErrorOf(ClientErrorType::CantAuthToNakamaServer);
+        // What keeps the game's own realm from starting is its file.
+        ClientError error = ErrorOf(ClientErrorType::NakamaStorageError);
         try
         {
             _buildInfoSettings->AuthUrls.push_back(_buildInfoSettings->StartLocalRealm());
@@ -265,8 +270,11 @@ Task<> ClientInitializationScene::LoadUser()
     _services->Me = std::move(me);
 }
 
-void ClientInitializationScene::InitLocalServices()
+Task<> ClientInitializationScene::InitLocalServices()
 {
+    // First, as it alone can fail: an attempt that does leaves nothing behind.
+    _services->LocalData.emplace();
+
     Player& me = *_services->Me;
     me.Front.InjectUser(me.State);
     me.RpcIds.InjectUser([&me] { return me.State.ConfirmedRpcId(); });
@@ -276,7 +284,7 @@ void ClientInitializationScene::InitLocalServices()
         .AddTo(Disposables());
     _serverTimeSystem->Init({.Client = &me.Front}).AddTo(Disposables());
     Disposable::Of(&_services->Windows.emplace(*_windowPool)).AddTo(Disposables());
-    _services->LocalData.emplace();
+    co_return;
 }
 
 Task<> ClientInitializationScene::SyncServerTime()
@@ -303,9 +311,9 @@ void ClientInitializationScene::PublishServices()
     });
 }
 
-void ClientInitializationScene::StartWorldLoading()
+Task<> ClientInitializationScene::StartWorldLoading()
 {
-    InputParams().ScenesLoader->StartWorldLoading(WorldSceneAddress);
+    return InputParams().ScenesLoader->StartWorldLoading(WorldSceneAddress);
 }
 
 void ClientInitializationScene::InitLocalization()
@@ -354,17 +362,37 @@ Task<> ClientInitializationScene::ConnectToGame()
     constexpr bool BlockOtherPlayersSpawn = false;
 
     const RegionChoice::Region& region = *_services->Region;
-    User& user = *Client().User;
     Screen().SetCurrentStep(LoadingStep::ConnectingToRealtimeServer);
     co_await _realtimeClient->Connect(region.OrleansServerIP, region.OrleansServerPortRealtime,
-                                      region.OrleansServerPort, user.UserId(), BlockOtherPlayersSpawn);
-    const std::optional<RoomInfo> room = co_await _realtimeClient->JoinRoom(region.OrleansServerRoomId);
-    if (room && !room->SceneName.empty())
-    {
-        user.Settings().AddRoomToVisited(room->RoomName, room->LanguageCode);
-        user.Settings().UpdateLastRoomName(room->RoomName);
-    }
+                                      region.OrleansServerPort, Client().User->UserId(), BlockOtherPlayersSpawn);
+    co_await JoinRoom(region.OrleansServerRoomId);
     _realtimeClient->StartDoReconnect();
+}
+
+Task<> ClientInitializationScene::ConnectToLocalGameServer()
+{
+    const LocalGameServerPorts ports = *_environmentData->LocalGameServer;
+    Screen().SetCurrentStep(LoadingStep::ConnectingToRealtimeServer);
+    co_await _realtimeClient->Connect(std::string(Endpoint::Loopback), ports.RealtimePort, ports.WWWPort,
+                                      Client().User->UserId(), false);
+    const std::optional<std::vector<RoomInfo>> rooms = co_await _realtimeClient->GetRoomList();
+    std::optional<RoomInfo> room;
+    if (rooms && !rooms->empty())
+        room = rooms->front();
+    else
+        room = co_await _realtimeClient->CreateRoom(WorldSceneAddress);
+    const std::string roomId = room ? room->RoomId : "";
+    co_await JoinRoom(roomId);
+    _realtimeClient->StartDoReconnect();
+}
+
+Task<> ClientInitializationScene::JoinRoom(std::string roomId)
+{
+    const std::optional<RoomInfo> room = co_await _realtimeClient->JoinRoom(roomId);
+    if (!room || room->SceneName.empty())
+        co_return;
+    Client().User->Settings().AddRoomToVisited(room->RoomName, room->LanguageCode);
+    Client().User->Settings().UpdateLastRoomName(room->RoomName);
 }
 
 Disposable ClientInitializationScene::SendTechnicalOn(const Observable<>& milestone, const char* stepName)

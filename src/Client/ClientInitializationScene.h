@@ -44,17 +44,19 @@ private:
     Task<> LoadContent();
     Task<> ConnectNakama();
     Task<> LoadUser();
-    void InitLocalServices();
+    Task<> InitLocalServices();
     Task<> SyncServerTime();
     void PublishServices();
-    void StartWorldLoading();
+    Task<> StartWorldLoading();
     void InitLocalization();
     Task<> GetRealtimeRegionConfig();
     Task<> GetEventCycleData();
     void ReportRealtimeReady();
     Task<> LoadWorldScenes();
     Task<> ConnectToGame();
+    Task<> ConnectToLocalGameServer();
 
+    Task<> JoinRoom(std::string roomId);
     Task<std::vector<std::string>> GetAuthUrls();
     Disposable SendTechnicalOn(const Observable<>& milestone, const char* stepName);
     void ReportStatusWindow();

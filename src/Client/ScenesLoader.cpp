@@ -5,6 +5,7 @@
 #include "Engine/Base/Format.h"
 #include "Engine/Scene/Catalogue.h"
 #include "Engine/Scene/Scene.h"
+#include "Engine/Tasks/Waits.h"
 #include "Runtime/TemplatePool.h"
 
 namespace Game
@@ -94,10 +95,11 @@ void ScenesLoader::UnloadClientScene()
         pool->GetSceneObject().DestroyImmediate();
 }
 
-void ScenesLoader::StartWorldLoading(std::string worldSceneAddress)
+Task<> ScenesLoader::StartWorldLoading(std::string worldSceneAddress)
 {
     UnloadWorld(true);
     _beingLoadedWorld = Scene::Load(std::move(worldSceneAddress));
+    co_await WhenEnded(*_beingLoadedWorld);
 }
 
 Task<> ScenesLoader::FinishWorldLoading(WorldEntryPointParams worldParams, std::function<void()> worldLoaded)

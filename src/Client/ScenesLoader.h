@@ -33,8 +33,9 @@ public:
     /// The world, the garage and the client scene, in that order; then the assets that nothing uses any more.
     void UnloadClient();
 
-    /// Unloads the present world. The new one stays inactive until `FinishWorldLoading`.
-    void StartWorldLoading(std::string worldSceneAddress);
+    /// Unloads the present world. The new one stays inactive until `FinishWorldLoading`, which also tells of a
+    /// failure. The task lasts as long as the reading, and need not be waited for.
+    Task<> StartWorldLoading(std::string worldSceneAddress);
     /// Waits for the world and for the garage. `worldLoaded` runs once the scene is active.
     Task<> FinishWorldLoading(WorldEntryPointParams worldParams, std::function<void()> worldLoaded = nullptr);
     void UnloadWorld(bool unloadResources);

@@ -1,4 +1,5 @@
 #include "Analytics/AppMetricaAnalytics.h"
+#include "Client/AuthSystem/EnvironmentData.h"
 #include "Client/ClientInitializationScene.h"
 #include "Client/GameTest.h"
 #include "Client/Garage/GarageRoom.h"
@@ -9,11 +10,15 @@
 #include "Engine/Base/Preferences.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Scene/Catalogue.h"
+#include "LocalRealm/Rooms/RoomServer.h"
+#include "MetaNetwork/NakamaClient.h"
+#include "RealtimeNetwork/RealtimeClient.h"
 #include "Runtime/TemplatePool.h"
 #include "Shared/User/User.h"
 #include "WebContent/TestContent.h"
 
 #include <filesystem>
+#include <set>
 
 using namespace Game;
 using namespace testing;
@@ -21,6 +26,22 @@ using LocalRealm::Fault;
 
 namespace
 {
+/// The device's, for as long as this lives.
+struct TimeZone
+{
+    explicit TimeZone(const char* rule)
+    {
+        setenv("TZ", rule, true);
+        tzset();
+    }
+
+    ~TimeZone()
+    {
+        unsetenv("TZ");
+        tzset();
+    }
+};
+
 struct StartUpTest : Testing::GameTest
 {
     /// The milestones that this start has reported, if their flag is `isFirstStart`.
@@ -35,6 +56,24 @@ struct StartUpTest : Testing::GameTest
 
     /// So that a test of many starts does not build the town each time.
     void EmptyTheTown() { WriteAsset("templates/world/Town.json", "{}"); }
+
+    /// Runs the game again and again, and disturbs each run one load step later than the one before.
+    void AtEveryStepOfAStart(const std::function<void()>& disturb)
+    {
+        const auto stepsBegun = [] { return The<LoadingScreen>().LoadScheduler().Nodes().size(); };
+        const auto isLoaded = [] { return The<LoadingScreen>().CurrentStep() == LoadingStep::Loaded; };
+        size_t steps = 0;
+        for (bool gotThrough = false; !gotThrough && !HasFailure();)
+        {
+            Boot();
+            ASSERT_TRUE(RunUntil([&] { return stepsBegun() > steps || isLoaded(); }));
+            steps = stepsBegun();
+            gotThrough = isLoaded();
+            SCOPED_TRACE(The<LoadingScreen>().LoadScheduler().Nodes().back().Id);
+            disturb();
+            Loop::Reset();
+        }
+    }
 };
 
 TEST_F(StartUpTest, ANewPlayerPassesEveryMilestoneAndIsNoLongerNewAfterARestart)
@@ -92,8 +131,8 @@ TEST_F(StartUpTest, ARestartDisposesWorldGarageAndClientInThatOrder)
     The<GarageRoom>().SetOnDispose(note("garage"));
     The<WorldEntryPoint>().SetOnDispose(note("world"));
     GameRestarter& restarter = The<ClientEntryPoint>().Restarter();
+    ASSERT_TRUE(RunUntil([&] { return restarter.HasSavedData(); }));
     const int64_t netId = restarter.LastNetId;
-    EXPECT_TRUE(restarter.HasSavedData());
 
     Restart();
     RunFrames();
@@ -136,6 +175,34 @@ TEST_F(StartUpTest, ARestartMayComeAtAnyFrameOfTheStart)
     EXPECT_THAT(Scene::FindAllAnywhere<TemplatePool>(Inactive::Include), SizeIs(2)) << "the client's and the room's";
 }
 
+TEST_F(StartUpTest, TheGameMayBeClosedAtAnyStepOfTheStart)
+{
+    EmptyTheTown();
+    AtEveryStepOfAStart([] { Scene::AnnounceQuitting(); });
+}
+
+TEST_F(StartUpTest, TheServerMayGoAtAnyStepOfTheStartAndComeBack)
+{
+    EmptyTheTown();
+    LocalRealm::RealmOptions options = RealmWithGameData();
+    options.DatabasePath = Folder() + "/realm.sqlite";
+    options.Port = TheRealm.emplace(options).Port();
+    std::set<std::string> players;
+    AtEveryStepOfAStart([&] {
+        TheRealm.reset();
+        RunFrames(10);
+        TheRealm.emplace(options);
+        const auto isPlaying = [] {
+            The<AuthStatusWindow>().Press();
+            return The<LoadingScreen>().CurrentStep() == LoadingStep::Loaded && Client().NakamaClient->IsReady();
+        };
+        ASSERT_TRUE(RunUntil(isPlaying, FrameSeconds / 4));
+        players.insert(Client().User->UserId());
+    });
+    EXPECT_THAT(players, SizeIs(1));
+    TakeErrors();
+}
+
 TEST_F(StartUpTest, AServerThatComesLaterIsFoundWithoutAPress)
 {
     LocalRealm::RealmOptions options = RealmWithGameData();
@@ -155,7 +222,7 @@ TEST_F(StartUpTest, ALocalRealmThatCannotStartTellsWhy)
 {
     Boot();
     BuildInfoSettings::LoadInstance()->StartLocalRealm = []() -> std::string { throw std::runtime_error("disk full"); };
-    EXPECT_THAT(AwaitStatusMessage(), HasSubstr("disk full"));
+    EXPECT_THAT(AwaitStatusMessage(), AllOf(HasSubstr("Your progress"), HasSubstr("disk full")));
 }
 
 TEST_F(StartUpTest, ABannedPlayerIsTold)
@@ -183,6 +250,28 @@ TEST_F(StartUpTest, AWorldThatCannotLoadOffersARestart)
     EXPECT_TRUE(ReachesTheWorld());
 }
 
+TEST_F(StartUpTest, AWorldWithoutTheBikeStaysBehindTheLoadingScreenAndSaysSo)
+{
+    EmptyTheTown();
+    WriteAsset("bikes/Courier.json", "{");
+    Boot();
+    EXPECT_EQ(AwaitStatusMessage(), "The game data could not be read.");
+    EXPECT_NE(The<LoadingScreen>().CurrentStep(), LoadingStep::Loaded);
+    EXPECT_THAT(TakeErrors(), Contains(HasSubstr("Courier")));
+}
+
+TEST_F(StartUpTest, ALocalGameServerTakesThePlaceOfTheRegion)
+{
+    EmptyTheTown();
+    const LocalRealm::RoomServer local({.Riders = 2});
+    Catalogue::Get<EnvironmentData>("settings/EnvironmentData")->LocalGameServer = {local.RealtimePort(),
+                                                                                    local.WWWPort()};
+    Boot();
+    ASSERT_TRUE(ReachesTheWorld());
+    EXPECT_TRUE(RunUntil([] { return Client().RealtimeClient->NetworkPlayers().Count() == 3; }));
+    Loop::Reset();
+}
+
 TEST_F(StartUpTest, AnUpdateThatTheServerBrokeOffIsCompletedByTheNextStart)
 {
     ContentPacker packer;
@@ -198,6 +287,10 @@ TEST_F(StartUpTest, AnUpdateThatTheServerBrokeOffIsCompletedByTheNextStart)
     serve(false);
     Boot();
     EXPECT_EQ(AwaitStatusMessage(), "The game data could not be read.");
+    TakeErrors();
+    RunFrames(1, 10);
+    EXPECT_FALSE(The<AuthStatusWindow>().IsShown()) << "it asks again without a press";
+    AwaitStatusMessage();
     TakeErrors();
     Loop::Reset();
 
@@ -221,6 +314,28 @@ TEST_F(StartUpTest, TheServersClockIsAskedUntilItAnswersAndThenGoesOnWithTheUpti
 
     Loop::RunFrame(100.2f - 12.7f, FrameSeconds);
     EXPECT_EQ(The<ServerTimeSystem>().GetTimeSec(), 1'700'000'088);
+}
+
+TEST_F(StartUpTest, TheServersDaysAndTheRoomsClockIgnoreTheTimeZoneOfTheDevice)
+{
+    constexpr float SecondsThatATestMayTake = 600;
+    TheRealm.reset(); // its threads read the environment
+    const TimeZone nineHoursEast("EAST-9");
+    EmptyTheTown();
+    TheRealm.emplace(RealmWithGameData());
+    Boot();
+    ASSERT_TRUE(ReachesTheWorld());
+
+    const IServerTimeSystem& server = The<ServerTimeSystem>();
+    for (const int64_t time : {SecondsPerDay, SecondsPerDay + 1, 2 * SecondsPerDay - 1})
+    {
+        EXPECT_EQ(server.GetDayStartTime(time), SecondsPerDay) << time;
+        EXPECT_EQ(server.GetNextDayStartTime(time), 2 * SecondsPerDay) << time;
+    }
+    EXPECT_THAT(The<WorldEntryPoint>().Services().TimeProvider.GetCurrentTime(),
+                AllOf(Ge(0), Lt(SecondsThatATestMayTake)));
+    Loop::Reset();
+    TheRealm.reset();
 }
 
 TEST_F(StartUpTest, AChangedSettingReachesTheDiskWithinSeconds)

@@ -16,7 +16,8 @@ namespace
 bool MayPassByItself(ClientErrorType type)
 {
     using enum ClientErrorType;
-    return type == NoInternet || type == CantAuthToNakamaServer || type == NakamaReconnectionError;
+    return type == NoInternet || type == CantAuthToNakamaServer || type == NakamaReconnectionError ||
+           type == CantParseContent || type == NakamaStorageError;
 }
 }
 

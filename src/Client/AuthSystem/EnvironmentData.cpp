@@ -2,5 +2,6 @@
 
 namespace Game
 {
-DESCRIBE_TYPE(EnvironmentData, Engine::Asset, FIELD(MetaLink));
+DESCRIBE(LocalGameServerPorts, FIELD(RealtimePort), FIELD(WWWPort));
+DESCRIBE_TYPE(EnvironmentData, Engine::Asset, FIELD(MetaLink), FIELD(LocalGameServer));
 }

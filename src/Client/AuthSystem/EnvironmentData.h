@@ -2,14 +2,25 @@
 
 #include "Engine/Scene/Asset.h"
 #include "MetaNetwork/MetaLinkSettings.h"
+#include "RealtimeNetwork/Protocol/RoomRequests.h"
 
 namespace Game
 {
-/// How patient a build is with its meta server. The shipped one is "settings/EnvironmentData".
+struct LocalGameServerPorts
+{
+    RECORD(LocalGameServerPorts)
+
+    int RealtimePort = Realtime::LocalRealtimePort;
+    int WWWPort = Realtime::LocalWWWPort;
+};
+
+/// How a build deals with its servers. The shipped one is "settings/EnvironmentData".
 class EnvironmentData : public Engine::Asset
 {
     OBJECT_TYPE(EnvironmentData)
 
     MetaLinkSettings MetaLink;
+    /// For work on a room server: the game joins the one on this machine, whatever the regions are.
+    std::optional<LocalGameServerPorts> LocalGameServer;
 };
 }

@@ -1,6 +1,7 @@
 #include "Client/World/WorldSteps.h"
 
 #include "Analytics/IAnalytics.h"
+#include "Client/AuthSystem/AuthStatusWindow.h"
 #include "Client/GameRestarter.h"
 #include "Client/Loading/LoadingScreen.h"
 #include "Client/LocalStorage/LocalDataStorage.h"
@@ -99,6 +100,14 @@ Observable<> PlayerReady(WorldServices& world)
 
 void HideLoadingScreen(WorldServices& world)
 {
+    // Behind the screen there would be nothing to ride, and no word of why.
+    if (!world.Scene.Ride->Bike().Value())
+    {
+        const ClientError error(ClientErrorCategory::Error, ClientErrorType::CantParseContent);
+        world.Params.AuthStatusWindow->Show(error, [&world] { world.Params.GameRestarter->RestartGame(false); })
+            .AddTo(world.Disposables);
+        return;
+    }
     world.Client.Analytics->SendTechnical("step_name_11_tech_apploading_finish");
     world.Params.LoadingScreen->SetCurrentStep(LoadingStep::Loaded);
 }
