@@ -1,5 +1,7 @@
 #include "Client/UI/Icons/IconBinding.h"
 
+#include "Engine/Reactive/ClockStreams.h"
+#include "Runtime/Extensions/SceneObjectExtensions.h"
 #include "Runtime/Log.h"
 
 namespace Game
@@ -43,10 +45,10 @@ Disposable IconBinding::Request(Image& image, const std::string& address, Picker
     if (load->GetStatus() == AssetLoad::Status::CouldNotStart)
         Log::Error("There is no icon at the address " + address, &image);
 
-    IconBinding* binding = image.GetSceneObject().Find<IconBinding>();
-    if (!binding)
-        binding = &image.GetSceneObject().AddComponent<IconBinding>();
-    binding->_request = Disposable(load);
+    IconBinding& binding = GetOrAddComponent<IconBinding>(image.GetSceneObject());
+    binding._request = Disposable(load);
+    // Left to itself it would arrive in the next frame, and the icons of a list would flicker as its rows are recycled.
+    binding._deadline = Streams::Every(Phase::EndOfFrame).First().Subscribe([load] { load->Wait(); });
     return Disposable(load);
 }
 }

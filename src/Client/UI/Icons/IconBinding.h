@@ -10,8 +10,8 @@ namespace Game
 ///
 ///     IconBinding::Show(*_icon, content.Money, "soft").AddTo(Disposables());
 ///
-/// The image is empty until the picture has arrived, and stays so if there is none. For one image the latest request
-/// wins; disposing the handle cancels a request that is still on its way.
+/// The image is emptied at once and gets the picture, if there is one, before the frame is drawn. For one image the
+/// latest request wins; disposing the handle cancels a request that is still on its way.
 class IconBinding final : public Component
 {
     OBJECT_TYPE(IconBinding)
@@ -48,5 +48,6 @@ private:
     void OnDestroyed() override { _request.Clear(); }
 
     DisposableSlot _request;
+    DisposableSlot _deadline;
 };
 }
