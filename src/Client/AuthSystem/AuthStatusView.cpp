@@ -1,9 +1,11 @@
 #include "Client/AuthSystem/AuthStatusView.h"
 
+#include "Client/UI/Windows/BackKey.h"
+
 namespace Game
 {
 DESCRIBE_TYPE(AuthStatusView, Component, FIELD(_titleText), FIELD(_messageText), FIELD(_buttonText), FIELD(_closeButton),
-              FIELD(_retryButton));
+              FIELD(_retryButton), FIELD(_showAnimation));
 
 void AuthStatusView::OnEnabled()
 {
@@ -11,8 +13,10 @@ void AuthStatusView::OnEnabled()
     window->Texts().Subscribe([this](const AuthStatusWindow::ShownTexts& texts) { Show(texts); }).AddTo(_subscriptions);
     _retryButton->Clicked()
         .Merge(_closeButton->Clicked())
+        .Merge(BackKey::Pressed(BackKey::Level::StatusWindow))
         .Subscribe([window] { window->Press(); })
         .AddTo(_subscriptions);
+    RestartSafe(_showAnimation);
 }
 
 void AuthStatusView::Show(const AuthStatusWindow::ShownTexts& texts)

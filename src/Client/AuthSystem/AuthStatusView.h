@@ -1,13 +1,14 @@
 #pragma once
 
 #include "Client/AuthSystem/AuthStatusWindow.h"
+#include "Client/UI/TweenKit/TweenAnimation.h"
 #include "Engine/Canvas/Button.h"
 #include "Engine/Canvas/Label.h"
-#include "Runtime/Game.h"
 
 namespace Game
 {
-/// The looks of the `AuthStatusWindow` on its object; "templates/ui/AuthStatusWindow" has both.
+/// The looks of the `AuthStatusWindow` on its object; "templates/ui/AuthStatusWindow" has both. While it is up, the
+/// back key stands for its close button and reaches no window below.
 class AuthStatusView final : public Component
 {
     OBJECT_TYPE(AuthStatusView)
@@ -22,6 +23,7 @@ private:
     Ref<Label> _buttonText;
     Ref<Button> _closeButton;
     Ref<Button> _retryButton;
+    Ref<TweenAnimation> _showAnimation;
     DisposableGroup _subscriptions;
 };
 }

@@ -1,8 +1,10 @@
 #include "Client/UI/TweenKit/StateLooks.h"
 #include "Client/UI/TweenKit/TweenGroup.h"
 #include "Client/UI/TweenKit/TweenShowHideAnimation.h"
+#include "Engine/Base/Format.h"
 #include "Engine/Canvas/CanvasTest.h"
 #include "Engine/Canvas/Image.h"
+#include "Engine/Canvas/Label.h"
 #include "Support/Matchers.h"
 
 using namespace Game;
@@ -77,6 +79,28 @@ TEST_F(TweenKit, TheCommonSettingsShapeARun)
         EXPECT_EQ(move.Duration(), run.Duration);
         EXPECT_EQ(move.IsPlaying(), run.IsPlaying);
     }
+}
+
+TEST_F(TweenKit, FromLeavesEveryKindOfValueAloneUntilItPlaysAndThenRunsBackToIt)
+{
+    const auto values = [this] {
+        return Format("{0:0} {1:0} {2:0} {3:0} {4:0} {5}", X(), Placed().LocalScale().X,
+                      Placed().LocalRotation().ToEuler().Z, At<Image>("A").GetColor().R, At<CanvasGroup>("A").Alpha(),
+                      At<Label>("A/B").GetText());
+    };
+    TweenAnimation& group = Make(R"({"Type": "TweenGroup"}, {"Type": "CanvasGroup"},
+        {"Type": "TweenUiMove", "IsFrom": true, "EndValueV3": [100, 0, 0], "Delay": 0.5},
+        {"Type": "TweenScale", "IsFrom": true, "EndValueFloat": 3},
+        {"Type": "TweenRotate", "IsFrom": true, "EndValueV3": [0, 0, 90]},
+        {"Type": "TweenColor", "IsFrom": true}, {"Type": "TweenCanvasAlpha", "IsFrom": true},
+        {"Type": "TweenScrambleText", "IsFrom": true, "Target": "./B", "EndValueString": "from"})",
+                                 R"({"Name": "B", "Components": [{"Type": "Label", "Text": "here"}]})");
+    RunFrames(2);
+    EXPECT_EQ(values(), "0 1 0 1 1 here");
+    group.Restart();
+    EXPECT_EQ(values(), "100 3 90 0 0 from");
+    RunSeconds(1.5f);
+    EXPECT_EQ(values(), "0 1 0 1 1 here");
 }
 
 TEST_F(TweenKit, AStepKeepsItsEndsUntilItIsKilled)

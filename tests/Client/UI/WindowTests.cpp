@@ -28,6 +28,9 @@ public:
     bool IsModal() const override { return Modal; }
     bool IsFullScreen() const override { return FullScreen; }
 
+    Observable<> Answered() const { return this->ForThisShowing(Answer); }
+    ReactiveCommand<> Answer;
+
 private:
     void Init() override
     {
@@ -128,6 +131,18 @@ TEST_F(Windows, WithoutAnimationsChangeInsideTheCall)
     EXPECT_EQ(closings, 1);
 }
 
+TEST_F(Windows, WithInstantAnimationsDoNotWaitForThem)
+{
+    const std::string instant = R"("Components": [{"Type": "TweenCanvasAlpha", "Instant": true}])";
+    WriteAsset("templates/windows/ProbeOverlay.json",
+               R"({"Template": "templates/ui/Window", "Components": [{"Type": "ProbeOverlay"}],
+                   "Children": [{"Name": "Show", )" +
+                   instant + R"(}, {"Name": "Hide", )" + instant + "}]}");
+    const auto window = Manager.Show<ProbeOverlay>();
+    EXPECT_EQ(window->State().Value(), WindowState::Shown);
+    EXPECT_TRUE(window.Close().IsSucceeded());
+}
+
 TEST_F(Windows, ClosedWhileShowingAreNeverShown)
 {
     const auto window = Manager.Show<ProbeDialog>();
@@ -156,6 +171,26 @@ TEST_F(Windows, AreNotReachedByTheirLastShowing)
     ASSERT_TRUE(second);
     EXPECT_EQ(second->State().Value(), WindowState::Shown);
     EXPECT_EQ(second->GetSceneObject().Find<CanvasGroup>()->Alpha(), 1);
+}
+
+TEST_F(Windows, TellTheirOpenerOfTheirOwnShowingOnly)
+{
+    int answers = 0;
+    const auto first = Shown<ProbeDialog>();
+    first->Answered().Subscribe([&] { ++answers; });
+    Disposable::FromAction([window = first.Get()] { window->Answer.Execute(); }).AddTo(first->Disposables());
+    bool couldReadAtClosing = false;
+    first.OnClosed().Subscribe([&] { couldReadAtClosing = static_cast<bool>(first); });
+    first.Close();
+    Settle();
+    EXPECT_TRUE(couldReadAtClosing);
+
+    bool seemedOpen = false;
+    DisposableSlot watching;
+    watching = Manager.TopWindow().SkipCurrent().Subscribe([&] { seemedOpen = Manager.IsWindowOpened<ProbeDialog>(); });
+    Manager.Show<ProbeDialog>()->Answer.Execute();
+    EXPECT_TRUE(seemedOpen) << "to who hears of a window that is used again";
+    EXPECT_EQ(answers, 1);
 }
 
 TEST_F(Windows, MayBeShownAgainByWhoHearsThemClose)
@@ -252,6 +287,13 @@ TEST_F(Windows, TakeTheBackKeyForTheirCloseButton)
     }
     Settle();
     EXPECT_TRUE(screen && !dialog && overlay);
+
+    Disposable typing = Input::BeginTextEntry();
+    Input::Send::Tap(Key::Escape);
+    RunFrames();
+    typing.Dispose();
+    Settle();
+    EXPECT_TRUE(screen) << "the key that ends typing is not for the window";
 }
 
 TEST_F(Windows, SurviveAThousandRandomSteps)
@@ -260,6 +302,8 @@ TEST_F(Windows, SurviveAThousandRandomSteps)
         [&] { return Manager.Show<ProbeScreen>(); }, [&] { return Manager.Show<ProbeDialog>(); },
         [&] { return Manager.Show<ProbeOverlay>(); }, [&] { return Manager.Show<ProbeGarage>(); },
         [&] { return Manager.Show<ProbeBare>(); }};
+    Shown<ProbeDialog>()->Dispose(); // the engine's systems join the loop at their first use
+    const int listenersAtStart = Loop::ListenerCount();
     Random random(11);
     std::vector<WindowLease<>> leases(1);
     std::vector<Task<>> closings;
@@ -273,7 +317,7 @@ TEST_F(Windows, SurviveAThousandRandomSteps)
         case 0 ... 2: open(); break;
         case 3 ... 4: closings.push_back(recent().Close()); break;
         case 5: recent().OnClosed().Subscribe(open); break;
-        case 6: Manager.PressBackKey(); break;
+        case 6: Input::Send::Tap(Key::Escape); break;
         case 7: Place.SetValue(static_cast<UserActiveState>(random.Range(0, 2))); break;
         case 8: Manager.CloseAllWindowsImmediately(); break;
         case 9: DisposableGroup owner; recent().AddTo(owner);
@@ -294,6 +338,7 @@ TEST_F(Windows, SurviveAThousandRandomSteps)
     }
     EXPECT_TRUE(std::ranges::all_of(closings, &TaskHandle::IsSucceeded));
     EXPECT_FALSE(Manager.IsAnyWindowOpened().Value());
+    EXPECT_EQ(Loop::ListenerCount(), listenersAtStart);
     const auto made = Pool.GetSceneObject().FindAllBelow<Window>(Inactive::Include);
     EXPECT_EQ(Pool.IdleCount(), std::ssize(made));
     for (const Ref<Window>& window : made)
@@ -330,13 +375,17 @@ TEST_F(Windows, CityLoadingIsPrewarmedAndFollowsTheSectors)
     city.Progress.SetValue(0.6f);
     city.Progress.SetValue(0.2f);
     Settle();
-    Manager.PressBackKey();
+    Input::Send::Tap(Key::Escape);
+    RunFrames(2);
     EXPECT_EQ(window->GetSceneObject().FindBelow<Slider>()->Value(), 0.6f);
     EXPECT_EQ(window->State().Value(), WindowState::Shown);
 
     city.SectorsLoaded.Execute();
     EXPECT_THAT(city.Calls, ElementsAre("sort 7", "100 0.4", "50 1"));
     EXPECT_EQ(window->State().Value(), Closing);
+    Settle();
+    for (const auto& animation : Pool.GetSceneObject().FindAllBelow<TweenAnimation>(Inactive::Include))
+        EXPECT_FALSE(animation->IsPlaying()) << "it runs on in the pool";
 }
 
 TEST_F(Windows, TheStatusWindowShowsAServersWordsPlainOverAllOthers)
@@ -353,8 +402,15 @@ TEST_F(Windows, TheStatusWindowShowsAServersWordsPlainOverAllOthers)
         Settle();
         EXPECT_THAT(part("Panel/Body/Message")->Find<Label>()->ShownText(), HasSubstr(error.DetailedMessage));
         CanvasTest::Click(UiRect::Of(*part(button)).WorldRect().Center());
+        Settle();
         EXPECT_TRUE(answered.IsSucceeded()) << button;
     }
+
+    const Task<> escaped = status.Show(error);
+    Input::Send::Tap(Key::Escape);
+    Settle();
+    EXPECT_TRUE(escaped.IsSucceeded());
+    ASSERT_TRUE(dialog);
     EXPECT_EQ(dialog->State().Value(), WindowState::Shown);
 }
 }

@@ -3,9 +3,13 @@
 // A list of equal rows, of which only those in view exist:
 //
 //     class HourRow : public GenericScrollerView<int, int> { OBJECT_TYPE(HourRow) ... };
-//     class HourScroller : public GenericScroller<int, HourRow, int> { GAME_COMPONENT(HourScroller,
-//     ScrollerParams<int>) }; DESCRIBE_TYPE(HourRow, ListCell, FIELD(_label)); DESCRIBE_TYPE(HourScroller,
-//     GenericScrollerBase);
+//     class HourScroller : public GenericScroller<int, HourRow, int>
+//     {
+//         GAME_COMPONENT(HourScroller, ScrollerParams<int>)
+//     };
+//
+//     DESCRIBE_TYPE(HourRow, ListCell, FIELD(_label));
+//     DESCRIBE_TYPE(HourScroller, GenericScrollerBase);
 
 #include "Client/ClientDependenciesAsset.h"
 #include "Engine/Canvas/RecyclingList.h"

@@ -8,7 +8,8 @@ std::string CorrectorText(const Ref<Label>& label, std::string_view languageCode
 {
     if (!label)
         return {};
-    if (languageCode != "ko" || label->LineCount() < 2)
+    const bool isKorean = languageCode == "ko" || languageCode.starts_with("ko-");
+    if (!isKorean || label->LineCount() < 2)
         return label->GetText();
 
     std::string corrected;

@@ -5,6 +5,6 @@
 
 namespace Game::KoreanTextCorrector
 {
-/// The label's text; if the language is "ko" and it takes several lines, with every word marked as unbreakable.
+/// The label's text; in Korean ("ko", "ko-KR") and on several lines, with every word marked as unbreakable.
 std::string CorrectorText(const Ref<Label>& label, std::string_view languageCode);
 }

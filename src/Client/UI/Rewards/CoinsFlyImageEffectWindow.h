@@ -40,7 +40,7 @@ class CoinsFlyImageEffectWindow final : public TypedWindow<CoinsFlyImageEffectWi
     bool IsFullScreen() const override { return false; }
 
     /// The last flight of this showing has ended; the window is about to close.
-    Observable<> AnimationFinish() const { return _animationFinish.TakeUntil(OnClosed()); }
+    Observable<> AnimationFinish() const { return ForThisShowing(_animationFinish); }
 
 private:
     void Init() override;

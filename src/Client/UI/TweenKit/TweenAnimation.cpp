@@ -30,4 +30,13 @@ Observable<> RestartAsObservable(Ref<TweenAnimation> animation)
 {
     return RestartSafe(animation) ? animation->WhenStopped() : Streams::Return();
 }
+
+Disposable RestartAsDisposable(Ref<TweenAnimation> animation)
+{
+    RestartSafe(animation);
+    return Disposable::FromAction([animation] {
+        if (animation)
+            animation->Halt();
+    });
+}
 }

@@ -44,4 +44,6 @@ Ref<TweenAnimation> RestartSafe(Ref<TweenAnimation> animation);
 void RestartEither(bool isOn, Ref<TweenAnimation> on, Ref<TweenAnimation> off);
 /// Restarts and returns `WhenStopped()`; for none, a stream that delivers at once.
 Observable<> RestartAsObservable(Ref<TweenAnimation> animation);
+/// Restarts, and halts when the handle is disposed. For an endless one, which would run on in a pooled object.
+[[nodiscard]] Disposable RestartAsDisposable(Ref<TweenAnimation> animation);
 }

@@ -5,8 +5,8 @@
 
 namespace Game
 {
-/// The pair of animations with which something comes and goes: `{ "ShowAnimation": "./Show", "HideAnimation": "./Hide"
-/// }`. Either may be left out.
+/// The pair of animations with which something comes and goes; either may be left out:
+/// `{ "ShowAnimation": "./Show", "HideAnimation": "./Hide" }`
 class TweenShowHideAnimation
 {
     RECORD(TweenShowHideAnimation)

@@ -18,14 +18,7 @@ constexpr float LoadingRatioWhileRiding = 1;
 
 void CityLoadingWindow::Init()
 {
-    if (_loadingTween)
-    {
-        _loadingTween->Restart();
-        Disposable::FromAction([tween = _loadingTween] {
-            if (tween)
-                tween->Pause();
-        }).AddTo(Disposables());
-    }
+    RestartAsDisposable(_loadingTween).AddTo(Disposables());
     _loadingBar->SetValue(0);
     InputParams().SectorManager->SortSectors(InputParams().Player->Position());
 

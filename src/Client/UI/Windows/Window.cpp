@@ -60,6 +60,14 @@ void Window::OnDestroyed()
     EndUse();
 }
 
+void Window::BeginShowing(std::function<void()> handBack)
+{
+    // Here already, or to whoever hears of the hand-out a window that was used before would seem to be closed.
+    _state.SetValue(WindowState::Showing);
+    ++_showingSerial;
+    SetOnDispose(std::move(handBack));
+}
+
 // Whoever hears of a change may end this showing and begin the next on the same object, so after every notification the
 // sequences below check that the showing is still theirs.
 
@@ -72,9 +80,6 @@ void Window::ShowInternal()
     if (_closeButton)
         OnClick(_closeButton, [this] { OnCloseButtonClicked(); });
 
-    _state.SetValue(WindowState::Showing);
-    if (serial != _showingSerial)
-        return;
     const Task<> animation = PlayShowAnimation();
     if (serial != _showingSerial)
         return;
@@ -110,16 +115,21 @@ Task<> Window::Close()
         return {};
 
     const int serial = _showingSerial;
-    const Task<> ended = EndOf(serial);
+    const Task<> ended = WaitForHandBack();
     const Task<> animation = PlayCloseAnimation();
     if (serial == _showingSerial)
         animation.AddTo(Disposables());
     return ended;
 }
 
-Task<> Window::EndOf(int serial)
+Observable<int> Window::HandedBack() const
 {
-    co_await FirstValue(_disposed.When(serial));
+    return _disposed.When(_showingSerial);
+}
+
+Task<> Window::WaitForHandBack()
+{
+    co_await FirstValue(HandedBack());
 }
 
 Task<> Window::PlayCloseAnimation()

@@ -64,7 +64,7 @@ class Window : public Component, public LifeCycle
 
     const ReadOnlyProperty<WindowState>& State() const { return _state; }
     const ReadOnlyProperty<bool>& IsVisible() const { return _isVisible; }
-    /// Fires once, when the present showing ends; at once if it has.
+    /// Fires once, when the present showing ends; at once if it has. A listener's lease still holds, to read an answer.
     Observable<Unit> OnClosed() const;
     /// Changes when the window is handed out, and again when it is handed back.
     int ShowingSerial() const { return _showingSerial; }
@@ -103,6 +103,13 @@ protected:
     void OnClick(const Ref<Button>& button, std::function<void()> handler);
     void Localize(const Ref<Label>& label, std::string_view key, PhraseValues values = {});
 
+    /// For every stream that a window offers, so that who opened it hears nothing of the next showing.
+    template <class T>
+    Observable<T> ForThisShowing(const Observable<T>& stream) const
+    {
+        return stream.TakeUntil(HandedBack());
+    }
+
     // An override of either calls the one here.
     void OnCreated() override;
     void OnDestroyed() override;
@@ -112,9 +119,12 @@ protected:
 private:
     friend class WindowPool;
 
+    void BeginShowing(std::function<void()> handBack);
     Task<> PlayShowAnimation();
     Task<> PlayCloseAnimation();
-    Task<> EndOf(int serial);
+    /// The end of the present showing, after its `Disposables()` have gone.
+    Observable<int> HandedBack() const;
+    Task<> WaitForHandBack();
 
     /// Left out of a template: the animations on the children "Show" and "Hide".
     std::optional<TweenShowHideAnimation> _showHideAnimation;

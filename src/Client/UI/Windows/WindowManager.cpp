@@ -1,7 +1,6 @@
 #include "Client/UI/Windows/WindowManager.h"
 
-#include "Engine/Input/Input.h"
-#include "Engine/Reactive/ClockStreams.h"
+#include "Client/UI/Windows/BackKey.h"
 #include "Runtime/Log.h"
 
 namespace Game
@@ -27,7 +26,7 @@ WindowManager::WindowManager(WindowPool& windowPool) : _windowPool(&windowPool)
     windowPool.OnWindowDespawned()
         .Subscribe([this](Ref<Window> window) { OnWindowDespawned(*window); })
         .AddTo(_disposables);
-    Streams::EveryFrame().Subscribe([this] { ReadBackKey(); }).AddTo(_disposables);
+    BackKey::Pressed(BackKey::Level::Windows).Subscribe([this] { PressBackKey(); }).AddTo(_disposables);
 }
 
 WindowManager::~WindowManager()
@@ -111,12 +110,5 @@ void WindowManager::PressBackKey()
 {
     if (const Ref<Window> window = _layerManager.BackKeyWindow())
         window->OnHardwareCloseButtonClicked();
-}
-
-void WindowManager::ReadBackKey()
-{
-    const bool wasEnteringText = std::exchange(_wasEnteringText, Input::IsEnteringText());
-    if (!wasEnteringText && Input::WasPressed("Cancel"))
-        PressBackKey();
 }
 }

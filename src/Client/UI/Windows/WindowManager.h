@@ -6,7 +6,7 @@
 namespace Game
 {
 /// Layers the windows that the pool hands out, or holds them back until the player is where they belong.
-/// It also gives the button "Cancel" to the uppermost window that has a close button.
+/// It also gives the back key to the uppermost window that has a close button.
 class WindowManager final : public Object, public IWindowManager
 {
 public:
@@ -16,7 +16,6 @@ public:
     void PrewarmWindows() { _windowPool->PrewarmWindows(); }
     /// Disposes all windows, the waiting ones too, and then the pool. Call it before the pool's scene is unloaded.
     void Dispose();
-    void PressBackKey();
 
     const ReadOnlyProperty<Ref<Window>>& TopModalWindow() const override { return _layerManager.TopModalWindow(); }
     const ReadOnlyProperty<Ref<Window>>& TopFullScreenWindow() const override
@@ -37,7 +36,7 @@ private:
     void OnWindowDespawned(Window& window);
     void OnUserActiveStateChanged(UserActiveState state);
     void LayerWaitingWindows();
-    void ReadBackKey();
+    void PressBackKey();
 
     Ref<WindowPool> _windowPool;
     WindowLayerManager _layerManager;
@@ -45,8 +44,6 @@ private:
     WindowTypes _activeWindowType = WindowTypes::CommonWindow;
     /// In the order in which they were shown.
     std::vector<Ref<Window>> _waitingWindows;
-    /// In the frame before. The key that ends typing is not for the window.
-    bool _wasEnteringText = false;
     DisposableGroup _disposables;
 };
 }

@@ -40,8 +40,7 @@ WindowLease<> WindowPool::GetOrCreateWindow(std::string_view windowName)
     const Ref<Window> window = stack.back();
     stack.pop_back();
 
-    ++window->_showingSerial;
-    window->SetOnDispose([this, window = window.Get()] { OnWindowDispose(*window); });
+    window->BeginShowing([this, window = window.Get()] { OnWindowDispose(*window); });
     const WindowLease<> lease(window);
     _onWindowSpawned.Execute(window);
     return lease;

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "Engine/Reactive/Observable.h"
+#include "Runtime/Game.h"
+
+/// The button "Cancel". One press is for one thing, so only the uppermost level that is listened to hears it.
+namespace Game::BackKey
+{
+/// From the bottom up.
+enum class Level
+{
+    Windows,
+    StatusWindow,
+};
+
+Observable<> Pressed(Level level);
+}
