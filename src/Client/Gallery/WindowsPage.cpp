@@ -69,7 +69,8 @@ DESCRIBE_TYPE(GalleryOfferWindow, Window, FIELD(_message), FIELD(_moneyIcon), FI
 
 void ShowOffer()
 {
-    Window::Client().WindowManager->Show<GalleryOfferWindow>({.Seller = "<b>Ace", .MoneyCode = "soft", .Price = 12500});
+    Window::Client().WindowManager->Show<GalleryOfferWindow>(
+        {.Seller = "Nitro_Joe", .MoneyCode = "soft", .Price = 12500});
 }
 
 class GalleryScreenWindow final : public TypedWindow<GalleryScreenWindow>
@@ -126,13 +127,18 @@ private:
             })
             .AddTo(Disposables());
         _status->Clicked().Subscribe([this] { ShowStatus(); }).AddTo(Disposables());
+        // It looks its texts up when it is shown; in the game the language cannot change below it.
+        LocalizationSystem::LanguageChanged()
+            .Filter([this] { return _statusWindow->IsShown(); })
+            .Subscribe([this] { ShowStatus(); })
+            .AddTo(Disposables());
     }
 
     void ShowStatus()
     {
         _statusWindow->SetLocalizer([](std::string_view key) { return *Client().LocalizationSystem->Translate(key); });
         ClientError error(ClientErrorCategory::Error, ClientErrorType::CantAuthToNakamaServer);
-        error.DetailedMessage = "<b>502 Bad Gateway</b>";
+        error.DetailedMessage = "502 Bad Gateway";
         _statusWindow->Show(error);
     }
 

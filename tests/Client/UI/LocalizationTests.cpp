@@ -101,7 +101,8 @@ TEST_F(Localization, KoreanWordsAreKeptWholeInTextsOfSeveralLines)
     Show(
         R"({"Name": "A", "Components": [{"Type": "UiRect", "Size": [100, 100]}, {"Type": "Label", "Text": "도시로 나가기"}]})");
     for (const char* code : {"ko", "ko-KR"})
-        EXPECT_EQ(KoreanTextCorrector::CorrectorText(&At<Label>("A"), code), "<nobr>도시로</nobr> <nobr>나가기</nobr> ");
+        EXPECT_EQ(KoreanTextCorrector::CorrectorText(&At<Label>("A"), code),
+                  "<nobr>도시로</nobr> <nobr>나가기</nobr> ");
     EXPECT_EQ(KoreanTextCorrector::CorrectorText(&At<Label>("A"), "kok-IN"), "도시로 나가기");
     At("A").SetWidth(900);
     EXPECT_EQ(KoreanTextCorrector::CorrectorText(&At<Label>("A"), "ko"), "도시로 나가기");

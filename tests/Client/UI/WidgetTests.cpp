@@ -200,8 +200,8 @@ TEST_F(Widgets, ShortTimesShowTwoUnitsInTheCurrentLanguage)
 TEST_F(Widgets, AButtonClicksAfterItsReleaseAndOfTwoOnlyTheLater)
 {
     Show(
-        R"({"Name": "A", "Template": "templates/controls/SpringButton", "Components": [{"Type": "UiRect", "Position": [-300, 0]}]},
-            {"Name": "B", "Template": "templates/controls/SpringButton", "Components": [{"Type": "UiRect", "Position": [300, 0]}]})");
+        R"({"Name": "A", "Template": "templates/controls/MainButton", "Components": [{"Type": "UiRect", "Position": [-300, 0]}]},
+            {"Name": "B", "Template": "templates/controls/SecondaryButton", "Components": [{"Type": "UiRect", "Position": [300, 0]}]})");
     const Vector2 onA = At("A").WorldRect().Center();
     Note(At<Button>("A").Clicked(), "A");
     Note(At<Button>("B").Clicked(), "B");
@@ -212,11 +212,21 @@ TEST_F(Widgets, AButtonClicksAfterItsReleaseAndOfTwoOnlyTheLater)
     EXPECT_THAT(Notes, ElementsAre("A", "A"));
 
     Notes.clear();
-    Input::Send::Press(Key::Alt); // a second finger, mirrored onto B
-    Click(onA);
+    Input::Send::Press(Key::Alt); // a second finger, mirrored onto the other button
+    for (const char* first : {"A", "B"})
+    {
+        Click(At(first).WorldRect().Center());
+        RunSeconds(0.2f);
+    }
     Input::Send::Release(Key::Alt);
+    EXPECT_THAT(Notes, ElementsAre("B", "A"));
+
+    Notes.clear();
+    Press({At("A").WorldRect().X + 1, onA.Y});
     RunSeconds(0.2f);
-    EXPECT_THAT(Notes, ElementsAre("B"));
+    Release();
+    RunSeconds(0.2f);
+    EXPECT_THAT(Notes, ElementsAre("A")) << "it shrank away from the finger";
 
     Notes.clear();
     Click(onA);
@@ -490,8 +500,9 @@ TEST_F(Widgets, APanelKeepsItsMarginInsideTheSafeAreaAndComesBack)
 
 TEST_F(Widgets, TheGalleryPagesRunAndEndWithoutAnError)
 {
-    for (const char* address : {"templates/gallery/Animations", "templates/gallery/Widgets"})
+    for (const std::string name : {"Look", "Icons", "Windows", "Widgets", "Animations"})
     {
+        const std::string address = "templates/gallery/" + name;
         SceneObject& page = Instantiate(*Catalogue::Get<SceneObject>(address));
         RunFrames(2);
         for (const Ref<Button>& button : page.FindAllBelow<Button>())
