@@ -11,7 +11,7 @@ namespace Game
 {
 namespace
 {
-/// Fills the gallery's page "Icons" with all of "icons/" and with the pictures that the game data names.
+/// Fills the gallery's page "Icons" with the shared icons and with the pictures that the game data names.
 class IconsPage final : public ClientComponent
 {
     OBJECT_TYPE(IconsPage)
@@ -20,7 +20,7 @@ private:
     void OnStarted() override
     {
         for (const std::string& address : Catalogue::Addresses())
-            if (address.starts_with("icons/"))
+            if (std::filesystem::path(address).parent_path() == "icons")
                 AddTile(*_icons, address);
 
         const Content& content = *Client().Content;

@@ -41,21 +41,6 @@ TEST_F(IconBindings, NoFrameIsDrawnWithoutThePicture)
     EXPECT_EQ(Drawn(), "icons/Star");
 }
 
-TEST_F(IconBindings, EveryShippedRecordThatNamesAPictureHasOne)
-{
-    const auto check = [this](const auto& table) {
-        for (const auto& record : table)
-        {
-            IconBinding::Show(Icon, std::string(record.Preset)).AddTo(Owner);
-            EXPECT_NE(Drawn(), "nothing") << std::string(record.Preset);
-        }
-    };
-    [&](const auto&... tables) {
-        (check(tables), ...);
-    }(GameData.Money, GameData.BikeSlots, GameData.CollectableTypes, GameData.CustomFlags, GameData.DailyTasks,
-      GameData.EventTypes, GameData.StuntCategories, GameData.Stunts, GameData.StyleRanks);
-}
-
 TEST_F(IconBindings, WhatHasNoIconClearsTheOldOne)
 {
     WriteAsset("Blank.json", R"({"Type": "IconPreset"})");

@@ -10,6 +10,7 @@
 #include "Client/UI/Widgets/PriceView.h"
 #include "Client/UI/Widgets/TestLapTimeWidget.h"
 #include "Client/UI/Widgets/UIVfxEffect.h"
+#include "Client/UI/Widgets/UiMeshGraphic.h"
 #include "Client/UI/Widgets/ValueBarView.h"
 #include "Engine/Base/Format.h"
 #include "Engine/Base/Time.h"
@@ -443,6 +444,17 @@ TEST_F(Widgets, APriceSeparatesItsMiddleAndShowsNothingOfAnEarlierOne)
     EXPECT_EQ(shown(), "7");
     price.Dispose();
     EXPECT_EQ(shown(), "");
+}
+
+TEST_F(Widgets, AMeshIsStretchedOntoItsRectangle)
+{
+    auto& graphic = Make<UiMeshGraphic>(R"({"Type": "UiMeshGraphic", "Mesh": "gallery/Cog"})");
+    CanvasMesh mesh;
+    graphic.BuildMesh(mesh, {.Area = {10, 20, 300, 100}});
+    const auto xs = std::ranges::minmax(mesh.Vertices, {}, [](const auto& vertex) { return vertex.Position.X; });
+    const auto ys = std::ranges::minmax(mesh.Vertices, {}, [](const auto& vertex) { return vertex.Position.Y; });
+    EXPECT_THAT((std::array{xs.min.Position.X, xs.max.Position.X, ys.min.Position.Y, ys.max.Position.Y}),
+                testing::Pointwise(testing::FloatNear(0.01f), std::array{10.0f, 310.0f, 20.0f, 120.0f}));
 }
 
 TEST_F(Widgets, LapTimesRoundToHundredthsAndCarry)
