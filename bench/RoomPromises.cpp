@@ -1,12 +1,17 @@
+#include "Allocations.h"
 #include "Engine/Base/Loop.h"
 #include "Engine/Net/Http.h"
 #include "Engine/Net/Url.h"
 #include "Engine/Net/WebSocket.h"
+#include "Engine/Scene/Catalogue.h"
+#include "Engine/Scene/Instantiate.h"
 #include "LocalRealm/Rooms/RoomServer.h"
 #include "Promise.h"
 #include "RealtimeNetwork/Protocol/NetworkBinaryReader.h"
 #include "RealtimeNetwork/Protocol/NetworkBinaryWriter.h"
 #include "RealtimeNetwork/Protocol/Payloads.h"
+#include "RealtimeNetwork/RealtimeClient.h"
+#include "RealtimeNetwork/Tree/NetworkPlayer.h"
 
 #include <future>
 #include <thread>
@@ -141,6 +146,44 @@ private:
     std::atomic<int64_t> _posesHeard = 0;
 };
 
+/// From one client's component through both sockets and the server to the other's, on all their threads.
+double AllocationsPerPosition()
+{
+    const auto finish = [](const auto& task) {
+        while (!task.IsDone())
+            Loop::RunFrame(0);
+    };
+    LocalRealm::RoomServer server({.SilenceSeconds = 0});
+    const auto join = [&]() -> RealtimeClient& {
+        RealtimeClient& client = Instantiate(*Catalogue::Get<RealtimeClient>("templates/network/RealtimeClient"));
+        finish(client.JoinRoom(server.RoomChoice().RealmList.front(), {}));
+        return client;
+    };
+    RealtimeClient& sender = join();
+    const RealtimeClient& receiver = join();
+    NetworkPlayer& own = *sender.MyNetworkPlayer().Value();
+    int heardCount = 0;
+    receiver.NetworkPlayers().At(sender.Id())->SyncPosition().Changed().Subscribe([&] { ++heardCount; });
+
+    constexpr int Count = 2000;
+    const auto sendOneByOne = [&] {
+        for (const int last = heardCount + Count; heardCount < last && sender.IsInRoom();)
+        {
+            own.SyncPosition().Send();
+            for (const int before = heardCount; heardCount == before && sender.IsInRoom();)
+                Loop::RunFrame(0);
+        }
+    };
+    own.GetTransform().SetPosition(Vector3::One);
+    sendOneByOne(); // buffers and pools grow
+    const double allocations = Bench::CountAllocations(sendOneByOne);
+    const bool allArrived = heardCount == 2 * Count;
+    Loop::Reset();
+    return allArrived ? allocations / Count : Math::Infinity;
+}
+
+const auto allocations =
+    Bench::Promise::Amount("Rooms: a position from client to client", AllocationsPerPosition, 0.01, "allocations");
 const auto codec = Bench::Promise::Ratio("Rooms: a position message written and read / its fields copied twice",
                                          EncodeAndDecode, CopyThereAndBack, 10);
 const auto load = Bench::Promise::Amount(

@@ -3,7 +3,6 @@
 #include "Engine/Base/LogSink.h"
 #include "Engine/Net/NetThreadState.h"
 
-#include <boost/asio/post.hpp>
 #include <future>
 
 namespace Engine
@@ -46,6 +45,18 @@ private:
 };
 }
 
+void* OperationMemory::do_allocate(size_t size, size_t alignment)
+{
+    const std::lock_guard lock(_mutex);
+    return _pool.allocate(size, alignment);
+}
+
+void OperationMemory::do_deallocate(void* memory, size_t size, size_t alignment)
+{
+    const std::lock_guard lock(_mutex);
+    _pool.deallocate(memory, size, alignment);
+}
+
 bool NetResource::Begin(std::function<void()> first)
 {
     return _state->Post([self = shared_from_this(), first = std::move(first)] {
@@ -54,25 +65,12 @@ bool NetResource::Begin(std::function<void()> first)
     });
 }
 
-void NetResource::Post(std::function<void()> work)
-{
-    _state->Post(WhileOpen(std::move(work)));
-}
-
 void NetResource::End()
 {
     if (std::exchange(_hasEnded, true))
         return;
     Release();
     _state->Resources.erase(shared_from_this());
-}
-
-bool NetThread::State::Post(std::function<void()> work)
-{
-    const std::lock_guard lock(StopMutex);
-    if (!IsStopped)
-        asio::post(Context, std::move(work));
-    return !IsStopped;
 }
 
 NetThread::NetThread() : _state(std::make_shared<State>())

@@ -4,6 +4,7 @@
 
 #include "Engine/Net/NetThread.h"
 
+#include <memory_resource>
 #include <mutex>
 #include <thread>
 #include <unordered_set>
@@ -14,6 +15,7 @@
 
 #include <boost/asio/executor_work_guard.hpp>
 #include <boost/asio/io_context.hpp>
+#include <boost/asio/post.hpp>
 #include <boost/asio/steady_timer.hpp>
 
 namespace Engine
@@ -26,6 +28,39 @@ inline NetClock::duration ToDuration(double seconds)
 {
     return std::chrono::duration_cast<NetClock::duration>(std::chrono::duration<double>(seconds));
 }
+
+/// Keeps the memory of finished reads, writes and posts for the next ones, so that a message costs no allocation.
+class OperationMemory final : public std::pmr::memory_resource
+{
+    void* do_allocate(size_t size, size_t alignment) override;
+    void do_deallocate(void* memory, size_t size, size_t alignment) override;
+    bool do_is_equal(const memory_resource& other) const noexcept override { return this == &other; }
+
+    std::mutex _mutex;
+    std::pmr::unsynchronized_pool_resource _pool;
+};
+
+class NetResource;
+
+struct NetThread::State
+{
+    /// False if the thread has stopped.
+    bool Post(auto work)
+    {
+        const std::lock_guard lock(StopMutex);
+        if (!IsStopped)
+            asio::post(Context, std::move(work));
+        return !IsStopped;
+    }
+
+    OperationMemory Memory;
+    asio::io_context Context;
+    asio::executor_work_guard<asio::io_context::executor_type> KeepRunning{Context.get_executor()};
+    std::unordered_set<std::shared_ptr<NetResource>> Resources;
+    std::mutex StopMutex;
+    bool IsStopped = false;
+    std::thread Thread;
+};
 
 /// A socket or timer. Its thread keeps it alive from `Begin` to `End`.
 class NetResource : public std::enable_shared_from_this<NetResource>
@@ -45,33 +80,35 @@ protected:
     virtual void Release() = 0;
 
     /// Runs `work` on the thread unless the resource has ended by then.
-    void Post(std::function<void()> work);
+    void Post(auto work) { _state->Post(WhileOpen(std::move(work))); }
 
     /// A completion handler that keeps the resource alive, and is passed over once the resource has ended.
     template <class Handler>
-    auto WhileOpen(Handler handler)
+    struct OpenHandler
     {
-        return [self = shared_from_this(), handler = std::move(handler)](auto&&... results) -> void {
-            if (!self->_hasEnded)
-                handler(std::forward<decltype(results)>(results)...);
-        };
+        // Asio looks for these two names when it makes an operation.
+        using allocator_type = std::pmr::polymorphic_allocator<>;
+        allocator_type get_allocator() const { return Memory; }
+
+        void operator()(auto&&... results) const
+        {
+            if (!Resource->_hasEnded)
+                Handle(std::forward<decltype(results)>(results)...);
+        }
+
+        OperationMemory* Memory;
+        std::shared_ptr<NetResource> Resource;
+        Handler Handle;
+    };
+
+    template <class Handler>
+    OpenHandler<Handler> WhileOpen(Handler handler)
+    {
+        return {&_state->Memory, shared_from_this(), std::move(handler)};
     }
 
     /// Declared before the members of any resource, so that the context outlives their handles.
     const std::shared_ptr<NetThread::State> _state;
     bool _hasEnded = false;
-};
-
-struct NetThread::State
-{
-    /// False if the thread has stopped.
-    bool Post(std::function<void()> work);
-
-    asio::io_context Context;
-    asio::executor_work_guard<asio::io_context::executor_type> KeepRunning{Context.get_executor()};
-    std::unordered_set<std::shared_ptr<NetResource>> Resources;
-    std::mutex StopMutex;
-    bool IsStopped = false;
-    std::thread Thread;
 };
 }

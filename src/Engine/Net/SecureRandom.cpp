@@ -7,17 +7,22 @@
 
 namespace Engine::SecureRandom
 {
-std::string Bytes(size_t count)
+void Fill(std::span<char> bytes)
 {
-    std::string bytes(count, '\0');
-    for (size_t filled = 0; filled < count;)
+    for (size_t filled = 0; filled < bytes.size();)
     {
-        const ssize_t added = getrandom(bytes.data() + filled, count - filled, 0);
+        const ssize_t added = getrandom(bytes.data() + filled, bytes.size() - filled, 0);
         if (added >= 0)
             filled += added;
         else if (errno != EINTR)
             throw std::system_error(errno, std::generic_category(), "The system gives no random bytes");
     }
+}
+
+std::string Bytes(size_t count)
+{
+    std::string bytes(count, '\0');
+    Fill(bytes);
     return bytes;
 }
 

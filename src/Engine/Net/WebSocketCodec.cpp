@@ -26,7 +26,10 @@ MaskKey NextMaskKey()
     constexpr size_t BatchSize = 256;
     thread_local std::string stock;
     if (stock.empty())
-        stock = SecureRandom::Bytes(BatchSize);
+    {
+        stock.resize(BatchSize);
+        SecureRandom::Fill(stock);
+    }
     MaskKey key;
     std::memcpy(key.data(), stock.data() + stock.size() - key.size(), key.size());
     stock.resize(stock.size() - key.size());
