@@ -21,7 +21,6 @@ namespace
 constexpr float ConnectStepSeconds = 5;
 /// Real seconds between a reconnect that has failed and the next.
 constexpr float RetrySeconds = 1;
-constexpr int64_t PlaceholderId = 0;
 constexpr const char* NoRoomText = "No available room found create if running from editor";
 
 std::string AddressOf(const std::string& ip, int port)
@@ -159,6 +158,7 @@ RealtimeClient::RoomResult RealtimeClient::JoinRoom(std::string roomId)
     if (!_ready.Value())
         co_return std::nullopt;
 
+    _joinedIds.insert(Id());
     const Realtime::ConnectToRoom request{.PlayerId = Id(), .RoomId = roomId};
     const std::optional<Realtime::ConnectToRoomResponse> answer = co_await _connection.Ask(request);
     if (operation.IsOvertaken() || !_ready.Value() || !answer || !answer->RoomInfo)

@@ -59,6 +59,8 @@ class RealtimeClient final : public NetworkContainerComponent
     void StartDoReconnect();
     /// Whether a connect or a join is under way, or a fresh link waits for its join.
     bool IsReconnecting() const;
+    /// The link stands, a room is joined, and the local player is no placeholder.
+    bool IsInRoom() const;
 
     /// Also fills `Rooms`.
     Task<std::optional<std::vector<RoomInfo>>> GetRoomList();
@@ -69,8 +71,9 @@ class RealtimeClient final : public NetworkContainerComponent
 
     // Requests to the room, dropped outside one. The object comes or goes when the server's answer arrives.
     void CreateObject(const Realtime::CreateObject& record);
-    void CreateObject(const std::vector<Realtime::CreateObject>& records);
     void DestroyObject(const Realtime::DestroyObject& record);
+    /// Tells the others of objects that the local player has already.
+    void CreateObject(const std::vector<Realtime::CreateObject>& records);
 
     /// Sends the list of the local player's objects, and the state of all its components.
     void ResendData() override;
@@ -115,6 +118,8 @@ class RealtimeClient final : public NetworkContainerComponent
 private:
     class Operation;
 
+    static constexpr int64_t PlaceholderId = 0;
+
     void OnCreated() override;
     void OnDestroyed() override;
     void Init() override;
@@ -123,7 +128,6 @@ private:
     Task<> DoReconnect();
     Task<> SpawnConnectedPlayers(std::string roomId);
     std::vector<std::string> RoomsToTry(const std::string& roomId, const std::string& languageCode) const;
-    bool IsInRoom() const;
     void OnSocketChanged(bool isConnected);
 
     void MapMessages();
@@ -138,6 +142,7 @@ private:
 
     bool Welcomes(const PlayerInfo& info) const;
     NetworkPlayer* CreatePlayer(const PlayerInfo& info);
+    void Greet(const PlayerInfo& other);
     void DestroyPlayer(NetworkPlayer& player);
     NetworkPlayer* FindPlayer(int64_t id) const;
     void SendToRoom(const std::string& message);
@@ -154,6 +159,8 @@ private:
     Players _networkPlayers;
     /// A list of players that was on its way while they left must not bring them back.
     std::unordered_set<int64_t> _leftWhileJoining;
+    /// Under which this client has asked to join a room.
+    std::unordered_set<int64_t> _joinedIds;
     /// Counts the links, so that an operation can tell that it was overtaken.
     int _link = 0;
     int _operationCount = 0;

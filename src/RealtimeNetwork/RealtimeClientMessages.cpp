@@ -60,13 +60,8 @@ void RealtimeClient::OnPlayerConnected(const Realtime::PlayerConnected& record)
 {
     if (!record.PlayerInfo || !Welcomes(*record.PlayerInfo))
         return;
-    NetworkPlayer* const player = CreatePlayer(*record.PlayerInfo);
-    if (!player)
-        return;
-    // One resend serves all who arrive together, as a whole room does when this client is the newcomer.
-    if (!player->IsMy() && std::exchange(_lastNewcomerFrame, Time::FrameCount()) != Time::FrameCount())
-        Streams::Timer(ResendDelaySeconds, Clock::Real).Subscribe([this] { ResendData(); }).AddTo(Disposables());
-    _onPlayerConnected.Execute(player);
+    if (NetworkPlayer* player = CreatePlayer(*record.PlayerInfo))
+        _onPlayerConnected.Execute(player);
 }
 
 void RealtimeClient::OnPlayerDisconnected(const Realtime::PlayerDisconnected& record)
@@ -112,9 +107,9 @@ bool RealtimeClient::Welcomes(const PlayerInfo& info) const
 {
     if (info.RealtimeId == Id())
         return true;
-    // After a reconnect the server may still hold this user's last connection.
-    const bool isOwnGhost = !info.NakamaId.empty() && info.NakamaId == _connectInfo.MataUserID;
-    return info.RealtimeId != 0 && !isOwnGhost && !_isOtherPlayersSpawnBlocked;
+    // After a reconnect the server may still hold an earlier link of this client; or have given its id to another user.
+    const bool isOwnGhost = _joinedIds.contains(info.RealtimeId) && info.NakamaId == _connectInfo.MataUserID;
+    return info.RealtimeId != PlaceholderId && !isOwnGhost && !_isOtherPlayersSpawnBlocked;
 }
 
 NetworkPlayer* RealtimeClient::CreatePlayer(const PlayerInfo& info)
@@ -139,9 +134,19 @@ NetworkPlayer* RealtimeClient::CreatePlayer(const PlayerInfo& info)
     if (player->IsMy())
         _myNetworkPlayer.SetValue(player);
     else
-        _connection.AddUdpEndpoint(info.Endpoint);
+        Greet(info);
     _onPlayerCreated.Execute(player);
     return player;
+}
+
+/// Also one who is known from the list of players: the list can overtake the word of an arrival, which then makes
+/// nobody.
+void RealtimeClient::Greet(const PlayerInfo& other)
+{
+    _connection.AddUdpEndpoint(other.Endpoint);
+    // One resend serves all who arrive together, as a whole room does when this client is the newcomer.
+    if (std::exchange(_lastNewcomerFrame, Time::FrameCount()) != Time::FrameCount())
+        Streams::Timer(ResendDelaySeconds, Clock::Real).Subscribe([this] { ResendData(); }).AddTo(Disposables());
 }
 
 void RealtimeClient::DestroyPlayer(NetworkPlayer& player)

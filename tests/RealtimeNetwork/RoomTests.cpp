@@ -67,6 +67,7 @@ TEST_F(Rooms, CarsAreNeitherDoubledNorUnlimited)
         a.CreateObject({a.Id(), id, CarObjectType});
     a.DestroyObject({a.Id(), 101});
     a.ResendData();
+    Settle(a, b);
 
     RealtimeClient& c = Join();
     Seen(a, c);

@@ -27,7 +27,7 @@ public:
         Http.Route("/", [this](const HttpExchange& exchange) {
             _socket = WebSocket::Accept(exchange, {.Sent = StreamFrames});
             _socket->Connection().SetReceiveTimeout(0);
-            _socket->Send(Opcode::Binary, ControlMessage(MessageType::Id, Id{Me}));
+            _socket->Send(Opcode::Binary, ControlMessage(MessageType::Id, Id{NextId}));
             _stream = exchange.Connection;
             _stream->SetHandlers({.OnData = [this](std::string_view bytes) { _received += bytes; }});
         });
@@ -88,6 +88,22 @@ public:
         return bytes;
     }
 
+    /// The first `count` messages of the client, each with the rest of its buffer.
+    std::vector<std::string> ReceivedMessages(size_t count)
+    {
+        std::vector<std::string> messages;
+        EXPECT_TRUE(RunUntil([&] {
+            messages.clear();
+            FrameReader frames(StreamFrames);
+            frames.Append(Received());
+            while (const std::optional<FrameReader::Message> frame = frames.Next())
+                messages.emplace_back(frame->Payload);
+            return messages.size() >= count;
+        }));
+        messages.resize(count);
+        return messages;
+    }
+
     static std::string Pose(Vector3 position) { return ComponentMessage(PositionPayload{position}, 1, Other); }
     static std::string Arrival(PlayerInfo info)
     {
@@ -97,6 +113,7 @@ public:
 
     NetThread Thread;
     HttpServer Http{Thread};
+    std::atomic<int64_t> NextId = Me;
     std::atomic<int> RefusalsLeft = 0;
     RealtimeClient& Client = Testing::MakeRealtimeClient();
 
@@ -128,6 +145,44 @@ TEST_F(ScriptedServer, APositionLeavesAsItsWholeBufferInOneMaskedFrame)
     expected[37] = 1;
     expected[45] = 42;
     EXPECT_EQ(payload, expected);
+}
+
+TEST_F(ScriptedServer, EachComponentHasItsIdAndTheSizeOfItsBuffer)
+{
+    Join();
+    const NetworkPlayer& me = *Client.MyNetworkPlayer().Value();
+    const NetworkContainerComponent* const inOrder[] = {
+        &me.SyncPosition(),     &me.SyncBykePhysicks(), &me.SyncStunt(),       &me.PlayerCustomization(),
+        &me.SyncEmoticon(),     &me.SyncActiveState(),  &me.NitroActivity(),   &me.NitroCustomization(),
+        &me.SyncPlayerCargo(),  &me.SyncPlayerGender(), &me.Events(),          &me.RegisterCommand(),
+        &me.UnregisterCommand(), &me.SyncEventScoresCommand(), me.GetSceneObject().Find<EventReadyToStartCommand>()};
+    for (int id = 1; id <= 15; ++id)
+    {
+        ASSERT_EQ(me.GetNetworkReceiver(id), inOrder[id - 1]) << id;
+        me.GetNetworkReceiver(id)->Send();
+    }
+    Client.Room().Value()->SyncChat().SendMessage("Ada", "hello");
+
+    std::vector<size_t> sizes;
+    std::ranges::transform(ReceivedMessages(16), std::back_inserter(sizes), &std::string::size);
+    EXPECT_THAT(sizes, testing::ElementsAre(94, 94, 262, 733, 94, 34, 1225, 1225, 1225, 1225, 1225, 157, 94, 34, 94, 2048));
+}
+
+TEST_F(ScriptedServer, APlayerFromTheListIsToldTheStateToo)
+{
+    Join(); // its list names the other, whose arrival would then make nobody
+    RunFrames(1, 1.1f);
+    EXPECT_THAT(ReceivedMessages(2), testing::Contains(TextMessage(MessageType::ObjectList, "[]")));
+}
+
+TEST_F(ScriptedServer, AnUnregistrationEndsOnlyTheEventItNames)
+{
+    Join();
+    const auto unregistration = [](const char* id) { return ComponentMessage(EventUnregisterPayload{id}, 13, Other); };
+    Say({ComponentMessage(EventRegisterPayload{"ada", "race"}, 12, Other), unregistration(""), unregistration("old")});
+    EXPECT_EQ(Remote().Events().CurrentEventId(), "race");
+    Say({unregistration("race")});
+    EXPECT_FALSE(Remote().Events().IsCurrentEventActive());
 }
 
 TEST_F(ScriptedServer, AnUnmaskedFrameIsAnErrorAndThenTheEnd)
@@ -236,9 +291,20 @@ TEST_F(ScriptedServer, SomePlayersAreNotMade)
     EXPECT_EQ(Client.NetworkPlayers().Count(), 1) << "while others are blocked";
 
     Client.DropConnectionLock();
-    Say({Arrival({9}), Arrival({9}), Arrival({Me}), Arrival({0}), Arrival({10, "my user"})});
+    Say({Arrival({9}), Arrival({9}), Arrival({Me}), Arrival({0})});
     EXPECT_EQ(Client.NetworkPlayers().Count(), 2);
     EXPECT_TRUE(Client.NetworkPlayers().Contains(9));
+}
+
+TEST_F(ScriptedServer, OnlyAnEarlierLinkOfThisVeryClientIsAGhost)
+{
+    Join();
+    Answer("RoomPlayerList", R"({"players":[{"RealtimeId":42,"NakamaId":"my user"},
+                                            {"RealtimeId":7,"NakamaId":"my user"}]})");
+    NextId = 43;
+    Join();
+    EXPECT_FALSE(Client.NetworkPlayers().Contains(Me));
+    EXPECT_TRUE(Client.NetworkPlayers().Contains(Other)) << "a second game of the same user";
 }
 
 TEST_F(ScriptedServer, AFailedJoinIsAFailureAndIsTriedAgain)

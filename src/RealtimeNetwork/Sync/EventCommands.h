@@ -29,6 +29,8 @@ class EventUnregisterCommand final : public SyncComponent<Realtime::EventUnregis
     GAME_COMPONENT(EventUnregisterCommand, NetworkContainerParams)
 
     void SendCommand(std::string eventId) { Publish({std::move(eventId)}); }
+    /// Of the last message.
+    const std::string& EventId() const { return _state.EventId; }
 
     /// Repeated, it would undo a later registration.
     void ResendData() override {}

@@ -77,7 +77,8 @@ void NetworkPlayerEventParams::OnRegisterNewPlayer(const Realtime::EventRegister
 
 void NetworkPlayerEventParams::OnPlayerUnregistered()
 {
-    if (!IsCurrentEventActive())
+    // A peer may repeat its last unregistration, or an empty one, for a newcomer.
+    if (!IsCurrentEventActive() || _unregisterCommand->EventId() != _currentEventId)
         return;
     _currentEventId.clear();
     _registerCommand->Forget();
