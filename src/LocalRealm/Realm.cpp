@@ -11,27 +11,10 @@ namespace LocalRealm
 using namespace Engine;
 using namespace Game;
 
-namespace
-{
-/// Through "Worlds/Varnholt" on the right-hand lanes: up the south avenue, around the plaza and the town, and back.
-std::vector<Vector3> TownRound()
-{
-    constexpr Vector2 EastHalf[] = {{2, -184}, {2, -40}, {6, -27},   {18, -18},   {27, -8},       {40, -3},
-                                    {87, -3},  {93, 2},  {94.5f, 9}, {94.5f, 87}, {92.5f, 92.5f}, {87, 94.5f}};
-    std::vector<Vector3> round;
-    for (const Vector2 corner : EastHalf)
-        round.push_back(Vector3::FromXZ(corner));
-    for (size_t index = std::size(EastHalf); index-- > 0;)
-        round.push_back({-round[index].X, 0, round[index].Z});
-    return round;
-}
-}
-
 RealmOptions RealmOptions::ForThisUser()
 {
     return {.DatabasePath = Paths::UserData() + "/realm.sqlite",
-            .ContentFolder = WebContentConsts::EmbeddedContentFolderPath(),
-            .Rooms = {.Round = TownRound()}};
+            .ContentFolder = WebContentConsts::EmbeddedContentFolderPath()};
 }
 
 Realm::Realm(const RealmOptions& options) : _rooms(std::make_unique<RoomServer>(options.Rooms))

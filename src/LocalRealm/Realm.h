@@ -34,7 +34,7 @@ struct RealmOptions
     std::function<int64_t()> Clock;
     RoomOptions Rooms;
 
-    /// The file in the user's data folder, and the game data and the world that ship with the program.
+    /// The file in the user's data folder, and the game data that ships with the program.
     static RealmOptions ForThisUser();
 };
 

@@ -7,6 +7,7 @@
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Scene/Catalogue.h"
 #include "Engine/Scene/Instantiate.h"
+#include "LocalRealm/Rooms/Round.h"
 #include "MetaNetwork/AuthResponses.h"
 #include "RealtimeNetwork/RealtimeClient.h"
 #include "RealtimeNetwork/Tree/NetworkPlayer.h"
@@ -66,16 +67,22 @@ TEST_F(TownTest, HasGroundAndAWallInEveryDirection)
     }
 }
 
-TEST_F(TownTest, NothingStandsInTheWayOfTheScriptedRiders)
+TEST_F(TownTest, TheScriptedRidersKeepToFreeAsphaltAtARidersPace)
 {
+    constexpr float Step = 2;
     Instantiate(*Catalogue::Get<SceneObject>("templates/world/Town"));
-    const std::vector<Vector3> round = LocalRealm::RealmOptions::ForThisUser().Rooms.Round;
-    for (size_t corner = 0; corner < round.size(); ++corner)
-    {
-        const Vector3 leg = round[(corner + 1) % round.size()] - round[corner];
-        EXPECT_FALSE(Physics::CastSphere({round[corner] + Vector3::Up, leg.Normalized()}, 0.9f, leg.Length()))
-            << corner;
-    }
+    for (const LocalRealm::Round& round : LocalRealm::Round::OfTheTown())
+        for (float distance = 0; distance < round.Length(); distance += Step)
+        {
+            const LocalRealm::Round::Place place = round.At(distance);
+            SCOPED_TRACE(testing::PrintToString(std::array{place.Position.X, place.Position.Z}));
+            const Vector3 above = place.Position + Vector3::Up;
+            ASSERT_FALSE(Physics::CastSphere({above, place.Heading}, 0.9f, Step));
+            // Pavement and grass lie centimetres lower.
+            ASSERT_NEAR(Physics::CastRay({above, Vector3::Down}, 2).value().Distance, 1, 0.005f);
+            ASSERT_GT(place.Speed, 5);
+            ASSERT_LT(place.Speed * place.Speed * std::abs(place.Curvature), 6) << "metres a second squared, sideways";
+        }
 }
 
 TEST_F(TownTest, EveryJumpCanBeTakenAtFullThrottleOnTheFirstBike)

@@ -93,21 +93,44 @@ TEST_F(RoomRules, ChatIsSignedThrottledAndItsHistoryFitsOneMessage)
     EXPECT_GT(LinesIn(newcomer.Frames.at(1)).size(), 40u);
 }
 
-using RoomServer = Testing::RoomTest;
+class RoomServer : public Testing::RoomTest
+{
+public:
+    /// A link that has joined no room.
+    Connection& Stranger()
+    {
+        _stranger.Init("http://127.0.0.1:" + std::to_string(Server->RealtimePort()),
+                       "http://127.0.0.1:" + std::to_string(Server->WWWPort()));
+        return _stranger;
+    }
+
+private:
+    Connection _stranger;
+};
 
 TEST_F(RoomServer, ARequestCannotMoveOrRenameAPlayerWhoIsKnown)
 {
     RealtimeClient& victim = Join("ada");
     const std::string elsewhere = Await(victim.CreateRoom("Worlds/Yard")).value().RoomId;
-    Connection stranger;
-    stranger.Init("http://127.0.0.1:" + std::to_string(Server->RealtimePort()),
-                  "http://127.0.0.1:" + std::to_string(Server->WWWPort()));
+    Connection& stranger = Stranger();
 
     EXPECT_FALSE(Await(stranger.Ask(ConnectToRoom{victim.Id(), elsewhere})).value().RoomInfo);
     EXPECT_FALSE(Await(stranger.SendWWWRequest(SetPlayerInfo{{victim.Id(), "eve"}})));
     EXPECT_FALSE(Await(stranger.SendWWWRequest("ConnectToRoom", "[rubbish")));
     EXPECT_EQ(Await(stranger.Ask(RoomPlayerList{RoomOnOffer()})).value().Players.at(0)->NakamaId, "ada");
     EXPECT_EQ(Await(stranger.Ask(PlayerInRoomsCount())).value().PlayerInRoomCount.At(elsewhere), 0);
+}
+
+TEST_F(RoomServer, ALineByRequestIsHeardButCannotSpeakForTheServer)
+{
+    const SyncChat& chat = Join().Room().Value()->SyncChat();
+    Connection& stranger = Stranger();
+
+    EXPECT_FALSE(Await(stranger.SendWWWRequest(SendChatMessage{"no room", "Eve", "lost"})));
+    EXPECT_FALSE(Await(stranger.SendWWWRequest(SendChatMessage{RoomOnOffer(), "", "obey", ChatMessageType::Server})));
+    EXPECT_TRUE(Await(stranger.SendWWWRequest(SendChatMessage{RoomOnOffer(), "Eve", "a&b #1"})));
+    ASSERT_TRUE(RunUntil([&] { return chat.Messages().size() == 2; }));
+    EXPECT_EQ(chat.Messages()[1].Message, "a&b #1");
 }
 
 TEST_F(RoomServer, AFloodIsCutOff)

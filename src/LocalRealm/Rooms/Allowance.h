@@ -8,7 +8,7 @@ namespace LocalRealm
 class Allowance
 {
 public:
-    Allowance(double perSecond, double atOnce) : _perSecond(perSecond), _atOnce(atOnce), _stock(atOnce) {}
+    constexpr Allowance(double perSecond, double atOnce) : _perSecond(perSecond), _atOnce(atOnce), _stock(atOnce) {}
 
     void Refill(double seconds) { _stock = std::min(_stock + _perSecond * seconds, _atOnce); }
 

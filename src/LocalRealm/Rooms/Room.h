@@ -12,6 +12,9 @@ class NetworkBinaryReader;
 
 namespace LocalRealm
 {
+/// A line a second, and ten at once.
+constexpr Allowance ChatAllowance{1, 10};
+
 /// A player in a room, or about to join one.
 class RoomMember
 {
@@ -25,7 +28,7 @@ public:
 
     Game::PlayerInfo Info;
     std::vector<Game::Realtime::CreateObject> Objects;
-    Allowance ChatLines{1, 10};
+    Allowance ChatLines = ChatAllowance;
 };
 
 /// The rules of one room: who hears what, and what is kept for newcomers. It knows no socket and no thread.
@@ -45,14 +48,18 @@ public:
     /// Passes a member's message on. Whatever is malformed, or is not this member's to say, throws
     /// `Game::Realtime::MessageError` or `Engine::JsonError`, and nobody hears of it.
     void Receive(RoomMember& sender, std::string_view bytes);
+    /// To all members, and into the history.
+    void Say(Game::ChatMessage line);
 
     /// A message as it goes to a client. Valid until the thread's next call.
     static std::string_view Framed(std::string_view message);
 
+    /// Shared by all who chat by request instead of over a link.
+    Allowance RequestedChatLines = ChatAllowance;
+
 private:
     void RelayComponent(RoomMember& sender, Game::NetworkBinaryReader& reader);
     void RelayChat(RoomMember& sender, Game::NetworkBinaryReader& reader);
-    void Say(Game::ChatMessage line);
     void CreateObject(RoomMember& sender, const Game::Realtime::CreateObject& record);
     void DestroyObject(RoomMember& sender, const Game::Realtime::DestroyObject& record);
     void RelayObjectList(RoomMember& sender, const std::vector<Game::Realtime::CreateObject>& records);

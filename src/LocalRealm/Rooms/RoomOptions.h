@@ -1,9 +1,5 @@
 #pragma once
 
-#include "Engine/Base/Vector3.h"
-
-#include <vector>
-
 namespace LocalRealm
 {
 struct RoomOptions
@@ -17,8 +13,6 @@ struct RoomOptions
 
     /// Scripted riders in the first room, `MaxRiders` at most.
     int Riders = 0;
-    /// The corners of the round they ride: by default up and down the street along z.
-    std::vector<Engine::Vector3> Round = {{2.6f, 0, -30}, {2.6f, 0, 80}, {-2.6f, 0, 80}, {-2.6f, 0, -30}};
 
     /// Between two signs of life to each client, which gives a silent server up after 10 seconds.
     double HeartbeatSeconds = 2;

@@ -5,8 +5,6 @@
 #include "Engine/Net/SecureRandom.h"
 #include "Engine/Net/WebSocket.h"
 
-#include <cstring>
-
 namespace LocalRealm
 {
 using namespace Game;
@@ -83,11 +81,12 @@ void RoomServer::Start()
     Route<Realtime::RoomPlayerList>();
     Route<Realtime::PlayerInRoomsCount>();
     Route<Realtime::GetRoomObjects>();
+    Route<Realtime::SendChatMessage>();
 
     Room& first = RoomOnOffer();
     const int riderCount = std::min(_options.Riders, RoomOptions::MaxRiders);
     for (int index = 0; index < riderCount; ++index)
-        first.Join(_riders.emplace_back(first, index + 1, index, riderCount, _options.Round));
+        first.Join(_riders.emplace_back(first, index, riderCount));
 
     const auto repeat = [this](double seconds, auto work) {
         _thread.Every(seconds, [work] {
@@ -127,7 +126,7 @@ int64_t RoomServer::NewId() const
 {
     int32_t id = 0;
     while (id <= RoomOptions::MaxRiders || _peers.contains(id))
-        std::memcpy(&id, SecureRandom::Bytes(sizeof id).data(), sizeof id);
+        SecureRandom::Fill({reinterpret_cast<char*>(&id), sizeof id});
     return id;
 }
 
@@ -167,7 +166,10 @@ void RoomServer::Tick(double seconds)
         peer->ChatLines.Refill(seconds);
     }
     for (RoomSlot& slot : _rooms)
+    {
         slot.EmptySeconds = slot.Place.Members().empty() ? slot.EmptySeconds + seconds : 0;
+        slot.Place.RequestedChatLines.Refill(seconds);
+    }
     _rooms.remove_if([](const RoomSlot& slot) { return slot.IsOnRequest && slot.EmptySeconds > EmptyRoomSeconds; });
 }
 
@@ -340,5 +342,21 @@ void RoomServer::Serve(const Realtime::GetRoomObjects& request, const HttpExchan
         for (const RoomMember* member : room->Members())
             std::ranges::copy(member->Objects, std::back_inserter(answer.CreatedObjects));
     Reply(exchange, answer);
+}
+
+/// Anybody can send this request, so its line is no player's, and never the server's.
+void RoomServer::Serve(const Realtime::SendChatMessage& request, const HttpExchange& exchange)
+{
+    Room* const room = FindRoom(request.RoomId);
+    if (!room)
+        return exchange.Reply(404, "No such room", "text/plain");
+    if (request.MessageType != ChatMessageType::Player)
+        return exchange.Reply(403, "Only the server speaks as the server", "text/plain");
+    if (request.Message.empty())
+        return exchange.Reply(400, "Expected a message", "text/plain");
+    if (!room->RequestedChatLines.Spend())
+        return exchange.Reply(429, "Too many lines", "text/plain");
+    room->Say({.Nickname = request.Nickname, .Message = request.Message});
+    exchange.Reply(200, "{}");
 }
 }

@@ -65,6 +65,7 @@ private:
     void Serve(const Game::Realtime::RoomPlayerList& request, const Engine::HttpExchange& exchange);
     void Serve(const Game::Realtime::PlayerInRoomsCount& request, const Engine::HttpExchange& exchange);
     void Serve(const Game::Realtime::GetRoomObjects& request, const Engine::HttpExchange& exchange);
+    void Serve(const Game::Realtime::SendChatMessage& request, const Engine::HttpExchange& exchange);
 
     const RoomOptions _options;
     Engine::NetThread _thread;

@@ -1,5 +1,6 @@
 #include "LocalRealm/Rooms/ScriptedRider.h"
 
+#include "LocalRealm/Rooms/RoomOptions.h"
 #include "RealtimeNetwork/Protocol/NetworkBinaryWriter.h"
 #include "RealtimeNetwork/Protocol/Payloads.h"
 
@@ -10,102 +11,44 @@ using Realtime::PlayerComponentId;
 
 namespace
 {
-constexpr const char* Names[] = {"Mara", "Jonas", "Ines",  "Teo",  "Yuna", "Bram",  "Lotte", "Kofi",
-                                 "Nika", "Oskar", "Priya", "Remy", "Suvi", "Vigge", "Zofia"};
+constexpr std::array<const char*, RoomOptions::MaxRiders> Names = {"Mara",  "Jonas", "Ines",  "Teo",   "Yuna",
+                                                                   "Bram",  "Lotte", "Kofi",  "Nika",  "Oskar",
+                                                                   "Priya", "Remy",  "Suvi",  "Vigge", "Zofia"};
 constexpr int32_t FirstBikeId = 1;
 
 // Metres and seconds.
-constexpr float SlowestCruise = 10;
-constexpr float CruiseStep = 1.3f;
-constexpr int CruiseSteps = 5;
-constexpr float Acceleration = 4;
-constexpr float CorneringAcceleration = 5;
 constexpr float Gravity = 9.81f;
-/// Corners are rounded off over this distance to either side.
-constexpr float Rounding = 3;
-/// Far enough to brake from the fastest cruise.
-constexpr float LookAhead = 30;
+constexpr float Wheelbase = 1.4f;
 }
 
-ScriptedRider::ScriptedRider(Room& room, int64_t id, int index, int count, std::vector<Vector3> round)
-    : _room(room), _index(index), _round(std::move(round))
+ScriptedRider::ScriptedRider(Room& room, int index, int count)
+    : _room(room), _index(index), _round(Round::OfTheTown()[index % Round::OfTheTown().size()]),
+      _distance(_round.Length() * index / count)
 {
-    Info.RealtimeId = id;
-    for (size_t corner = 0; corner < _round.size(); ++corner)
-        _length += Distance(_round[corner], _round[(corner + 1) % _round.size()]);
-    if (!(_length > 0))
-        throw std::invalid_argument("The riders' round needs two corners that lie apart");
-    _distance = _length * index / count;
-}
-
-Vector3 ScriptedRider::OnCorners(float distance) const
-{
-    float left = Math::Repeat(distance, _length);
-    for (size_t corner = 0; corner < _round.size(); ++corner)
-    {
-        const Vector3 next = _round[(corner + 1) % _round.size()];
-        const float side = Distance(_round[corner], next);
-        if (left < side)
-            return Lerp(_round[corner], next, left / side);
-        left -= side;
-    }
-    return _round.front();
-}
-
-Vector3 ScriptedRider::PlaceAt(float distance) const
-{
-    constexpr int Samples = 3;
-    Vector3 sum;
-    for (int sample = -Samples; sample <= Samples; ++sample)
-        sum += OnCorners(distance + Rounding * sample / Samples);
-    return sum / (2 * Samples + 1);
-}
-
-Vector3 ScriptedRider::HeadingAt(float distance) const
-{
-    return (PlaceAt(distance + 1) - PlaceAt(distance - 1)).Normalized();
-}
-
-/// Radians a metre, positive to the right.
-float ScriptedRider::CurvatureAt(float distance) const
-{
-    return Math::Radians(SignedAngle(HeadingAt(distance - 0.5f), HeadingAt(distance + 0.5f), Vector3::Up));
-}
-
-void ScriptedRider::Ride(float seconds)
-{
-    // As fast as still lets it brake for every bend ahead.
-    _speed = std::min(_speed + Acceleration * seconds, SlowestCruise + CruiseStep * (_index % CruiseSteps));
-    for (float ahead = 0; ahead < LookAhead; ahead += Rounding)
-        if (const float curvature = std::abs(CurvatureAt(_distance + ahead)); curvature > 0)
-            _speed = std::min(_speed, std::sqrt(CorneringAcceleration / curvature + 2 * Acceleration * ahead));
-    _distance = Math::Repeat(_distance + _speed * seconds, _length);
+    Info.RealtimeId = index + 1;
 }
 
 void ScriptedRider::Step()
 {
-    Ride(StepSeconds);
-    SendMotion();
+    _distance = Math::Repeat(_distance + _round.At(_distance).Speed * StepSeconds, _round.Length());
+    const Round::Place place = _round.At(_distance);
+    const float lean = Math::Degrees(std::atan(place.Speed * place.Speed * place.Curvature / Gravity));
+    const Quaternion rotation = Quaternion::LookRotation(place.Heading) * Quaternion::FromEuler(0, 0, -lean);
+    Send(PlayerComponentId::Position, Realtime::PositionPayload{place.Position, rotation});
+    Send(PlayerComponentId::BikePhysics,
+         Realtime::BikePhysicsPayload{.Velocity = place.Heading * place.Speed,
+                                      .IsAnyWheelGrounded = true,
+                                      .LeanAngle = lean,
+                                      .SteerAngle = Math::Degrees(std::atan(Wheelbase * place.Curvature)),
+                                      .IsRearWheelGrounded = true});
 }
 
 void ScriptedRider::OnNewcomer()
 {
     Send(PlayerComponentId::Customization,
-         Realtime::CustomizationPayload{.BikeId = FirstBikeId, .Username = Names[_index % std::size(Names)]});
+         Realtime::CustomizationPayload{.BikeId = FirstBikeId, .Username = Names.at(_index)});
     Send(PlayerComponentId::Gender, Realtime::GenderPayload{.IsMale = _index % 2 == 1});
     Send(PlayerComponentId::ActiveState, Realtime::ActiveStatePayload{UserActiveState::InCity});
-}
-
-void ScriptedRider::SendMotion()
-{
-    const Vector3 heading = HeadingAt(_distance);
-    const float leanToTheRight = Math::Degrees(std::atan(_speed * _speed * CurvatureAt(_distance) / Gravity));
-    const Quaternion rotation = Quaternion::LookRotation(heading) * Quaternion::FromEuler(0, 0, -leanToTheRight);
-    Send(PlayerComponentId::Position, Realtime::PositionPayload{PlaceAt(_distance), rotation});
-    Send(PlayerComponentId::BikePhysics, Realtime::BikePhysicsPayload{.Velocity = heading * _speed,
-                                                                      .IsAnyWheelGrounded = true,
-                                                                      .LeanAngle = leanToTheRight,
-                                                                      .IsRearWheelGrounded = true});
 }
 
 template <class Payload>

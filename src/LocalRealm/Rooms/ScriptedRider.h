@@ -1,6 +1,7 @@
 #pragma once
 
 #include "LocalRealm/Rooms/Room.h"
+#include "LocalRealm/Rooms/Round.h"
 
 namespace LocalRealm
 {
@@ -11,8 +12,8 @@ public:
     /// As often as a client sends its pose.
     static constexpr float StepSeconds = 0.33f;
 
-    /// `index` of `count` chooses the name, the pace and the place on the round, which needs a length.
-    ScriptedRider(Room& room, int64_t id, int index, int count, std::vector<Engine::Vector3> round);
+    /// `index` of `count` chooses the name, the round and the place on it. The realtime id is `index` + 1.
+    ScriptedRider(Room& room, int index, int count);
 
     /// Moves on by `StepSeconds`.
     void Step();
@@ -21,21 +22,13 @@ public:
     void OnNewcomer() override;
 
 private:
-    Engine::Vector3 OnCorners(float distance) const;
-    Engine::Vector3 PlaceAt(float distance) const;
-    Engine::Vector3 HeadingAt(float distance) const;
-    float CurvatureAt(float distance) const;
-    void Ride(float seconds);
-    void SendMotion();
     template <class Payload>
     void Send(Game::Realtime::PlayerComponentId component, const Payload& payload);
 
     Room& _room;
     int _index;
-    std::vector<Engine::Vector3> _round;
-    float _length = 0;
-    /// Metres along the round, and metres a second.
-    float _distance = 0;
-    float _speed = 0;
+    const Round& _round;
+    /// Metres along the round.
+    float _distance;
 };
 }

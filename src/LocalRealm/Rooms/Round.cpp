@@ -1,0 +1,165 @@
+#include "LocalRealm/Rooms/Round.h"
+
+#include "Engine/Base/Math.h"
+
+#include <algorithm>
+
+namespace LocalRealm
+{
+using namespace Engine;
+
+namespace
+{
+using Line = std::vector<Vector3>;
+
+// Metres and seconds.
+constexpr float Spacing = 1;
+constexpr float CruiseSpeed = 17;
+constexpr float Acceleration = 4;
+constexpr float CorneringAcceleration = 5.5f;
+/// A corner is spread over this many points to either side, twice, so that its curvature builds up gently.
+constexpr int Rounding = 10;
+
+template <class T>
+T& Around(std::span<T> ring, int index)
+{
+    const int count = static_cast<int>(ring.size());
+    return ring[(index % count + count) % count];
+}
+
+float LengthOf(std::span<const Vector3> line)
+{
+    float length = 0;
+    for (int index = 0; index < std::ssize(line); ++index)
+        length += Distance(line[index], Around(line, index + 1));
+    return length;
+}
+
+/// The same line as points that are all about `Spacing` apart.
+Line Evened(std::span<const Vector3> line)
+{
+    const float length = LengthOf(line);
+    const int count = Math::RoundToInt(length / Spacing);
+    Line points;
+    int corner = 0;
+    float cornerAt = 0;
+    while (std::ssize(points) < count)
+    {
+        const Vector3 from = Around(line, corner);
+        const Vector3 to = Around(line, corner + 1);
+        const float beyond = length * points.size() / count - cornerAt;
+        if (beyond < Distance(from, to))
+        {
+            points.push_back(MoveTowards(from, to, beyond));
+            continue;
+        }
+        cornerAt += Distance(from, to);
+        ++corner;
+    }
+    return points;
+}
+
+Line Rounded(std::span<const Vector3> line)
+{
+    Line points(line.size());
+    for (int index = 0; index < std::ssize(line); ++index)
+        for (int offset = -Rounding; offset <= Rounding; ++offset)
+            points[index] += Around(line, index + offset) / (2 * Rounding + 1);
+    return points;
+}
+
+// The town in metres, as tools/make_world.py lays it out: four avenues lead from a roundabout to the ring road.
+constexpr float RoundaboutLane = 29;
+constexpr float InnerRingLane = 187.5f;
+/// From the middle of an avenue.
+constexpr float AvenueLane = 2;
+/// The outer lanes of the cross streets, from the middle of the town.
+constexpr float CrossLane = 94.5f;
+
+/// Between two avenues, which lie at these degrees clockwise from north. It begins and ends on their lanes.
+Line Arc(float radius, float from, float to)
+{
+    constexpr int Sides = 48;
+    const float lane = Math::Degrees(std::asin(AvenueLane / radius)) * Math::Sign(to - from);
+    Line points;
+    for (int corner = 0; corner <= Sides; ++corner)
+    {
+        const float angle = Math::Radians(Math::Lerp(from + lane, to - lane, static_cast<float>(corner) / Sides));
+        points.push_back(Vector3{std::sin(angle), 0, std::cos(angle)} * radius);
+    }
+    return points;
+}
+
+Round Joined(Line first, const Line& second)
+{
+    first.insert(first.end(), second.begin(), second.end());
+    return Round(first);
+}
+
+/// Out along one avenue, clockwise on the ring road, and in along another.
+Round ByTheRing(float out, float in)
+{
+    return Joined(Arc(InnerRingLane, out, in), Arc(RoundaboutLane, in, out));
+}
+}
+
+const std::vector<Round>& Round::OfTheTown()
+{
+    static const std::vector<Round> rounds = {
+        ByTheRing(90, 180),
+        ByTheRing(0, 180),
+        Joined(Arc(RoundaboutLane, 270, 90), {{CrossLane, 0, -AvenueLane},
+                                              {CrossLane, 0, CrossLane},
+                                              {-CrossLane, 0, CrossLane},
+                                              {-CrossLane, 0, -AvenueLane}}),
+        ByTheRing(180, 270),
+        ByTheRing(180, 360),
+    };
+    return rounds;
+}
+
+Round::Round(std::span<const Vector3> corners)
+{
+    const Line points = Evened(Rounded(Rounded(Evened(corners))));
+    const std::span line = points;
+    _length = LengthOf(line);
+    for (int index = 0; index < std::ssize(line); ++index)
+    {
+        const Vector3 before = line[index] - Around(line, index - 1);
+        const Vector3 after = Around(line, index + 1) - line[index];
+        const float turn = std::atan2(Cross(before, after).Y, Dot(before, after));
+        _places.push_back({line[index], (before + after).Normalized(), turn / Spacing});
+    }
+    SetSpeeds();
+}
+
+void Round::SetSpeeds()
+{
+    for (Place& place : _places)
+    {
+        const float bend = std::abs(place.Curvature);
+        place.Speed = bend > 0 ? std::min(std::sqrt(CorneringAcceleration / bend), CruiseSpeed) : CruiseSpeed;
+    }
+
+    // Forwards for speeding up and backwards for braking; two laps each, as a bend also reaches across the start.
+    const std::span places = std::span(_places);
+    for (const int step : {1, -1})
+        for (int index = 0; std::abs(index) < 2 * std::ssize(places); index += step)
+        {
+            const float from = Around(places, index).Speed;
+            float& next = Around(places, index + step).Speed;
+            next = std::min(next, std::sqrt(from * from + 2 * Acceleration * Spacing));
+        }
+}
+
+Round::Place Round::At(float distance) const
+{
+    const float steps = distance / _length * _places.size();
+    const int index = Math::FloorToInt(steps);
+    const float share = steps - index;
+    const Place& a = Around(std::span(_places), index);
+    const Place& b = Around(std::span(_places), index + 1);
+    return {Lerp(a.Position, b.Position, share), Lerp(a.Heading, b.Heading, share).Normalized(),
+            Math::Lerp(a.Curvature, b.Curvature, share), Math::Lerp(a.Speed, b.Speed, share)};
+}
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "Engine/Base/Vector3.h"
+
+#include <span>
+#include <vector>
+
+namespace LocalRealm
+{
+/// A closed line for scripted riders, with its corners rounded off, and the pace at which it is ridden. The pace
+/// depends on the place alone, so riders on one round never run into each other.
+class Round
+{
+public:
+    struct Place
+    {
+        Engine::Vector3 Position;
+        /// Of length 1.
+        Engine::Vector3 Heading;
+        /// Radians a metre, positive to the right.
+        float Curvature = 0;
+        /// Metres a second.
+        float Speed = 0;
+    };
+
+    /// The last corner leads back to the first.
+    explicit Round(std::span<const Engine::Vector3> corners);
+
+    /// The rounds on the roads of "Worlds/Varnholt".
+    static const std::vector<Round>& OfTheTown();
+
+    float Length() const { return _length; }
+    /// Any number of metres from the start.
+    Place At(float distance) const;
+
+private:
+    void SetSpeeds();
+
+    float _length = 0;
+    /// At even distances.
+    std::vector<Place> _places;
+};
+}
