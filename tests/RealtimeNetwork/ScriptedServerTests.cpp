@@ -151,11 +151,21 @@ TEST_F(ScriptedServer, EachComponentHasItsIdAndTheSizeOfItsBuffer)
 {
     Join();
     const NetworkPlayer& me = *Client.MyNetworkPlayer().Value();
-    const NetworkContainerComponent* const inOrder[] = {
-        &me.SyncPosition(),     &me.SyncBykePhysicks(), &me.SyncStunt(),       &me.PlayerCustomization(),
-        &me.SyncEmoticon(),     &me.SyncActiveState(),  &me.NitroActivity(),   &me.NitroCustomization(),
-        &me.SyncPlayerCargo(),  &me.SyncPlayerGender(), &me.Events(),          &me.RegisterCommand(),
-        &me.UnregisterCommand(), &me.SyncEventScoresCommand(), me.GetSceneObject().Find<EventReadyToStartCommand>()};
+    const NetworkContainerComponent* const inOrder[] = {&me.SyncPosition(),
+                                                        &me.SyncBykePhysicks(),
+                                                        &me.SyncStunt(),
+                                                        &me.PlayerCustomization(),
+                                                        &me.SyncEmoticon(),
+                                                        &me.SyncActiveState(),
+                                                        &me.NitroActivity(),
+                                                        &me.NitroCustomization(),
+                                                        &me.SyncPlayerCargo(),
+                                                        &me.SyncPlayerGender(),
+                                                        &me.Events(),
+                                                        &me.RegisterCommand(),
+                                                        &me.UnregisterCommand(),
+                                                        &me.SyncEventScoresCommand(),
+                                                        me.GetSceneObject().Find<EventReadyToStartCommand>()};
     for (int id = 1; id <= 15; ++id)
     {
         ASSERT_EQ(me.GetNetworkReceiver(id), inOrder[id - 1]) << id;
@@ -165,7 +175,8 @@ TEST_F(ScriptedServer, EachComponentHasItsIdAndTheSizeOfItsBuffer)
 
     std::vector<size_t> sizes;
     std::ranges::transform(ReceivedMessages(16), std::back_inserter(sizes), &std::string::size);
-    EXPECT_THAT(sizes, testing::ElementsAre(94, 94, 262, 733, 94, 34, 1225, 1225, 1225, 1225, 1225, 157, 94, 34, 94, 2048));
+    EXPECT_THAT(sizes,
+                testing::ElementsAre(94, 94, 262, 733, 94, 34, 1225, 1225, 1225, 1225, 1225, 157, 94, 34, 94, 2048));
 }
 
 TEST_F(ScriptedServer, APlayerFromTheListIsToldTheStateToo)

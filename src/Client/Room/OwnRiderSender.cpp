@@ -1,7 +1,6 @@
 #include "Client/Room/OwnRiderSender.h"
 
 #include "Client/Player/Bike/Physics/BikePhysics.h"
-#include "Engine/Base/Time.h"
 #include "RealtimeNetwork/RealtimeClient.h"
 #include "RealtimeNetwork/Tree/NetworkPlayer.h"
 
@@ -29,12 +28,6 @@ void OwnRiderSender::OnLateFrame()
     const Params& given = InputParams();
     const Ref<NetworkPlayer> player = given.Client ? given.Client->MyNetworkPlayer().Value() : nullptr;
     if (player && given.Physics)
-        return given.Physics->SyncPlayerNetworkData(player->SyncBykePhysicks(), false);
-    if (!player || !given.Rider || Time::Delta() <= 0)
-        return;
-    const Vector3 position = given.Rider->Position();
-    const Vector3 velocity = (position - std::exchange(_lastPosition, position)) / Time::Delta();
-    player->GetTransform().SetPose(position, given.Rider->Rotation());
-    player->SyncBykePhysicks().UpdateBikePhysics(true, true, 0, 0, 0, velocity, 0);
+        given.Physics->SyncPlayerNetworkData(player->SyncBykePhysicks(), false);
 }
 }

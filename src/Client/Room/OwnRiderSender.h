@@ -20,15 +20,12 @@ struct BikeLook
 struct OwnRiderSenderParams
 {
     Ref<RealtimeClient> Client;
-    /// The bike: where it touches the ground, and how it leans.
-    Ref<Transform> Rider;
+    Ref<BikePhysics> Physics;
     std::string Name;
     BikeLook Look;
-    /// Instead of `Rider`, for a bike that has physics.
-    Ref<BikePhysics> Physics;
 };
 
-/// Shows the room a transform as the local player, in the city and under a name; again after every reconnect.
+/// Shows the room a bike as the local player, in the city and under a name; again after every reconnect.
 class OwnRiderSender final : public InitializableComponent<OwnRiderSenderParams>
 {
     GAME_COMPONENT(OwnRiderSender, OwnRiderSenderParams)
@@ -36,7 +33,5 @@ class OwnRiderSender final : public InitializableComponent<OwnRiderSenderParams>
 private:
     void Init() override;
     void OnLateFrame() override;
-
-    Vector3 _lastPosition;
 };
 }

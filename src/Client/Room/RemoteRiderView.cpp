@@ -2,6 +2,7 @@
 
 #include "Client/Room/ShapeBike.h"
 #include "Engine/Base/Time.h"
+#include "Engine/Canvas/Canvas.h"
 #include "Engine/Canvas/Label.h"
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Rendering/Visuals/Visual.h"
@@ -9,8 +10,7 @@
 
 namespace Game
 {
-DESCRIBE_TYPE(RemoteRiderView, Component, FIELD(_bike), FIELD(_nameTag), FIELD(_name), FIELD(_nameNear),
-              FIELD(_nameFar), FIELD(_bikeFar));
+DESCRIBE_TYPE(RemoteRiderView, Component, FIELD(_bike), FIELD(_nameTag), FIELD(_name), FIELD(_nameFade), FIELD(_nameShrinks), FIELD(_smallestName), FIELD(_nameFades), FIELD(_bikeFar));
 
 namespace
 {
@@ -56,26 +56,38 @@ void RemoteRiderView::OnLateFrame()
     if (!isShown)
         return;
 
-    Follow(player->GetTransform(), !wasShown);
-    _bike->Roll(Dot(player->SyncBykePhysicks().Velocity(), GetTransform().Forward()));
-    TurnNameToCamera();
+    Follow(*player, !wasShown);
+    PlaceName();
 }
 
-void RemoteRiderView::Follow(const Transform& target, bool jumps)
+void RemoteRiderView::Follow(const NetworkPlayer& player, bool jumps)
 {
     Transform& own = GetTransform();
-    const bool isFar = Distance(own.Position(), target.Position()) > LongestTrail;
+    const Transform& target = player.GetTransform();
+    const Vector3 before = own.Position();
+    const bool isFar = Distance(before, target.Position()) > LongestTrail;
     const float share = jumps || isFar ? 1 : 1 - std::exp(-Time::Delta() / TrailSeconds);
-    own.SetPose(Lerp(own.Position(), target.Position(), share), Slerp(own.Rotation(), target.Rotation(), share));
+    own.SetPose(Lerp(before, target.Position(), share), Slerp(own.Rotation(), target.Rotation(), share));
+
+    _steerAngle = Math::Lerp(_steerAngle, player.SyncBykePhysicks().SteerAngle(), share);
+    _liftAngle = Math::Lerp(_liftAngle, player.SyncBykePhysicks().VisualWheeleeAngle(), share);
+    _bike->Steer(_steerAngle);
+    _bike->Lift(_liftAngle);
+    _bike->Roll(Dot(own.Position() - before, own.Forward()));
 }
 
-void RemoteRiderView::TurnNameToCamera()
+void RemoteRiderView::PlaceName()
 {
     const Camera* const camera = Camera::Main();
     if (!camera)
         return;
-    const float distance = Distance(camera->GetTransform().Position(), _nameTag->Position());
-    _nameTag->SetRotation(camera->GetTransform().Rotation());
-    _nameTag->SetLocalScale(Vector3::One * std::clamp(distance, _nameNear, _nameFar) / _nameNear);
+    const Transform& eye = camera->GetTransform();
+    const float distance = Distance(eye.Position(), _nameTag->Position());
+    // Growing with the depth undoes the perspective.
+    const float depth = std::max(Dot(_nameTag->Position() - eye.Position(), eye.Forward()), 0.0f);
+    const float size = Math::Lerp(1, _smallestName, Math::InverseLerp(_nameShrinks.X, _nameShrinks.Y, distance));
+    _nameTag->SetRotation(eye.Rotation());
+    _nameTag->SetLocalScale(Vector3::One * depth * size);
+    _nameFade->SetAlpha(1 - Math::InverseLerp(_nameFades.X, _nameFades.Y, distance));
 }
 }

@@ -4,6 +4,7 @@
 
 namespace Engine
 {
+class CanvasGroup;
 class Label;
 }
 
@@ -28,16 +29,23 @@ private:
     void OnCreated() override;
     void Init() override;
     void OnLateFrame() override;
-    void Follow(const Transform& target, bool jumps);
-    void TurnNameToCamera();
+    void Follow(const NetworkPlayer& player, bool jumps);
+    void PlaceName();
 
     Ref<ShapeBike> _bike;
     Ref<Transform> _nameTag;
     Ref<Label> _name;
-    /// Metres from the camera between which the name keeps its size on the screen.
-    float _nameNear = 6;
-    float _nameFar = 45;
+    Ref<CanvasGroup> _nameFade;
+    /// Metres from the camera between which a name shrinks on the screen, and the share of its size that is left.
+    Vector2 _nameShrinks{6, 60};
+    float _smallestName = 0.7f;
+    /// Metres from the camera between which a name fades away.
+    Vector2 _nameFades{170, 200};
     /// Metres beyond which only the name is drawn: the bike would cost all its triangles for a few pixels.
     float _bikeFar = 110;
+
+    // Degrees, trailing those of the player.
+    float _steerAngle = 0;
+    float _liftAngle = 0;
 };
 }

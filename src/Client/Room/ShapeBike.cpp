@@ -1,13 +1,12 @@
 #include "Client/Room/ShapeBike.h"
 
-#include "Engine/Base/Time.h"
 #include "Engine/Rendering/Visuals/Visual.h"
 
 #include <numeric>
 
 namespace Game
 {
-DESCRIBE_TYPE(ShapeBike, Component, FIELD(_paintwork), FIELD(_wheels), FIELD(_paints), FIELD(_wheelRadius));
+DESCRIBE_TYPE(ShapeBike, Component, FIELD(_paintwork), FIELD(_wheels), FIELD(_fork), FIELD(_paints), FIELD(_rearAxle), FIELD(_frontAxle), FIELD(_wheelRadius));
 
 void ShapeBike::PaintFor(std::string_view name)
 {
@@ -17,9 +16,21 @@ void ShapeBike::PaintFor(std::string_view name)
         part->Tint = _paints.at(sum % _paints.size());
 }
 
-void ShapeBike::Roll(float speed)
+void ShapeBike::Steer(float angle)
 {
-    _wheelAngle = Math::Repeat(_wheelAngle + Math::Degrees(speed * Time::Delta() / _wheelRadius), 360);
+    _fork->SetLocalRotation(Quaternion::FromAngleAxis(angle, Vector3::Up));
+}
+
+void ShapeBike::Lift(float angle)
+{
+    const Vector3 axle = angle < 0 ? _rearAxle : _frontAxle;
+    const Quaternion turn = Quaternion::FromAngleAxis(angle, Vector3::Right);
+    GetTransform().SetLocalPose(axle.WithY(_wheelRadius) - turn * axle, turn);
+}
+
+void ShapeBike::Roll(float distance)
+{
+    _wheelAngle = Math::Repeat(_wheelAngle + Math::Degrees(distance / _wheelRadius), 360);
     for (const Ref<Transform>& wheel : _wheels)
         wheel->SetLocalRotation(Quaternion::FromEuler(_wheelAngle, 0, 0));
 }

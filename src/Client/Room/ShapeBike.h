@@ -11,21 +11,29 @@ class Visual;
 
 namespace Game
 {
-/// Brings a bike's model to life without any physics: paint and rolling wheels.
+/// Brings a bike's model to life without any physics: paint, steering, wheelies and rolling wheels.
 class ShapeBike final : public Component
 {
     OBJECT_TYPE(ShapeBike)
 
     /// A name has the same paint on every client.
     void PaintFor(std::string_view name);
-    /// Once a frame: metres a second forwards.
-    void Roll(float speed);
+    /// Degrees, positive to the right.
+    void Steer(float angle);
+    /// Degrees: below 0 a wheelie, above 0 a stoppie. It moves the bike's object within its parent.
+    void Lift(float angle);
+    /// Metres forwards.
+    void Roll(float distance);
 
 private:
     std::vector<Ref<Visual>> _paintwork;
     std::vector<Ref<Transform>> _wheels;
+    Ref<Transform> _fork;
     std::vector<Color> _paints;
-    float _wheelRadius = 0.32f;
+    // Metres, from the model's origin.
+    Vector3 _rearAxle{0, 0.32f, -0.68f};
+    Vector3 _frontAxle{0, 0.32f, 0.72f};
+    float _wheelRadius = 0.3f;
 
     float _wheelAngle = 0;
 };

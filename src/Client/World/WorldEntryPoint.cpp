@@ -4,12 +4,13 @@
 #include "Client/Player/FreeRide.h"
 #include "Client/Room/OwnRiderSender.h"
 #include "Client/Room/RemoteRiders.h"
+#include "Client/Room/RoomChat.h"
 #include "Client/UI/Windows/IWindowManager.h"
 #include "Client/World/WorldSteps.h"
 
 namespace Game
 {
-DESCRIBE(WorldScene, FIELD(PrewarmedAssetsSettings), FIELD(Start), FIELD(Ride), FIELD(Sender), FIELD(Others));
+DESCRIBE(WorldScene, FIELD(PrewarmedAssetsSettings), FIELD(Start), FIELD(Ride), FIELD(Sender), FIELD(Others), FIELD(Chat));
 DESCRIBE_TYPE(WorldEntryPoint, Component, FIELD(_scene));
 
 WorldEntryPoint::WorldEntryPoint() = default;

@@ -9,6 +9,7 @@ class FreeRide;
 class OwnRiderSender;
 class PrewarmedAssetsSettings;
 class RemoteRiders;
+class RoomChat;
 struct WorldServices;
 
 /// What the world's scene file gives to the steps: settings, and the systems that stand in the scene.
@@ -21,6 +22,7 @@ struct WorldScene
     Ref<FreeRide> Ride;
     Ref<OwnRiderSender> Sender;
     Ref<RemoteRiders> Others;
+    Ref<RoomChat> Chat;
 };
 
 /// The root of a world. It builds the world's systems by the table of WorldSteps.cpp, and owns them.

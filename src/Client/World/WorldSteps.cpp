@@ -9,6 +9,7 @@
 #include "Client/Player/FreeRide.h"
 #include "Client/Room/OwnRiderSender.h"
 #include "Client/Room/RemoteRiders.h"
+#include "Client/Room/RoomChat.h"
 #include "Client/UI/Windows/IWindowManager.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Reactive/Streams.h"
@@ -72,15 +73,16 @@ void ShowPlayerToRoom(WorldServices& world)
     world.Scene.Sender->Dispose();
     if (const Ref<PlayerBike> bike = world.Scene.Ride->Bike().Value())
         world.Scene.Sender->Init({.Client = world.Client.RealtimeClient,
+                                  .Physics = &bike->Physics(),
                                   .Name = user.Username().Value(),
-                                  .Look = LookOf(user, bike->Id()),
-                                  .Physics = &bike->Physics()});
+                                  .Look = LookOf(user, bike->Id())});
 }
 
 void InitNetwork(WorldServices& world)
 {
     const ClientServices& client = world.Client;
     world.Scene.Others->Init({.Client = client.RealtimeClient}).AddTo(world.Disposables);
+    world.Scene.Chat->Init({.Client = client.RealtimeClient}).AddTo(world.Disposables);
     world.Scene.Sender->AddTo(world.Disposables);
     Streams::Merge(world.Scene.Ride->Bike(), client.User->Username(), client.User->UserCustomization().Updated())
         .Subscribe([&world] { ShowPlayerToRoom(world); })

@@ -11,9 +11,9 @@ using Realtime::PlayerComponentId;
 
 namespace
 {
-constexpr std::array<const char*, RoomOptions::MaxRiders> Names = {"Mara",  "Jonas", "Ines",  "Teo",   "Yuna",
-                                                                   "Bram",  "Lotte", "Kofi",  "Nika",  "Oskar",
-                                                                   "Priya", "Remy",  "Suvi",  "Vigge", "Zofia"};
+constexpr std::array<const char*, RoomOptions::MaxRiders> Names = {"Mara",  "Jonas", "Ines", "Teo",   "Yuna",
+                                                                   "Bram",  "Lotte", "Kofi", "Nika",  "Oskar",
+                                                                   "Priya", "Remy",  "Suvi", "Vigge", "Zofia"};
 constexpr int32_t FirstBikeId = 1;
 
 // Metres and seconds.

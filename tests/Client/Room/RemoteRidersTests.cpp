@@ -1,7 +1,8 @@
-#include "Client/Room/OwnRiderSender.h"
 #include "Client/Room/RemoteRiderView.h"
 #include "Client/Room/RemoteRiders.h"
+#include "Client/Room/RoomChat.h"
 #include "Engine/Canvas/Label.h"
+#include "Engine/Input/Input.h"
 #include "RealtimeNetwork/RoomTest.h"
 #include "Support/Matchers.h"
 
@@ -9,9 +10,9 @@ using namespace Game;
 
 namespace
 {
-using RiderViews = Testing::RoomTest;
+using RoomViews = Testing::RoomTest;
 
-TEST_F(RiderViews, FollowAPlayerFromItsFirstPoseToItsLeaving)
+TEST_F(RoomViews, ARiderFollowsAPlayerFromItsFirstPoseToItsLeaving)
 {
     RealtimeClient& a = Join();
     RealtimeClient& b = Join();
@@ -23,14 +24,33 @@ TEST_F(RiderViews, FollowAPlayerFromItsFirstPoseToItsLeaving)
     const Ref<RemoteRiderView> view = riders.Views().At(a.Id());
     EXPECT_FALSE(view->IsShown());
 
-    SceneObject& bike = SceneObject::Create("Bike");
-    bike.GetTransform().SetPosition({3, 0, 4});
-    bike.AddComponent<OwnRiderSender>().Init({.Client = &a, .Rider = &bike.GetTransform(), .Name = "<b>Ada"});
+    Own(a).GetTransform().SetPosition({3, 0, 4});
+    Own(a).PlayerCustomization().CustomizationParams().UpdateParams(1, 0, 0, 0, 0, "<b>Ada");
+    Own(a).SyncActiveState().SetInCityState();
     ASSERT_TRUE(RunUntil([&] { return view->IsShown(); }, FrameSeconds));
     EXPECT_THAT(view->GetTransform().Position(), Testing::IsNear(Vector3{3, 0, 4}));
     EXPECT_EQ(view->GetSceneObject().FindBelow<Label>()->ShownText(), "<b>Ada");
 
     a.Dispose();
     EXPECT_TRUE(RunUntil([&] { return !view; }));
+}
+
+TEST_F(RoomViews, ALineIsTypedBetweenTwoEntersAndShownPlain)
+{
+    RealtimeClient& a = Join();
+    Own(a).PlayerCustomization().CustomizationParams().UpdateUsername("Ada");
+    RoomChat& chat = Instantiate(*Catalogue::Get<RoomChat>("templates/room/Chat"));
+    chat.Init({.Client = &a});
+
+    Input::Send::Tap(Key::Enter);
+    RunFrames(2);
+    EXPECT_TRUE(Input::IsEnteringText());
+    Input::Send::Text("<b>hi");
+    Input::Send::Tap(Key::Enter);
+    RunFrames(2);
+    EXPECT_FALSE(Input::IsEnteringText()) << "the keys ride again";
+
+    const Label& lines = *chat.GetSceneObject().FindAllBelow<Label>().at(1);
+    EXPECT_TRUE(RunUntil([&] { return lines.ShownText().ends_with("Ada: <b>hi"); }));
 }
 }
