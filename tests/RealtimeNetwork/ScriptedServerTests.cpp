@@ -269,6 +269,21 @@ TEST_F(ScriptedServer, ARemotePlayerRidesThroughItsPosesAndEndsAtTheLast)
     EXPECT_THAT(seen.Position(), IsNear(Vector3{900, 0, 0}));
 }
 
+TEST_F(ScriptedServer, ASteadyRiderIsNotSeenToLurch)
+{
+    constexpr float Speed = 17;
+    constexpr float Period = 0.33f;
+    Join();
+    const Transform& seen = Remote().GetTransform();
+    for (int pose = 0; pose < 100; ++pose)
+    {
+        const float before = seen.Position().Z;
+        Say({Pose({5, 0, Speed * Period * pose})});
+        RunFrames(11, Period / 11);
+        ASSERT_TRUE(pose < 2 || std::abs((seen.Position().Z - before) / Period - Speed) < Speed / 5) << pose;
+    }
+}
+
 TEST_F(ScriptedServer, ObjectsAreMadeOnceAndOnlyWhereThereIsRoom)
 {
     Join();

@@ -104,6 +104,19 @@ void SyncPosition::MoveNetObject()
         Approximately(transform.Rotation(), target.Rotation)
             ? target.Rotation
             : Slerp(transform.Rotation(), target.Rotation, Time::PhysicsStep / target.DeltaTime);
-    transform.SetPose(MoveTowards(position, target.Position, target.Velocity.Length() * Time::PhysicsStep), rotation);
+    transform.SetPose(Advance(position, Time::PhysicsStep), rotation);
+}
+
+/// Time that is left on reaching a sample goes to the next. Were it lost, the object would fall behind by a whole
+/// sample every few seconds, and lurch to catch up.
+Vector3 SyncPosition::Advance(Vector3 from, float seconds)
+{
+    const PositionInfo& target = CPositionInfo();
+    const float speed = target.Velocity.Length();
+    const float distance = Distance(from, target.Position);
+    if (distance >= speed * seconds || &target == &_positionInfos.back())
+        return MoveTowards(from, target.Position, speed * seconds);
+    ++_targetIndex;
+    return Advance(target.Position, seconds - distance / speed);
 }
 }

@@ -38,6 +38,7 @@ private:
     void Write(NetworkBinaryWriter& writer) override;
     void Apply(Realtime::PositionPayload received) override;
     void MoveNetObject();
+    Vector3 Advance(Vector3 from, float seconds);
 
     /// Real seconds between two looks at the pose; 0 is every frame.
     float _timeToUpdate = 0.33f;
