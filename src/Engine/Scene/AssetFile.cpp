@@ -119,7 +119,8 @@ public:
         Within(source, [&] {
             if (source.Document->Find("Type"))
             {
-                _parts.Main = &NewAsset(*source.Document, source, nullptr);
+                _parts.Main = &NewAsset(*source.Document);
+                _fillings.push_back({_parts.Main, source.Document, &source, nullptr});
                 return;
             }
             source.Root = &NewRoot(address.substr(address.rfind('/') + 1));
@@ -172,11 +173,23 @@ private:
 
     SceneObject& NewRoot(std::string name) { return *_parts.Roots.emplace_back(SceneTree::NewRoot(std::move(name))); }
 
-    Object& NewAsset(const Json& json, const Source& source, SceneObject* holder)
+    Object& NewAsset(const Json& json)
     {
         Object& asset = *_parts.Assets.emplace_back(TypeNamedBy(json, Asset::Desc).Create());
         _made.push_back(&asset);
-        _fillings.push_back({&asset, &json, &source, holder});
+        return asset;
+    }
+
+    /// All uses of a template share it, unless it names objects, which differ from use to use.
+    Object& AssetInPlace(const Json& json, const Filling& owner)
+    {
+        if (const auto shared = _sharedAssets.find(&json); shared != _sharedAssets.end())
+            return *shared->second;
+        Object& asset = NewAsset(json);
+        const int namedBefore = _namedObjects;
+        Fill({&asset, &json, owner.From, owner.Holder});
+        if (_namedObjects == namedBefore)
+            _sharedAssets[&json] = &asset;
         return asset;
     }
 
@@ -247,9 +260,8 @@ private:
     {
         for (const SceneTree::Detached& root : _parts.Roots)
             ApplySettings(*root);
-        // Assets that are written out in place add to the list.
-        for (size_t i = 0; i < _fillings.size(); ++i)
-            Fill(_fillings[i]);
+        for (const Filling& filling : _fillings)
+            Fill(filling);
         for (Object* object : _made)
             RunHook(*object, source);
     }
@@ -270,7 +282,7 @@ private:
             ApplySettings(*child);
     }
 
-    void Fill(Filling filling)
+    void Fill(const Filling& filling)
     {
         const ObjectType& type = *filling.Target->GetType();
         const auto resolve = [&](const Json& reference, const ValueType& field) {
@@ -302,7 +314,7 @@ private:
     Object* Resolve(const Json& reference, const ValueType& field, const Filling& filling)
     {
         Object* target = reference.IsObject()
-                             ? &NewAsset(reference, *filling.From, filling.Holder)
+                             ? &AssetInPlace(reference, filling)
                              : OnBehalfOf(reference, [&] { return Follow(reference.AsText(), filling); });
         if (!target)
             throw reference.Error("the reference " + reference.ToText() + " leads to nothing");
@@ -311,8 +323,9 @@ private:
         throw reference.Unexpected("a reference to a " + ObjectType::NameOf(*field.Target));
     }
 
-    Object* Follow(const std::string& text, const Filling& filling) const
+    Object* Follow(const std::string& text, const Filling& filling)
     {
+        _namedObjects += text.starts_with('.') || text.starts_with('#');
         const size_t colon = text.find(':');
         Object* target = FollowPath(text.substr(0, colon), filling);
         if (colon == text.npos)
@@ -348,6 +361,9 @@ private:
     std::unordered_map<const SceneObject*, ObjectSettings> _settings;
     std::vector<Filling> _fillings;
     std::vector<Object*> _made;
+    std::unordered_map<const Json*, Object*> _sharedAssets;
+    /// Counts the references to objects of this file's own tree.
+    int _namedObjects = 0;
 };
 }
 

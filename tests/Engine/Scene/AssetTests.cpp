@@ -57,6 +57,16 @@ TEST_F(AssetTest, AnObjectLaysItsMembersOverItsTemplate)
     EXPECT_EQ(outer->FindChild("second")->Find<Probe>()->PartnerNumber, 8);
 }
 
+TEST_F(AssetTest, UsesOfATemplateShareWhatIsWrittenOutInItUnlessThatNamesAnObject)
+{
+    WriteAsset("Inner.json", R"({"Components": [{"Type": "Probe", "Settings": {"Type": "ProbeSettings"}},
+        {"Type": "Probe", "Settings": {"Type": "ProbeSettings", "Next": {"Type": "ProbeSettings", "User": "."}}}]})");
+    WriteAsset("Outer.json", R"({"Children": [{"Template": "Inner"}, {"Template": "Inner"}]})");
+    const std::vector<Ref<Probe>> probes = Catalogue::Get<SceneObject>("Outer")->FindAllBelow<Probe>();
+    EXPECT_EQ(probes.at(0)->Settings, probes.at(2)->Settings);
+    EXPECT_EQ(probes.at(3)->Settings->Next->User.Get(), &probes[3]->GetSceneObject());
+}
+
 TEST_F(AssetTest, ASceneWaitsForItsActivationAndEndsWithItsObjects)
 {
     WriteAsset("scenes/Yard.json", R"({"Objects": [

@@ -4,7 +4,7 @@ using namespace Engine;
 
 namespace Testing
 {
-DESCRIBE_TYPE(ProbeSettings, Asset, FIELD(Level), FIELD(Next));
+DESCRIBE_TYPE(ProbeSettings, Asset, FIELD(Level), FIELD(Next), FIELD(User));
 DESCRIBE_TYPE(Probe, Component, FIELD(Number), FIELD(Partner), FIELD(Others), FIELD(Settings));
 
 void Probe::Hear(const std::string& callback)

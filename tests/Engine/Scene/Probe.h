@@ -19,6 +19,7 @@ class ProbeSettings final : public Engine::Asset
 
     int Level = 0;
     Engine::Ref<ProbeSettings> Next;
+    Engine::Ref<Engine::SceneObject> User;
 };
 
 /// Writes down each callback it hears as "object.callback".
