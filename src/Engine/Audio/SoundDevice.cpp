@@ -3,6 +3,7 @@
 #include "Engine/Audio/AudioClip.h"
 #include "Engine/Audio/AudioListener.h"
 #include "Engine/Audio/ReverbZone.h"
+#include "Engine/Base/Files.h"
 #include "Engine/Base/LogSink.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Scene/Transform.h"
@@ -23,6 +24,13 @@ constinit SoundDevice* current = nullptr;
 void Close()
 {
     delete std::exchange(current, nullptr);
+}
+
+/// Where there is no sound card they only fill the terminal with complaints. Sound servers are still tried.
+void SkipDriversWithoutCard()
+{
+    if (!Files::Exists("/dev/snd"))
+        setenv("ALSOFT_DRIVERS", "-alsa,-sndio,-oss,", false);
 }
 }
 
@@ -92,6 +100,7 @@ bool SoundDevice::Open(std::optional<int> offlineRate)
     });
     static const LoopHook close(Phase::EndSystems, Close);
     Close();
+    SkipDriversWithoutCard();
 
     const ALCint offlineFormat[] = {ALC_FREQUENCY,
                                     offlineRate.value_or(0),
