@@ -124,6 +124,11 @@ public:
     {
         _quality = {};
         DrawOn(BindScreenBuffer());
+        // Pictures are rare, and the samples take eight times the memory of one.
+        if (const Camera* camera = Camera::Main())
+            _cameras.Drop(*camera);
+        glFinish();
+
         auto picture = std::make_unique<Texture>(Screen::Width(), Screen::Height());
         std::vector<uint8_t> row(static_cast<size_t>(picture->Width()) * picture->BytesPerPixel());
         for (int y = 0; y < picture->Height(); ++y)
