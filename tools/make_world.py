@@ -140,7 +140,8 @@ def ground():
     stripe = BANK / 19
     shapes = [band(GREENS[index % 2], index * stripe, (index + 1) * stripe, GRASS_Y, Material=GRASS)
               for index in range(19)]
-    for color, y, margin in ((PAVING, PAVEMENT_Y, PAVEMENT), (ASPHALT, ROAD_Y, 0)):
+    # What lies on top comes first, so that the pixels below it are never shaded.
+    for color, y, margin in ((ASPHALT, ROAD_Y, 0), (PAVING, PAVEMENT_Y, PAVEMENT)):
         half = RING_WIDTH / 2 + margin / 2
         shapes += [band(color, RING - half, RING + half, y), band(color, 0, PLAZA + margin, y, sides=48)]
         shapes += [street.box(color, 0, y - 0.1, street.length / 2, [street.width + 2 * margin, 0.2, street.length])

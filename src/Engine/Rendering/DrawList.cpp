@@ -90,7 +90,7 @@ void DrawList::Build(const Camera& camera, int shadowMapSize)
     std::ranges::stable_sort(_transparent.Entries, std::greater(), &Pass::Entry::Depth);
     for (Pass* pass : {&_shadow, &_opaque, &_transparent})
         JoinIntoCalls(*pass);
-    std::ranges::sort(_opaque.Calls, {}, &Call::Depth);
+    std::ranges::sort(_opaque.Calls, {}, [](const Call& call) { return std::pair(call.Depth, call.Section); });
 }
 
 void DrawList::Add(const Visual& visual, const Drawing& drawing)
