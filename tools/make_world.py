@@ -235,7 +235,8 @@ def ramps():
                for index, color in enumerate(["#c9705a", "#5f86ad", YELLOW, "#6fa9ab"])]
     shapes += ramp(Frame((LAUNCH, -44), 180), ORANGE, 10, curve(0, 22, 6, 1.4))
     # One on each side of the south avenue, and some on the ring's outer lane.
-    shapes += table(Frame((5.5, -96), 0), ORANGE, 3.6, 9, 4, 1.5) + table(Frame((-5.5, -110), 180), TEAL, 3.6, 9, 4, 1.5)
+    shapes += table(Frame((5.5, -96), 0), ORANGE, 3.6, 9, 4, 1.5)
+    shapes += table(Frame((-5.5, -110), 180), TEAL, 3.6, 9, 4, 1.5)
     for heading in (45, 135, 225, 315):
         middle = Frame(polar(RING + 7.4, heading), heading - 90)
         shapes += table(Frame(middle.at(0, -13), middle.heading), ORANGE, 4, 11, 4, 1.8)

@@ -1,6 +1,7 @@
 #include "Client/GameTest.h"
 #include "Client/Player/Bike/PlayerBike.h"
 #include "Client/Player/FreeRide.h"
+#include "Client/Room/RemoteRiderView.h"
 #include "Client/Room/RemoteRiders.h"
 #include "Client/World/WorldSteps.h"
 #include "Engine/Physics/Physics.h"
@@ -11,6 +12,7 @@
 #include "MetaNetwork/AuthResponses.h"
 #include "RealtimeNetwork/RealtimeClient.h"
 #include "RealtimeNetwork/Tree/NetworkPlayer.h"
+#include "Runtime/TemplatePool.h"
 #include "Shared/User/Parts/UserBikes.h"
 #include "Shared/User/User.h"
 
@@ -30,6 +32,8 @@ TEST_F(WorldTest, ThePlayerSitsOnTheEquippedBikeAmongTheOthersAndTheRoomKnows)
     ASSERT_TRUE(ReachesTheWorld());
     ASSERT_TRUE(RunUntil([] { return The<RemoteRiders>().Views().Count() == 3; }));
     RunSeconds(1);
+
+    EXPECT_GT(Client().TemplatePool->IdleCount(*Catalogue::Get<RemoteRiderView>("templates/room/RemoteRider")), 0);
 
     const PlayerBike& bike = *The<FreeRide>().Bike().Value();
     EXPECT_EQ(bike.Id(), Client().User->Bikes().EquippedBikeId().Value());

@@ -34,6 +34,7 @@ void RemoteRiderView::OnCreated()
 
 void RemoteRiderView::Init()
 {
+    SetShown(false);
     InputParams()
         .Player->PlayerCustomization()
         .CustomizationParams()
@@ -51,13 +52,18 @@ void RemoteRiderView::OnLateFrame()
     const bool wasShown = IsShown();
     const bool isShown = player && player->SyncPosition().IsPlaced() &&
                          player->SyncActiveState().CurrentState().Value() == UserActiveState::InCity;
-    _bike->GetSceneObject().SetActive(isShown);
-    _nameTag->GetSceneObject().SetActive(isShown);
+    SetShown(isShown);
     if (!isShown)
         return;
 
     Follow(*player, !wasShown);
     PlaceName();
+}
+
+void RemoteRiderView::SetShown(bool isShown)
+{
+    _bike->GetSceneObject().SetActive(isShown);
+    _nameTag->GetSceneObject().SetActive(isShown);
 }
 
 void RemoteRiderView::Follow(const NetworkPlayer& player, bool jumps)

@@ -29,6 +29,7 @@ private:
     void OnCreated() override;
     void Init() override;
     void OnLateFrame() override;
+    void SetShown(bool isShown);
     void Follow(const NetworkPlayer& player, bool jumps);
     void PlaceName();
 

@@ -1,9 +1,9 @@
 #include "Client/Room/RemoteRiders.h"
 
 #include "Client/Room/RemoteRiderView.h"
-#include "Engine/Scene/Instantiate.h"
 #include "RealtimeNetwork/RealtimeClient.h"
 #include "RealtimeNetwork/Tree/NetworkPlayer.h"
+#include "Runtime/TemplatePool.h"
 
 namespace Game
 {
@@ -24,8 +24,7 @@ void RemoteRiders::Add(Ref<NetworkPlayer> player)
 {
     if (player->IsMy())
         return;
-    RemoteRiderView& view = Instantiate(*_viewTemplate, {.Parent = &GetSceneObject()});
-    view.Init({.Player = player});
+    RemoteRiderView& view = InputParams().Pool->Get(_viewTemplate, {.Player = player}, &GetSceneObject());
     _views.Set(player->Id(), &view);
 }
 
@@ -33,10 +32,8 @@ void RemoteRiders::Remove(int64_t id)
 {
     const Ref<RemoteRiderView> view = _views.Contains(id) ? _views.At(id) : nullptr;
     _views.Remove(id);
-    if (!view)
-        return;
-    view->Dispose();
-    view->GetSceneObject().Destroy();
+    if (view)
+        view->Dispose();
 }
 
 void RemoteRiders::Dispose()

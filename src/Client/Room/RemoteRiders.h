@@ -8,10 +8,12 @@ namespace Game
 class NetworkPlayer;
 class RealtimeClient;
 class RemoteRiderView;
+class TemplatePool;
 
 struct RemoteRidersParams
 {
     Ref<RealtimeClient> Client;
+    Ref<TemplatePool> Pool;
 };
 
 /// Shows every other player of the room as a bike of shapes under a name. Make it from "templates/room/RemoteRiders".

@@ -15,6 +15,7 @@
 #include "MetaNetwork/AuthResponses.h"
 #include "RealtimeNetwork/RealtimeClient.h"
 #include "Runtime/Log.h"
+#include "Runtime/TemplatePool.h"
 
 namespace Game
 {
@@ -37,7 +38,7 @@ private:
 
         const std::string name = nameOption.Value().value_or(Format("Rider {0}", random.Range(10, 100)));
         _sender->Init({.Client = _client, .Physics = &_ride->Bike().Value()->Physics(), .Name = name}).AddTo(_parts);
-        _others->Init({.Client = _client}).AddTo(_parts);
+        _others->Init({.Client = _client, .Pool = &GetSceneObject().AddComponent<TemplatePool>()}).AddTo(_parts);
         _chat->Init({.Client = _client}).AddTo(_parts);
 
         const Ref<BuildInfoSettings> servers = BuildInfoSettings::LoadInstance();

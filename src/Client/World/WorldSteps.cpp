@@ -81,7 +81,7 @@ void ShowPlayerToRoom(WorldServices& world)
 void InitNetwork(WorldServices& world)
 {
     const ClientServices& client = world.Client;
-    world.Scene.Others->Init({.Client = client.RealtimeClient}).AddTo(world.Disposables);
+    world.Scene.Others->Init({.Client = client.RealtimeClient, .Pool = client.TemplatePool}).AddTo(world.Disposables);
     world.Scene.Chat->Init({.Client = client.RealtimeClient}).AddTo(world.Disposables);
     world.Scene.Sender->AddTo(world.Disposables);
     Streams::Merge(world.Scene.Ride->Bike(), client.User->Username(), client.User->UserCustomization().Updated())

@@ -4,6 +4,7 @@
 #include "Engine/Canvas/Label.h"
 #include "Engine/Input/Input.h"
 #include "RealtimeNetwork/RoomTest.h"
+#include "Runtime/TemplatePool.h"
 #include "Support/Matchers.h"
 
 using namespace Game;
@@ -18,7 +19,8 @@ TEST_F(RoomViews, ARiderFollowsAPlayerFromItsFirstPoseToItsLeaving)
     RealtimeClient& b = Join();
     Seen(b, a);
     RemoteRiders& riders = Instantiate(*Catalogue::Get<RemoteRiders>("templates/room/RemoteRiders"));
-    riders.Init({.Client = &b});
+    TemplatePool& pool = SceneObject::Create("Pool").AddComponent<TemplatePool>();
+    riders.Init({.Client = &b, .Pool = &pool});
     RunFrames();
     ASSERT_EQ(riders.Views().Count(), 1);
     const Ref<RemoteRiderView> view = riders.Views().At(a.Id());
@@ -32,7 +34,16 @@ TEST_F(RoomViews, ARiderFollowsAPlayerFromItsFirstPoseToItsLeaving)
     EXPECT_EQ(view->GetSceneObject().FindBelow<Label>()->ShownText(), "<b>Ada");
 
     a.Dispose();
-    EXPECT_TRUE(RunUntil([&] { return !view; }));
+    ASSERT_TRUE(RunUntil([&] { return riders.Views().IsEmpty(); }));
+    EXPECT_FALSE(view->GetSceneObject().IsActive());
+
+    // The next player gets that view, and does not appear where the last one was.
+    bool wasShownAtOnce = true;
+    b.OnPlayerCreated().First().Subscribe([&] { wasShownAtOnce = view->IsShown(); });
+    RealtimeClient& c = Join();
+    Seen(b, c);
+    EXPECT_EQ(riders.Views().At(c.Id()), view);
+    EXPECT_FALSE(wasShownAtOnce);
 }
 
 TEST_F(RoomViews, ALineIsTypedBetweenTwoEntersAndShownPlain)
