@@ -59,7 +59,6 @@ bool TaskState::End(TaskStatus status)
     const auto self = shared_from_this();
     _status = status;
     RunningTasks().erase(_number);
-    _work.Dispose();
     ReleaseAwaited();
     OnEnded();
     for (const auto& waiter : std::exchange(_waiters, {}))
@@ -77,14 +76,6 @@ std::exception_ptr TaskState::TakeError()
 {
     _isErrorTaken = true;
     return _error;
-}
-
-void TaskState::SetWork(Disposable work)
-{
-    if (IsDisposed())
-        work.Dispose();
-    else
-        _work = std::move(work);
 }
 
 bool TaskState::CheckOwners()

@@ -28,8 +28,6 @@ public:
     void Dispose() override { Cancel(); }
     bool IsDisposed() const override { return _status != TaskStatus::Running; }
 
-    /// What brings the task to its end, such as a subscription; disposed when the task ends.
-    void SetWork(Disposable work);
     /// Cancels this task and those that wait for it, at any depth, if their objects are destroyed. True if it runs on.
     bool CheckOwners();
 
@@ -63,7 +61,6 @@ private:
     bool _isOwned = false;
     bool _wasLeftByWaiter = false;
     bool _isChecking = false;
-    Disposable _work;
     std::vector<TaskHandle> _awaited;
     std::vector<std::shared_ptr<TaskState>> _waiters;
 

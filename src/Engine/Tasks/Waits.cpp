@@ -19,6 +19,35 @@ Task<> WaitFor(const Observable<Unit>& signal)
     return Task<>(FirstValue(signal));
 }
 
+/// A task that the first value of a stream ends. Only the stream's sources hold its subscription, so when the last of
+/// them is destroyed the task counts as an orphan and is cancelled, outside anybody's destructor.
+class StreamWait final : public TaskState
+{
+public:
+    static TaskHandle Of(const Untyped::Stream& stream, Untyped::Copier copy)
+    {
+        const auto wait = Start<StreamWait>();
+        const TaskHandle handle(wait);
+        const auto sink = std::make_shared<Untyped::Sink>(
+            Untyped::Step::Of([wait, copy](const void* value, Untyped::Sink&) { wait->Succeed(copy(value)); }),
+            [wait] { wait->Cancel(); }, [wait](std::exception_ptr error) { wait->Fail(std::move(error)); });
+        wait->_subscription = sink;
+        stream.Connect(sink);
+        return handle;
+    }
+
+private:
+    bool IsOwnerGone() const override { return _subscription.expired(); }
+
+    void OnEnded() override
+    {
+        if (const Untyped::SinkPtr sink = std::exchange(_subscription, {}).lock())
+            sink->Dispose();
+    }
+
+    std::weak_ptr<Untyped::Sink> _subscription;
+};
+
 /// A task whose end follows from those of others.
 class Join final : public TaskState
 {
@@ -103,12 +132,7 @@ void FinishWork(const Worker* key)
 
 TaskHandle Untyped::FirstValue(const Stream& stream, Copier copy)
 {
-    const auto state = TaskState::Start();
-    const TaskHandle task(state);
-    state->SetWork(stream.Subscribe(
-        Step::Of([state, copy](const void* value, Sink&) { state->Succeed(copy(value)); }),
-        [state] { state->Cancel(); }, [state](std::exception_ptr error) { state->Fail(std::move(error)); }));
-    return task;
+    return StreamWait::Of(stream, copy);
 }
 
 namespace

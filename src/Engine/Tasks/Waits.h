@@ -26,7 +26,7 @@ Task<> RealDelay(float seconds);
 Task<> WaitUntil(std::function<bool()> isMet);
 
 /// The first value that `stream` delivers, which for a property is the current one: `FirstValue(IsOpen().When(false))`.
-/// Cancelled if the stream completes without one.
+/// Cancelled if the stream completes without one, and in the frame after its source was destroyed.
 template <class T>
 Task<T> FirstValue(const Observable<T>& stream)
 {

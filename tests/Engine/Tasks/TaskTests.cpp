@@ -199,6 +199,19 @@ TEST_F(Tasks, StreamsCanBeAwaited)
     EXPECT_EQ(gear.SubscriberCount(), 0);
 }
 
+TEST_F(Tasks, AWaitForAStreamEndsWithTheLastOfItsSources)
+{
+    auto gear = std::make_unique<ReactiveProperty<int>>(1);
+    ReactiveProperty<int> otherGear(1);
+    Step('a', Task<>(FirstValue(gear->When(2))));
+    Step('b', Task<>(FirstValue(gear->Merge(otherGear).When(2))));
+    gear.reset();
+    RunFrames();
+    EXPECT_EQ(Trace, "ab~");
+    otherGear.SetValue(2);
+    EXPECT_EQ(Trace, "ab~B~");
+}
+
 TEST_F(Tasks, BackgroundWorkComesBackToTheMainLoop)
 {
     const Task<bool> work = RunInBackground([] { return Loop::IsMainThread(); });
