@@ -20,6 +20,8 @@ void Publish(const std::string& path, std::string_view bytes, const std::functio
     MakeFolder(fs::absolute(path).parent_path());
     std::string beside = path + ".XXXXXX";
     const int descriptor = mkstemp(beside.data());
+    if (descriptor < 0)
+        throw std::system_error(errno, std::generic_category(), "Cannot write " + path);
     const File file(fdopen(descriptor, "wb"), std::fclose);
     const bool written = file && (bytes.empty() || std::fwrite(bytes.data(), bytes.size(), 1, file.get()) == 1) &&
                          std::fflush(file.get()) == 0 && fsync(descriptor) == 0 && rename(beside);
