@@ -110,6 +110,7 @@ std::string SceneObject::Path() const
 
 Component& SceneObject::Attach(std::unique_ptr<Component> owned)
 {
+    SceneTree::RequireAlive(this);
     Component& component = *_components.emplace_back(std::move(owned));
     component._sceneObject = this;
     component._transform = &_transform;
@@ -182,6 +183,7 @@ void SceneObject::Move(SceneObject* parent, Scene* scene, Keep keep)
     // What is being destroyed cannot be rescued, as a pool would try with a copy that comes back.
     if (_isDying || (parent == _parent && scene == _scene))
         return;
+    SceneTree::RequireAlive(parent);
     if (!_scene || !scene)
         throw std::logic_error(Path() + " cannot be moved into, out of or inside a template");
 

@@ -152,6 +152,7 @@ SceneObject& SceneTree::NewChild(std::string name, SceneObject& parent)
 
 SceneObject& SceneTree::Insert(Detached root, const Placement& placement)
 {
+    RequireAlive(placement.Parent);
     SceneObject& object = *root.release();
     object._isActive = placement.IsActive.value_or(object._isActive);
     object.Link(placement.Parent, placement.Parent ? placement.Parent->_scene : &Scene::Default());
@@ -273,6 +274,12 @@ void SceneTree::Destroy(Scene& scene)
         Bury(*scene._roots.back());
     scene.Expire();
     AllLists().DeadScenes.push_back(TakeOut(Scenes(), scene));
+}
+
+void SceneTree::RequireAlive(const SceneObject* object)
+{
+    if (object && !object->IsAlive())
+        throw std::logic_error("Nothing can be added to " + object->Path() + ", which has been destroyed");
 }
 
 /// False if there was nobody left to tell. Callbacks may add to a dying tree, so the caller repeats until then.

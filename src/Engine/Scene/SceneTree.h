@@ -35,6 +35,8 @@ public:
     static void Destroy(Component& component);
     static void Destroy(SceneObject& object);
     static void Destroy(Scene& scene);
+    /// Throws for an object that is destroyed but not freed yet: what joined it would never hear of its own end.
+    static void RequireAlive(const SceneObject* object);
 
     static void StartNewComponents();
     static void FinishDestruction();

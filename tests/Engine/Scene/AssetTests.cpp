@@ -71,8 +71,9 @@ TEST_F(AssetTest, ASceneWaitsForItsActivationAndEndsWithItsObjects)
 {
     WriteAsset("scenes/Yard.json", R"({"Objects": [
         {"Name": "x", "Components": [{"Type": "Probe", "Partner": "#y"}]}, {"Name": "y", "Components": [{"Type": "Probe"}]}]})");
-    Scene& scene = Scene::LoadNow("Yard");
-    RunFrames();
+    WriteAsset("scenes/Empty.json", R"({"Objects": []})");
+    Scene& scene = *Await(Scene::Load("Yard"));
+    EXPECT_TRUE(Await(Scene::Load("Empty")));
     EXPECT_EQ(Probe::TakeHeard(), "");
     scene.Activate();
     EXPECT_EQ(Probe::TakeHeard(), "x.created x.enabled y.created y.enabled x.started y.started");
@@ -101,6 +102,9 @@ TEST_F(AssetTest, ABrokenSceneIsRefusedWithItsPlaceAndChangesNothing)
         {R"({"Components": [{"Type": "Probe", "Settings": "Broken"}]})", "assets/Broken.json, line 1"},
     };
     Layers::Named("Default");
+    SceneObject::Create("running").AddComponent<Probe>();
+    RunFrames();
+    Probe::TakeHeard();
     const int objectsBefore = Object::LiveCount();
     for (const auto& [object, reason] : cases)
     {
@@ -109,7 +113,8 @@ TEST_F(AssetTest, ABrokenSceneIsRefusedWithItsPlaceAndChangesNothing)
                     testing::ThrowsMessage<AssetError>(AllOf(HasSubstr("scenes/Bad.json, line 2"), HasSubstr(reason))));
         EXPECT_EQ(Object::LiveCount(), objectsBefore) << object;
     }
-    EXPECT_EQ(Probe::TakeHeard(), "");
+    RunFrames();
+    EXPECT_EQ(Probe::TakeHeard(), "running.step running.frame running.late");
 }
 
 TEST_F(AssetTest, ALoadTellsHowItEndedUnlessItWasDisposed)

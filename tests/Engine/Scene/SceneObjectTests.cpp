@@ -101,6 +101,14 @@ TEST_F(SceneObjectTest, NothingLeavesADyingTreeAndWhatJoinsItDiesToo)
     EXPECT_THAT(Probe::TakeHeard(), testing::EndsWith("c.destroyed"));
 }
 
+TEST_F(SceneObjectTest, NothingJoinsWhatHasBeenDestroyed)
+{
+    A.DestroyImmediate();
+    EXPECT_THROW(SceneObject::Create("c", &A), std::logic_error);
+    EXPECT_THROW(SceneObject::Create("c").SetParent(&B), std::logic_error);
+    EXPECT_THROW(B.AddComponent<Probe>(), std::logic_error);
+}
+
 TEST_F(SceneObjectTest, SearchesFollowTheHierarchy)
 {
     SceneObject& c = SceneObject::Create("c", &B);
