@@ -142,6 +142,19 @@ TEST_F(RigidBodyTest, ABodyThatStartsAtNoPlaceGoesWhereItIsPutNext)
     EXPECT_TRUE(Physics::CastRay({{10, 5, 0}, Vector3::Down}));
 }
 
+TEST_F(RigidBodyTest, ABodyThatAStepLosesIsStoppedAndCanGoOn)
+{
+    AddFloor();
+    RigidBody& body = AddCrate({0, 0.5f, 0});
+    RunFrames();
+    body.SetDamping(NAN, 0);
+    RunFrames(3);
+    EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("Block was stopped")));
+    body.SetDamping(0, 0);
+    RunSeconds(1);
+    EXPECT_THAT(body.GetTransform().Position(), IsNear(Vector3{0, 0.5f, 0}, 0.01f));
+}
+
 TEST_F(RigidBodyTest, NumbersThatAreNotFiniteAreRefused)
 {
     RigidBody& body = AddCrate({});

@@ -1,5 +1,6 @@
 #include "Engine/Physics/Simulation/BodyState.h"
 
+#include "Engine/Base/LogSink.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Physics/Simulation/PhysicsWorld.h"
 #include "Engine/Physics/Simulation/Shape.h"
@@ -321,6 +322,23 @@ void BodyState::FollowKinematicMove()
     _rigid.setAngularVelocity(spin);
     _rigid.forceActivationState(hasMoved ? ACTIVE_TAG : ISLAND_SLEEPING);
     _rigid.setDeactivationTime(0);
+}
+
+bool BodyState::IsLost() const
+{
+    const btTransform& placement = _rigid.getWorldTransform();
+    const btVector3 sum =
+        placement.getOrigin() + placement.getBasis()[0] + _rigid.getLinearVelocity() + _rigid.getAngularVelocity();
+    return IsDynamic() && !FromBullet(sum).IsFinite();
+}
+
+void BodyState::Recover()
+{
+    if (!std::exchange(_wasEverLost, true))
+        LogSink::Error("The body of " + _owner.GetSceneObject().Path() +
+                       " was stopped, because a step left it without a finite place or speed");
+    Stop();
+    NoteChange();
 }
 
 void BodyState::EndStep()

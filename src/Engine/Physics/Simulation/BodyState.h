@@ -62,6 +62,10 @@ public:
     const btVector3& GainedVelocity() const { return _gainedVelocity; }
     const btVector3& VelocityBeforeStep() const { return _velocityBeforeStep; }
     const btTransform& PlacementBeforeStep() const { return _placementBeforeStep; }
+    /// Whether senseless sizes, masses or forces have made its place or speed infinite or not a number.
+    bool IsLost() const;
+    /// Stops a lost body where the step began. It leaves the world for a moment, which drops its spoilt contacts.
+    void Recover();
     void EndStep();
 
     /// Writes the transform of a dynamic body: `fraction` of the way through its last step, if it interpolates.
@@ -88,6 +92,7 @@ private:
     bool _isInWorld = false;
     bool _isQueued = false;
     bool _wasPlaced = false;
+    bool _wasEverLost = false;
     /// Whether the poses below were taken from the transform since the body started to run.
     bool _hasPose = false;
     /// A body above this one was shown elsewhere and took this transform along.

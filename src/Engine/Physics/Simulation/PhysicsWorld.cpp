@@ -179,6 +179,14 @@ void PhysicsWorld::AssignWheels()
     }
 }
 
+void PhysicsWorld::RecoverLostBodies()
+{
+    // From the back, because a body that recovers leaves the list.
+    for (size_t i = _bodies.size(); i-- > 0;)
+        if (_bodies[i]->IsLost())
+            _bodies[i]->Recover();
+}
+
 void PhysicsWorld::Step()
 {
     CatchUp();
@@ -200,6 +208,7 @@ void PhysicsWorld::Step()
             GuardAgainstTunnelling(*body);
     for (Suspension& suspension : _suspensions)
         suspension.Settle();
+    RecoverLostBodies();
     for (BodyState* body : _bodies)
         body->EndStep();
 

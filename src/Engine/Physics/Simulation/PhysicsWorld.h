@@ -63,6 +63,7 @@ public:
 private:
     void CatchUp();
     void AssignWheels();
+    void RecoverLostBodies();
 
     Vector3 _gravity;
     std::array<LayerMask, Layers::Count> _layerMatrix;
