@@ -1,3 +1,5 @@
+#include "Engine/Base/Files.h"
+#include "Engine/Base/Paths.h"
 #include "Engine/Scene/Catalogue.h"
 #include "Engine/Scene/Scene.h"
 #include "Support/EngineTest.h"
@@ -15,7 +17,7 @@ TEST_F(ShippedAssets, AllLoad)
     {
         if (address.starts_with("content/"))
             continue; // game data, which contentpack checks
-        if (address.starts_with(scenes))
+        if (address.starts_with(scenes) && Files::Exists(Paths::Asset(address + ".json")))
             EXPECT_NO_THROW(Scene::LoadNow(address.substr(scenes.size())));
         else
             EXPECT_NO_THROW(Catalogue::Get<Object>(address));

@@ -27,15 +27,22 @@ const NavigationMesh& NavigationArea::GetMesh()
     if (_stored)
         return *_stored;
     if (!_built)
-    {
-        std::vector<Vector3> corners;
-        for (const SceneObject* root : GetSceneObject().GetScene()->Roots())
-            for (const Ref<Collider>& collider : root->FindAllBelow<Collider>())
-                if (root->IsActive() && IsScenery(collider) && _layers.Contains(collider->GetSceneObject().Layer()))
-                    collider->AppendTriangles(corners);
-        _built = NavigationMesh::Build(corners, _settings);
-    }
+        _built = Build();
     return *_built;
+}
+
+std::unique_ptr<NavigationMesh> NavigationArea::Build() const
+{
+    const Scene* scene = GetSceneObject().GetScene();
+    if (!scene)
+        throw std::logic_error("Expected the navigation area " + GetSceneObject().Path() + " in a scene");
+
+    std::vector<Vector3> corners;
+    for (const SceneObject* root : scene->Roots())
+        for (const Ref<Collider>& collider : root->FindAllBelow<Collider>())
+            if (root->IsActive() && IsScenery(collider) && _layers.Contains(collider->GetSceneObject().Layer()))
+                collider->AppendTriangles(corners);
+    return NavigationMesh::Build(corners, _settings);
 }
 
 void NavigationArea::OnEnabled()

@@ -17,6 +17,8 @@ class NavigationArea final : public Component
 
     /// Builds it, if that is still to be done.
     const NavigationMesh& GetMesh();
+    /// A new mesh from the scene as it stands, activated or not, whether there is a stored one or not.
+    std::unique_ptr<NavigationMesh> Build() const;
 
 private:
     void OnEnabled() override;
