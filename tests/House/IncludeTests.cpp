@@ -2,6 +2,7 @@
 #include "Engine/Base/Paths.h"
 
 #include <gtest/gtest.h>
+#include <set>
 #include <sstream>
 
 using namespace Engine;
@@ -16,13 +17,24 @@ constexpr std::string_view Floors[] = {"Engine",      "Runtime",         "WebCon
 const std::map<std::string_view, std::string_view> Outbuildings = {{"LocalRealm", "RealtimeNetwork"},
                                                                    {"CityGenerator", "Client"}};
 
-/// Outside libraries, by the start of their headers' names, with the one folder whose .cpp files may see them.
-const std::map<std::string_view, std::string_view> Libraries = {
-    {"rapidjson/", "Engine/Base/"},    {"bt", "Engine/Physics/"},        {"Bullet", "Engine/Physics/"},
-    {"Recast", "Engine/Navigation/"},  {"Detour", "Engine/Navigation/"}, {"epoxy/", "Engine/Rendering/"},
-    {"tiny_gltf", "Engine/Geometry/"}, {"ft2build", "Engine/Canvas/"},   {"AL/", "Engine/Audio/"},
-    {"curl/", "Engine/Net/"},          {"boost/", "Engine/Net/"},        {"openssl/", "Engine/Net/"},
-    {"sqlite3", "LocalRealm/"}};
+/// Outside libraries, by the start of their headers' names, with the one folder that may see them.
+const std::map<std::string_view, std::string_view> Libraries = {{"rapidjson/", "Engine/Base/"},
+                                                                {"btBullet", "Engine/Physics/"},
+                                                                {"BulletCollision/", "Engine/Physics/"},
+                                                                {"LinearMath/", "Engine/Physics/"},
+                                                                {"recastnavigation/", "Engine/Navigation/"},
+                                                                {"epoxy/", "Engine/Rendering/"},
+                                                                {"stb_image", "Engine/Rendering/"},
+                                                                {"tiny_gltf", "Engine/Geometry/"},
+                                                                {"ft2build", "Engine/Canvas/"},
+                                                                {"SDL", "Engine/Host/"},
+                                                                {"AL/", "Engine/Audio/"},
+                                                                {"stb_vorbis", "Engine/Audio/"},
+                                                                {"curl/", "Engine/Net/"},
+                                                                {"boost/", "Engine/Net/"},
+                                                                {"openssl/", "Engine/Net/"},
+                                                                {"lz4", "WebContent/"},
+                                                                {"sqlite3", "LocalRealm/"}};
 
 struct Include
 {
@@ -40,7 +52,7 @@ std::vector<Include> IncludesOpenedBy(char bracket)
         std::istringstream lines(*Files::Read(sources + file));
         for (std::string line; std::getline(lines, line);)
             if (line.starts_with(start))
-                includes.push_back({file, line.substr(start.size())});
+                includes.push_back({file, line.substr(start.size(), line.find_first_of("\">", start.size()) - start.size())});
     }
     EXPECT_FALSE(includes.empty());
     return includes;
@@ -63,13 +75,33 @@ bool MayInclude(std::string_view folder, std::string_view other)
 TEST(Includes, PointOnlyToLowerFloors)
 {
     for (const auto& [file, header] : IncludesOpenedBy('"'))
-        EXPECT_TRUE(MayInclude(TopFolder(file), TopFolder(header))) << file << " includes \"" << header;
+        EXPECT_TRUE(MayInclude(TopFolder(file), TopFolder(header))) << file << " includes " << header;
+}
+
+/// The files that include a library, directly or through headers of ours.
+std::set<std::string> FilesThatSee(std::string_view library)
+{
+    static const std::vector<Include> outside = IncludesOpenedBy('<');
+    static const std::vector<Include> ours = IncludesOpenedBy('"');
+    std::set<std::string> files;
+    for (const auto& [file, header] : outside)
+        if (header.starts_with(library))
+            files.insert(file);
+    for (size_t known = 0; std::exchange(known, files.size()) != files.size();)
+        for (const auto& [file, header] : ours)
+            if (files.contains(header))
+                files.insert(file);
+    return files;
 }
 
 TEST(Includes, KeepEachOutsideLibraryInOneFolder)
 {
-    for (const auto& [file, header] : IncludesOpenedBy('<'))
-        for (const auto& [library, folder] : Libraries)
-            EXPECT_TRUE(!header.starts_with(library) || file.starts_with(folder)) << file << " includes <" << header;
+    for (const auto& [library, folder] : Libraries)
+    {
+        const std::set<std::string> files = FilesThatSee(library);
+        EXPECT_FALSE(files.empty()) << "nothing includes <" << library;
+        for (const std::string& file : files)
+            EXPECT_TRUE(file.starts_with(folder)) << file << " sees <" << library;
+    }
 }
 }
