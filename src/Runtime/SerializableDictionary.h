@@ -49,6 +49,9 @@ class SerializableDictionary
     int Count() const { return _indexByKey.Count(); }
     Iterator begin() const { return Iterator(*this, 0); }
     Iterator end() const { return Iterator(*this, ListLength()); }
+    /// Copies, in the same order.
+    std::vector<TKey> Keys() const { return Column(&KeyValuePair::Key); }
+    std::vector<TValue> Values() const { return Column(&KeyValuePair::Value); }
     /// Whether the last load passed over a record.
     bool HasKeyCollision() const { return _keyCollision; }
 
@@ -127,6 +130,15 @@ class SerializableDictionary
 
 private:
     int ListLength() const { return static_cast<int>(_list.size()); }
+
+    template <class T>
+    std::vector<T> Column(T KeyValuePair::*member) const
+    {
+        std::vector<T> column;
+        for (const KeyValuePair& pair : *this)
+            column.push_back(pair.*member);
+        return column;
+    }
 
     bool IsSkipped(int position) const
     {

@@ -19,6 +19,8 @@ TEST(SerializableDictionary, TheFirstRecordOfAKeyWinsAndAllAreStoredAgain)
     Records::ReadInto(Json::Parse(list + "}"), dictionary);
 
     EXPECT_EQ(dictionary.Count(), 2);
+    EXPECT_THAT(dictionary.Keys(), ElementsAre("A", "B"));
+    EXPECT_THAT(dictionary.Values(), ElementsAre(1, 2));
     EXPECT_EQ(dictionary.At("A"), 1);
     EXPECT_FALSE(dictionary.ContainsValue(3));
     EXPECT_EQ(Records::ToText(dictionary), list + R"(,"keyCollision":true})");
