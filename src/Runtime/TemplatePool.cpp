@@ -65,7 +65,23 @@ void TemplatePool::OnObjectDispose(Component& copy, Stack& home)
 
 TemplatePool::Stack& TemplatePool::StackOf(const Component& original)
 {
-    return _pools.try_emplace(&original, *this).first->second;
+    const auto [entry, isNew] = _pools.try_emplace(&original, *this);
+    if (isNew)
+        DropCopiesOfReleasedTemplates();
+    return entry->second;
+}
+
+// A template that was released and is loaded again is another object, so nobody can ask for the old copies any more.
+void TemplatePool::DropCopiesOfReleasedTemplates()
+{
+    for (auto& [original, idle] : _pools)
+    {
+        if (original)
+            continue;
+        for (const Ref<Component>& copy : std::exchange(idle.Copies, {}))
+            if (copy)
+                copy->GetSceneObject().Destroy();
+    }
 }
 
 Component& TemplatePool::InstantiateTemplate(const Component& original)

@@ -55,6 +55,7 @@ protected:
 private:
     InitializableComponentBase& Take(const InitializableComponentBase& original, SceneObject* parent);
     Stack& StackOf(const Component& original);
+    void DropCopiesOfReleasedTemplates();
     Component& InstantiateTemplate(const Component& original);
 
     std::unordered_map<Ref<const Component>, Stack> _pools;

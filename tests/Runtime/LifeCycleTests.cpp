@@ -1,5 +1,6 @@
 #include "Engine/Base/Format.h"
 #include "Engine/Reactive/ClockStreams.h"
+#include "Engine/Scene/Catalogue.h"
 #include "Runtime/CounterLock.h"
 #include "Runtime/Initializable.h"
 #include "Runtime/TemplatePool.h"
@@ -24,6 +25,7 @@ class Mark : public InitializableComponent<MarkParams>
 
     std::vector<std::string> Trace;
     int Ticks = 0;
+    int Creations = 0;
 
 protected:
     void Init() override
@@ -32,6 +34,11 @@ protected:
         Disposables().Add(Disposable::FromAction([this] { Note("first"); }));
         Disposables().Add(Disposable::FromAction([this] { Note("second"); }));
         Streams::EveryFrame().Subscribe([this] { ++Ticks; }).AddTo(Disposables());
+    }
+    void OnCreated() override
+    {
+        ++Creations;
+        InitializableComponentBase::OnCreated();
     }
     void OnEnabled() override { Note("enabled"); }
     void OnDisabled() override { Note("disabled"); }
@@ -69,7 +76,9 @@ TEST_F(LifeCycleTest, AComponentInitialisedBeforeItsObjectWasActiveStaysOn)
     Mark& initialised = object.AddComponent<Mark>();
     Mark& untouched = object.AddComponent<Mark>();
     initialised.Init({});
+    EXPECT_EQ(initialised.Creations, 0);
     object.SetActive(true);
+    EXPECT_EQ(initialised.Creations, 1);
     EXPECT_TRUE(initialised.IsRunning());
     EXPECT_FALSE(untouched.IsEnabled());
 }
@@ -140,7 +149,7 @@ TEST_F(LifeCycleTest, CopiesComeBackOnceAndOutAgainLastFirst)
 {
     SceneObject& parent = SceneObject::Create("Map");
     Mark& a = Pool.Get(Original, {.Id = 1}, &parent);
-    Mark& b = Pool.Get(Ref(&Original), {.Id = 2});
+    auto& b = Pool.Get(Ref<InitializableComponent<MarkParams>>(&Original), {.Id = 2});
     EXPECT_TRUE(a.IsRunning());
     EXPECT_EQ(a.GetSceneObject().Parent(), &parent);
     EXPECT_EQ(b.GetSceneObject().Parent(), nullptr);
@@ -180,6 +189,20 @@ TEST_F(LifeCycleTest, ThePoolSurvivesDestroyedCopiesAndCopiesSurviveThePool)
 
     copy.Dispose();
     EXPECT_FALSE(copy.GetSceneObject().IsActive());
+}
+
+TEST_F(LifeCycleTest, CopiesOfAReleasedTemplateDoNotPileUp)
+{
+    WriteAsset("Mark.json", R"({"Components": [{"Type": "Mark"}]})");
+    for (int visit = 0; visit < 3; ++visit)
+    {
+        Catalogue::ReleaseUnused();
+        const auto load = Catalogue::Load("Mark");
+        load->Wait();
+        Pool.Prewarm(*load->Get<Mark>(), 2);
+        RunFrames();
+    }
+    EXPECT_EQ(Pool.GetSceneObject().Children().size(), 2u);
 }
 
 TEST_F(LifeCycleTest, ACopyThatIsDestroyedWithItsOwnerIsNotHandedOutAgain)
