@@ -33,7 +33,8 @@ int main(int count, char** arguments)
 {
     if (count != 2 || arguments[1][0] == '-')
     {
-        std::fputs("Usage: navbake SCENE    stores the navigation mesh of a scene of assets/scenes beside it\n", stderr);
+        std::fputs("Usage: navbake SCENE    stores the navigation mesh of a scene of assets/scenes beside it\n",
+                   stderr);
         return 2;
     }
     LogSink::Guard([&] { Bake(arguments[1]); });

@@ -52,7 +52,8 @@ std::vector<Include> IncludesOpenedBy(char bracket)
         std::istringstream lines(*Files::Read(sources + file));
         for (std::string line; std::getline(lines, line);)
             if (line.starts_with(start))
-                includes.push_back({file, line.substr(start.size(), line.find_first_of("\">", start.size()) - start.size())});
+                includes.push_back(
+                    {file, line.substr(start.size(), line.find_first_of("\">", start.size()) - start.size())});
     }
     EXPECT_FALSE(includes.empty());
     return includes;
