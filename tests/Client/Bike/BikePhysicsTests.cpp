@@ -214,6 +214,10 @@ TEST_F(BikePhysicsTest, ThrottleAgainstAWallNeitherClimbsItNorTraps)
     EXPECT_GT(bike.Rigidbody().Position().Z, 4);
     Ride(bike, Brake, 2);
     EXPECT_LT(bike.Rigidbody().Position().Z, 2);
+
+    bike.ResetState({0, 0, 4}, Quaternion::FromEuler(0, 45, 0));
+    Ride(bike, Throttle, 4);
+    EXPECT_GT(bike.Rigidbody().Position().X, 8) << "met askew, it turns the bike along";
     EXPECT_FALSE(bike.IsCrashed().Value());
 }
 

@@ -24,6 +24,10 @@ constexpr float TurnedOverCosine = -0.5f;
 constexpr float GrazingAngle = 50;
 /// How far the ray for a surface's normal goes, as a multiple of the way to the contact.
 constexpr float NormalRayReach = 1.5f;
+/// A wall that is met within this many degrees of head-on stops the bike.
+constexpr float HeadOnAngle = 35;
+/// The m/s that the tyre keeps against any other: enough to stay in gear, and to shove the bike round and along it.
+constexpr float WallPushSpeed = 3.5f;
 }
 
 void LocalBikePhysics::OnContactBegun(const Contact& contact)
@@ -83,7 +87,10 @@ void LocalBikePhysics::StallAgainst(Vector3 normal)
     const Vector3 driven = BikeTransform().Forward() * Math::Sign(RearWheel().Rpm());
     if (!_isAnyWheelGrounded.Value() || normal.Y >= ObstacleCosine || Dot(normal, driven) >= 0)
         return;
-    SyncRearWheelRpmWith(Velocity());
+    const float push = Angle(driven, -normal) > HeadOnAngle ? WallPushSpeed : 0;
+    const float allowed = std::max(Dot(Velocity(), driven), push);
+    if (std::abs(RearWheel().LinearSpeedMetersPerSecond()) > allowed)
+        SyncRearWheelRpmWith(driven * allowed);
     Rigidbody().SetLocalAngularVelocity(Rigidbody().LocalAngularVelocity().WithX(0));
 }
 
