@@ -25,7 +25,7 @@ constexpr float HeadShare = 0.8f;
 constexpr float Mass = 75;
 constexpr Vector3 BoxSize{0.5f, 1.25f, 0.55f};
 constexpr Vector3 BoxCenter{0, 0.1f, 0.18f};
-constexpr float KeptSpeedShare = 0.6f;
+constexpr float KeptSpeedShare = 0.9f;
 /// In m/s, and in rad/s head over heels.
 constexpr Vector3 Hop{0, 4, 0};
 constexpr Vector3 Tumble{5, 1, 2};
