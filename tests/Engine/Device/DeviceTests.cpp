@@ -44,7 +44,7 @@ TEST_F(DeviceTest, OnlyWebAddressesReachTheBrowserAndNoShellReadsThem)
 {
     Files::Write(Folder() + "/xdg-open", "#!/bin/sh\nprintf '%s\\n' \"$@\" >> \"$0.told\"\n");
     chmod((Folder() + "/xdg-open").c_str(), S_IRWXU);
-    setenv("PATH", Folder().c_str(), true);
+    setenv("PATH", (Folder() + ":" + std::getenv("PATH")).c_str(), true);
 
     for (const char* url : {"file://localhost/etc/passwd", "--help", "javascript:alert(1)"})
         EXPECT_FALSE(Device::OpenUrl(url));
