@@ -60,6 +60,13 @@ TEST_F(CanvasDrawing, ShapesFillsAndMasksCoverWhatTheyShould)
     }
 }
 
+TEST_F(CanvasDrawing, ALargeRoundMaskDoesNotShredWhatItCuts)
+{
+    Show(R"({"Components": [{"Type": "UiRect", "Size": [700, 700]}, {"Type": "Mask", "CornerRadius": 350}],
+             "Children": [{"Components": [{"Type": "Image", "CornerRadius": 9, "Shadow": {}}]}]})");
+    EXPECT_LT(Drawn().Indices.size() / 3, 3000u);
+}
+
 TEST_F(CanvasDrawing, NoughtOutOfNoughtIsAnEmptyBar)
 {
     Show(R"({"Name": "Bar", "Components": [{"Type": "Image", "Fill": "Rightwards"}]})");

@@ -10,18 +10,46 @@ enum class Outside
     Keep,
 };
 
-/// The part of a triangle on one side of a line.
-struct Piece
+/// What is left of a mesh's triangles, as convex polygons. Making triangles of them after every cut would have the
+/// next cut split those again, and a round mask has so many cuts that their number would explode.
+class Pieces
 {
-    void Add(uint32_t vertex) { Corners[Count++] = vertex; }
-    void AddTo(CanvasMesh& mesh) const
+public:
+    Pieces() = default;
+    explicit Pieces(std::vector<uint32_t> triangles) : _corners(std::move(triangles))
     {
-        for (int i = 2; i < Count; ++i)
-            mesh.AddTriangle(Corners[0], Corners[i - 1], Corners[i]);
+        for (size_t end = 3; end <= _corners.size(); end += 3)
+            _ends.push_back(end);
     }
 
-    std::array<uint32_t, 4> Corners{};
-    int Count = 0;
+    size_t Count() const { return _ends.size(); }
+    std::span<const uint32_t> operator[](size_t index) const
+    {
+        const size_t begin = index == 0 ? 0 : _ends[index - 1];
+        return std::span(_corners).subspan(begin, _ends[index] - begin);
+    }
+
+    void Add(std::span<const uint32_t> corners)
+    {
+        if (corners.empty())
+            return;
+        _corners.insert(_corners.end(), corners.begin(), corners.end());
+        _ends.push_back(_corners.size());
+    }
+
+    void AddTrianglesTo(CanvasMesh& mesh) const
+    {
+        for (size_t index = 0; index < Count(); ++index)
+        {
+            const std::span<const uint32_t> corners = (*this)[index];
+            for (size_t i = 2; i < corners.size(); ++i)
+                mesh.AddTriangle(corners[0], corners[i - 1], corners[i]);
+        }
+    }
+
+private:
+    std::vector<uint32_t> _corners;
+    std::vector<size_t> _ends;
 };
 
 uint32_t AddBetween(CanvasMesh& mesh, uint32_t from, uint32_t to, float t)
@@ -32,37 +60,41 @@ uint32_t AddBetween(CanvasMesh& mesh, uint32_t from, uint32_t to, float t)
                           LerpUnclamped(a.Uv, b.Uv, t));
 }
 
-/// Splits the triangles along the line that is `level` inside the edge.
-void Split(CanvasMesh& mesh, const ClipEdge& edge, float level, Outside outside)
+/// Splits the pieces along the line that is `level` inside the edge.
+Pieces Split(CanvasMesh& mesh, const Pieces& pieces, const ClipEdge& edge, float level, Outside outside)
 {
     const auto heightOf = [&](uint32_t vertex) { return edge.DistanceTo(mesh.Vertices[vertex].Position) - level; };
-    const std::vector<uint32_t> indices = std::exchange(mesh.Indices, {});
-    mesh.Indices.reserve(indices.size());
-    for (size_t first = 0; first + 2 < indices.size(); first += 3)
+    Pieces result;
+    std::vector<uint32_t> inner, outer;
+    for (size_t index = 0; index < pieces.Count(); ++index)
     {
-        Piece inner, outer;
-        for (size_t corner = 0; corner < 3; ++corner)
+        inner.clear();
+        outer.clear();
+        uint32_t from = pieces[index].back();
+        float fromHeight = heightOf(from);
+        for (const uint32_t to : pieces[index])
         {
-            const uint32_t from = indices[first + corner];
-            const uint32_t to = indices[first + (corner + 1) % 3];
-            const float fromHeight = heightOf(from);
             const float toHeight = heightOf(to);
-            (fromHeight >= 0 ? inner : outer).Add(from);
-            if ((fromHeight >= 0) == (toHeight >= 0))
-                continue;
-            // Always from the inside out, so that two triangles cut their shared side at the very same point.
-            const uint32_t cut = fromHeight >= 0 ? AddBetween(mesh, from, to, fromHeight / (fromHeight - toHeight))
-                                                 : AddBetween(mesh, to, from, toHeight / (toHeight - fromHeight));
-            inner.Add(cut);
-            outer.Add(cut);
+            if ((fromHeight >= 0) != (toHeight >= 0))
+            {
+                // Always from the inside out, so that two pieces cut their shared side at the very same point.
+                inner.push_back(fromHeight >= 0 ? AddBetween(mesh, from, to, fromHeight / (fromHeight - toHeight))
+                                                : AddBetween(mesh, to, from, toHeight / (toHeight - fromHeight)));
+                outer.push_back(inner.back());
+            }
+            (toHeight >= 0 ? inner : outer).push_back(to);
+            from = to;
+            fromHeight = toHeight;
         }
-        inner.AddTo(mesh);
+        result.Add(inner);
         if (outside == Outside::Keep)
-            outer.AddTo(mesh);
+            result.Add(outer);
     }
+    return result;
 }
 
-void Clip(CanvasMesh& mesh, const ClipEdge& edge)
+/// Of the nearest vertex and the farthest.
+std::pair<float, float> DistancesTo(const ClipEdge& edge, const CanvasMesh& mesh)
 {
     float nearest = Math::Infinity;
     float farthest = -Math::Infinity;
@@ -72,29 +104,36 @@ void Clip(CanvasMesh& mesh, const ClipEdge& edge)
         nearest = std::min(nearest, distance);
         farthest = std::max(farthest, distance);
     }
-
-    const float reach = edge.Feather / 2;
-    if (nearest >= reach)
-        return;
-    if (farthest <= -reach)
-    {
-        mesh.Vertices.clear();
-        mesh.Indices.clear();
-        return;
-    }
-
-    Split(mesh, edge, -reach, Outside::Drop);
-    if (edge.Feather <= 0)
-        return;
-    Split(mesh, edge, reach, Outside::Keep);
-    for (CanvasMesh::Vertex& vertex : mesh.Vertices)
-        vertex.Tint.A *= Math::InverseLerp(-reach, reach, edge.DistanceTo(vertex.Position));
+    return {nearest, farthest};
 }
 }
 
 void ClipMesh(CanvasMesh& mesh, std::span<const ClipEdge> edges)
 {
+    std::optional<Pieces> pieces;
     for (const ClipEdge& edge : edges)
-        Clip(mesh, edge);
+    {
+        const float reach = edge.Feather / 2;
+        const auto [nearest, farthest] = DistancesTo(edge, mesh);
+        if (nearest >= reach)
+            continue;
+        if (farthest <= -reach)
+        {
+            mesh.Vertices.clear();
+            mesh.Indices.clear();
+            return;
+        }
+
+        if (!pieces)
+            pieces.emplace(std::exchange(mesh.Indices, {}));
+        pieces = Split(mesh, *pieces, edge, -reach, Outside::Drop);
+        if (edge.Feather <= 0)
+            continue;
+        pieces = Split(mesh, *pieces, edge, reach, Outside::Keep);
+        for (CanvasMesh::Vertex& vertex : mesh.Vertices)
+            vertex.Tint.A *= Math::InverseLerp(-reach, reach, edge.DistanceTo(vertex.Position));
+    }
+    if (pieces)
+        pieces->AddTrianglesTo(mesh);
 }
 }

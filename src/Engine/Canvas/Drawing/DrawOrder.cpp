@@ -121,7 +121,7 @@ std::span<const ClipEdge> DrawOrder::AddMask(const Mask& mask, const Rect& area,
 
     // Coarser than a drawn corner: the fading bands of many near-parallel edges would add up.
     constexpr float CornerFineness = 0.25f;
-    const RoundedBox box(area, mask.CornerRadius(), pixelsPerUnit * CornerFineness);
+    const RoundedBox box(area, mask.CornerRadius(), std::min(pixelsPerUnit, pose.Up.Length()) * CornerFineness);
     const int pointsPerCorner = box.PointCount() / 4;
     for (int i = 1; i < box.PointCount(); ++i)
         if (const Vector2 point = box.PointAt(i, 0); i % pointsPerCorner != 0)
