@@ -4,13 +4,14 @@
 #include "Engine/Base/Time.h"
 #include "Engine/Canvas/Canvas.h"
 #include "Engine/Canvas/Label.h"
+#include "Engine/Physics/Physics.h"
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Rendering/Visuals/Visual.h"
 #include "RealtimeNetwork/Tree/NetworkPlayer.h"
 
 namespace Game
 {
-DESCRIBE_TYPE(RemoteRiderView, Component, FIELD(_bike), FIELD(_nameTag), FIELD(_name), FIELD(_nameFade), FIELD(_nameShrinks), FIELD(_smallestName), FIELD(_nameFades), FIELD(_bikeFar));
+DESCRIBE_TYPE(RemoteRiderView, Component, FIELD(_bike), FIELD(_nameTag), FIELD(_name), FIELD(_nameFade), FIELD(_nameShrinks), FIELD(_smallestName), FIELD(_nameFades), FIELD(_bikeFar), FIELD(_groundLayers));
 
 namespace
 {
@@ -18,6 +19,8 @@ namespace
 constexpr float TrailSeconds = 0.12f;
 /// Metres. Nobody rides that far in the time it is trailed.
 constexpr float LongestTrail = 20;
+/// Metres. Ground that is higher above a rider is a roof.
+constexpr float DeepestSinking = 1.2f;
 }
 
 bool RemoteRiderView::IsShown() const
@@ -73,13 +76,21 @@ void RemoteRiderView::Follow(const NetworkPlayer& player, bool jumps)
     const Vector3 before = own.Position();
     const bool isFar = Distance(before, target.Position()) > LongestTrail;
     const float share = jumps || isFar ? 1 : 1 - std::exp(-Time::Delta() / TrailSeconds);
-    own.SetPose(Lerp(before, target.Position(), share), Slerp(own.Rotation(), target.Rotation(), share));
+    own.SetPose(AboveGround(Lerp(before, target.Position(), share)), Slerp(own.Rotation(), target.Rotation(), share));
 
     _steerAngle = Math::Lerp(_steerAngle, player.SyncBykePhysicks().SteerAngle(), share);
     _liftAngle = Math::Lerp(_liftAngle, player.SyncBykePhysicks().VisualWheeleeAngle(), share);
     _bike->Steer(_steerAngle);
     _bike->Lift(_liftAngle);
     _bike->Roll(Dot(own.Position() - before, own.Forward()));
+}
+
+/// A bike's origin sinks with its suspension, and the straight way between two poses cuts through a ramp's crest.
+Vector3 RemoteRiderView::AboveGround(Vector3 position) const
+{
+    const std::optional<CastHit> ground = Physics::CastRay({position + Vector3::Up * DeepestSinking, Vector3::Down},
+                                                           DeepestSinking, {.Layers = _groundLayers});
+    return ground ? ground->Point : position;
 }
 
 void RemoteRiderView::PlaceName()

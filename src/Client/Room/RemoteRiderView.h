@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Engine/Scene/Layers.h"
 #include "Runtime/InitializableComponent.h"
 
 namespace Engine
@@ -31,6 +32,7 @@ private:
     void OnLateFrame() override;
     void SetShown(bool isShown);
     void Follow(const NetworkPlayer& player, bool jumps);
+    Vector3 AboveGround(Vector3 position) const;
     void PlaceName();
 
     Ref<ShapeBike> _bike;
@@ -44,6 +46,7 @@ private:
     Vector2 _nameFades{170, 200};
     /// Metres beyond which only the name is drawn: the bike would cost all its triangles for a few pixels.
     float _bikeFar = 110;
+    LayerMask _groundLayers;
 
     // Degrees, trailing those of the player.
     float _steerAngle = 0;

@@ -3,6 +3,7 @@
 #include "Client/Room/RoomChat.h"
 #include "Engine/Canvas/Label.h"
 #include "Engine/Input/Input.h"
+#include "Engine/Physics/Collider.h"
 #include "RealtimeNetwork/RoomTest.h"
 #include "Runtime/TemplatePool.h"
 #include "Support/Matchers.h"
@@ -26,11 +27,14 @@ TEST_F(RoomViews, ARiderFollowsAPlayerFromItsFirstPoseToItsLeaving)
     const Ref<RemoteRiderView> view = riders.Views().At(a.Id());
     EXPECT_FALSE(view->IsShown());
 
-    Own(a).GetTransform().SetPosition({3, 0, 4});
+    SceneObject& road = SceneObject::Create("Road");
+    road.SetLayer(Layers::Named("Road"));
+    road.AddComponent<BoxCollider>(Vector3{20, 1, 20}, Vector3{0, -0.5f, 0});
+    Own(a).GetTransform().SetPosition({3, -0.1f, 4});
     Own(a).PlayerCustomization().CustomizationParams().UpdateParams(1, 0, 0, 0, 0, "<b>Ada");
     Own(a).SyncActiveState().SetInCityState();
     ASSERT_TRUE(RunUntil([&] { return view->IsShown(); }, FrameSeconds));
-    EXPECT_THAT(view->GetTransform().Position(), Testing::IsNear(Vector3{3, 0, 4}));
+    EXPECT_THAT(view->GetTransform().Position(), Testing::IsNear(Vector3{3, 0, 4})) << "on the road";
     EXPECT_EQ(view->GetSceneObject().FindBelow<Label>()->ShownText(), "<b>Ada");
 
     a.Dispose();
