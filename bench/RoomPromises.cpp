@@ -177,9 +177,7 @@ double AllocationsPerPosition()
     own.GetTransform().SetPosition(Vector3::One);
     sendOneByOne(); // buffers and pools grow
     const double allocations = Bench::CountAllocations(sendOneByOne);
-    const bool allArrived = heardCount == 2 * Count;
-    Loop::Reset();
-    return allArrived ? allocations / Count : Math::Infinity;
+    return heardCount == 2 * Count ? allocations / Count : Math::Infinity;
 }
 
 const auto allocations =

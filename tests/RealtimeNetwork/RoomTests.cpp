@@ -138,6 +138,10 @@ TEST_F(Rooms, BeingReadyLastsForOneEvent)
     own.RegisterToEvent("mastery", "ada");
     expectBoth("mastery", false);
     EXPECT_THAT(added, testing::ElementsAre("ada", "ada", "ada"));
+
+    Own(b).Events().RegisterToEvent("mastery", "bob");
+    Settle(b, a);
+    EXPECT_FALSE(Seen(a, b).Events().OnParticipantAdded().Value().IsSameParticipant(seen.OnParticipantAdded().Value()));
 }
 
 TEST_F(Rooms, ChatReachesEveryoneAndIsKeptForNewcomers)
