@@ -45,7 +45,7 @@ public:
     static void AnnounceQuitting();
 
     const std::string& Address() const { return _address; }
-    std::span<SceneObject* const> Roots() const { return _roots; }
+    std::span<SceneObject* const> Roots() const { return _roots.Items(); }
 
     template <class T>
     T* FindOnRoots() const
@@ -70,7 +70,7 @@ private:
     explicit Scene(std::string address) : _address(std::move(address)) {}
 
     std::string _address;
-    std::vector<SceneObject*> _roots; ///< owned
+    SiblingList _roots; ///< owned
     /// Assets that are written out inside the scene's file.
     std::vector<std::unique_ptr<Object>> _inlineAssets;
     bool _isActivated = false;

@@ -24,10 +24,10 @@ SceneObject::SceneObject(std::string name) : _name(std::move(name))
 SceneObject::~SceneObject()
 {
     // One by one, so that a destructor finds the lists in order.
-    while (!_children.empty())
+    while (!_children.IsEmpty())
     {
-        const SceneTree::Detached child(_children.back());
-        _children.pop_back();
+        const SceneTree::Detached child(Children().back());
+        _children.Remove(*child);
     }
     while (!_components.empty())
     {
@@ -83,8 +83,8 @@ void SceneObject::SetSiblingIndex(int index)
     auto* siblings = Siblings();
     if (!siblings || _isDying)
         return;
-    std::erase(*siblings, this);
-    siblings->insert(siblings->begin() + std::clamp(index, 0, static_cast<int>(siblings->size())), this);
+    siblings->Remove(*this);
+    siblings->Insert(index, *this);
     if (_parent)
         _parent->Tell(&Component::OnChildrenChanged);
 }
@@ -149,7 +149,7 @@ void SceneObject::DestroyImmediate()
     SceneTree::Destroy(*this);
 }
 
-std::vector<SceneObject*>* SceneObject::Siblings() const
+SiblingList* SceneObject::Siblings() const
 {
     return _parent ? &_parent->_children : _scene ? &_scene->_roots : nullptr;
 }
@@ -159,7 +159,7 @@ void SceneObject::Link(SceneObject* parent, Scene* scene)
     _parent = parent;
     _transform._parent = parent ? &parent->_transform : nullptr;
     _scene = scene;
-    Siblings()->push_back(this);
+    Siblings()->Append(*this);
     _transform.MarkStale();
     AnnounceNewParent();
     if (parent)
@@ -168,10 +168,7 @@ void SceneObject::Link(SceneObject* parent, Scene* scene)
 
 void SceneObject::Unlink()
 {
-    // A group gives its copies back in the order they came, and a pool takes out what came last.
-    auto& siblings = *Siblings();
-    siblings.erase(siblings.front() == this ? siblings.begin()
-                                            : std::find(siblings.rbegin(), siblings.rend(), this).base() - 1);
+    Siblings()->Remove(*this);
     _transform._parent = nullptr;
     _scene = nullptr;
     if (SceneObject* parent = std::exchange(_parent, nullptr))

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Engine/Scene/SiblingList.h"
 #include "Engine/Scene/Transform.h"
 
 #include <span>
@@ -58,7 +59,7 @@ public:
     /// Becomes the last root of `scene` and keeps its world placement.
     void MoveToScene(Scene& scene);
     /// Valid until the children change; copy it before running code that may change them.
-    std::span<SceneObject* const> Children() const { return _children; }
+    std::span<SceneObject* const> Children() const { return _children.Items(); }
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
     /// True for the object itself too.
@@ -148,7 +149,7 @@ private:
     explicit SceneObject(std::string name);
     ~SceneObject() override;
 
-    std::vector<SceneObject*>* Siblings() const;
+    SiblingList* Siblings() const;
     void Link(SceneObject* parent, Scene* scene);
     void Unlink();
     void Move(SceneObject* parent, Scene* scene, Keep keep);
@@ -161,7 +162,7 @@ private:
     std::string _name;
     std::string _tag;
     std::vector<std::unique_ptr<Component>> _components;
-    std::vector<SceneObject*> _children; ///< owned
+    SiblingList _children; ///< owned
     SceneObject* _parent = nullptr;
     Scene* _scene = nullptr;
     int _layer = 0;

@@ -100,7 +100,7 @@ private:
         copy._components.reserve(original._components.size());
         for (const auto& component : original._components)
             AddBlank(*component, copy);
-        copy._children.reserve(original._children.size());
+        copy._children.Reserve(original.Children().size());
         for (const SceneObject* child : original._children)
             CopyStructure(*child, NewChild(child->_name, copy));
     }
@@ -268,10 +268,10 @@ void SceneTree::Destroy(Scene& scene)
 {
     if (std::exchange(scene._isUnloading, true))
         return;
-    while (RunLastCallbacks(scene._roots))
+    while (RunLastCallbacks(scene.Roots()))
         ;
-    while (!scene._roots.empty())
-        Bury(*scene._roots.back());
+    while (!scene._roots.IsEmpty())
+        Bury(*scene.Roots().back());
     scene.Expire();
     AllLists().DeadScenes.push_back(TakeOut(Scenes(), scene));
 }

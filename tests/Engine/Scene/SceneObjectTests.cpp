@@ -127,6 +127,27 @@ TEST_F(SceneObjectTest, SearchesFollowTheHierarchy)
     EXPECT_THROW(A.SetParent(&c), std::logic_error);
 }
 
+TEST_F(SceneObjectTest, ChildrenKeepTheirOrderWhereverOthersLeaveAndJoin)
+{
+    const auto order = [&] {
+        std::string names;
+        for (const SceneObject* child : A.Children())
+            names += child->Name();
+        return names;
+    };
+    for (const char* name : {"c", "d", "e", "f"})
+        SceneObject::Create(name, &A);
+    B.SetParent(nullptr);
+    A.FindChild("e")->SetSiblingIndex(-1);
+    EXPECT_EQ(order(), "ecdf");
+    B.SetParent(&A);
+    A.FindChild("e")->SetSiblingIndex(9);
+    EXPECT_EQ(order(), "cdfbe");
+    for (const char* name : {"c", "b", "d"})
+        A.FindChild(name)->DestroyImmediate();
+    EXPECT_EQ(order(), "fe");
+}
+
 TEST_F(SceneObjectTest, ReparentingKeepsTheWorldOrTheLocalPlacement)
 {
     A.GetTransform().SetLocalPose({10, 0, 0}, Quaternion::FromEuler({0, 90, 0}));
