@@ -6,12 +6,11 @@
 #include "Engine/Canvas/Label.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Rendering/Camera.h"
-#include "Engine/Rendering/Visuals/Visual.h"
 #include "RealtimeNetwork/Tree/NetworkPlayer.h"
 
 namespace Game
 {
-DESCRIBE_TYPE(RemoteRiderView, Component, FIELD(_bike), FIELD(_nameTag), FIELD(_name), FIELD(_nameFade), FIELD(_nameShrinks), FIELD(_smallestName), FIELD(_nameFades), FIELD(_bikeFar), FIELD(_groundLayers));
+DESCRIBE_TYPE(RemoteRiderView, Component, FIELD(_bike), FIELD(_nameTag), FIELD(_name), FIELD(_nameFade), FIELD(_nameShrinks), FIELD(_smallestName), FIELD(_nameFades), FIELD(_groundLayers));
 
 namespace
 {
@@ -26,13 +25,6 @@ constexpr float DeepestSinking = 1.2f;
 bool RemoteRiderView::IsShown() const
 {
     return _bike->GetSceneObject().IsActive();
-}
-
-void RemoteRiderView::OnCreated()
-{
-    InitializableComponentBase::OnCreated();
-    for (const Ref<Visual>& part : _bike->GetSceneObject().FindAllBelow<Visual>(Inactive::Include))
-        part->MaxDistance = _bikeFar;
 }
 
 void RemoteRiderView::Init()

@@ -27,7 +27,6 @@ class RemoteRiderView final : public InitializableComponent<RemoteRiderViewParam
     bool IsShown() const;
 
 private:
-    void OnCreated() override;
     void Init() override;
     void OnLateFrame() override;
     void SetShown(bool isShown);
@@ -44,8 +43,6 @@ private:
     float _smallestName = 0.7f;
     /// Metres from the camera between which a name fades away.
     Vector2 _nameFades{170, 200};
-    /// Metres beyond which only the name is drawn: the bike would cost all its triangles for a few pixels.
-    float _bikeFar = 110;
     LayerMask _groundLayers;
 
     // Degrees, trailing those of the player.

@@ -1,12 +1,24 @@
 #include "Client/Room/ShapeBike.h"
 
-#include "Engine/Rendering/Visuals/Visual.h"
+#include "Engine/Rendering/Visuals/DetailLevels.h"
 
 #include <numeric>
 
 namespace Game
 {
-DESCRIBE_TYPE(ShapeBike, Component, FIELD(_paintwork), FIELD(_wheels), FIELD(_fork), FIELD(_paints), FIELD(_rearAxle), FIELD(_frontAxle), FIELD(_wheelRadius));
+DESCRIBE_TYPE(ShapeBike, Component, FIELD(_farModel), FIELD(_paintwork), FIELD(_wheels), FIELD(_fork), FIELD(_paints), FIELD(_rearAxle), FIELD(_frontAxle), FIELD(_wheelRadius));
+
+void ShapeBike::OnCreated()
+{
+    constexpr float Length = 2;
+    DetailLevel near{.MinScreenHeight = 0.07f};
+    DetailLevel far{.MinScreenHeight = 0.008f};
+    for (const Ref<Visual>& part : GetSceneObject().FindAllBelow<Visual>(Inactive::Include))
+        (part->GetSceneObject().IsBelow(*_farModel) ? far : near).Visuals.push_back(part);
+    DetailLevels& levels = GetSceneObject().AddComponent<DetailLevels>();
+    levels.Size = Length;
+    levels.SetLevels({std::move(near), std::move(far)});
+}
 
 void ShapeBike::PaintFor(std::string_view name)
 {

@@ -26,6 +26,10 @@ class ShapeBike final : public Component
     void Roll(float distance);
 
 private:
+    void OnCreated() override;
+
+    /// Stands in for the whole model from afar, where that would cost all its triangles for a few pixels.
+    Ref<SceneObject> _farModel;
     std::vector<Ref<Visual>> _paintwork;
     std::vector<Ref<Transform>> _wheels;
     Ref<Transform> _fork;
