@@ -10,6 +10,7 @@
 #include "Engine/Rendering/Screen.h"
 #include "Engine/Scene/Catalogue.h"
 
+#include <malloc.h>
 #include <map>
 
 namespace Engine
@@ -75,6 +76,16 @@ std::unique_ptr<Texture> MakeCloudMap()
     auto texture = std::make_unique<Texture>(Size, Size, PixelFormat::Alpha);
     texture->SetPixels(0, 0, Size, Size, pixels);
     return texture;
+}
+
+/// A software device takes and frees megabytes for every picture. Given back to the system each time, they would have
+/// to be paged in anew for the next.
+void KeepFreedMemory()
+{
+    constexpr int MostKept = 32 << 20;
+    constexpr int LargestKeptBlock = 2 << 20;
+    mallopt(M_TRIM_THRESHOLD, MostKept);
+    mallopt(M_MMAP_THRESHOLD, LargestKeptBlock);
 }
 
 constinit Renderer* current = nullptr;
@@ -374,6 +385,8 @@ private:
 Renderer::Renderer() : _device(std::make_unique<Device>())
 {
     current = this;
+    if (IsSoftware())
+        KeepFreedMemory();
 }
 
 Renderer::~Renderer()
