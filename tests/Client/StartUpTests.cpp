@@ -13,6 +13,7 @@
 #include "LocalRealm/Rooms/RoomServer.h"
 #include "MetaNetwork/NakamaClient.h"
 #include "RealtimeNetwork/RealtimeClient.h"
+#include "RealtimeNetwork/Tree/NetworkRoom.h"
 #include "Runtime/TemplatePool.h"
 #include "Shared/User/User.h"
 #include "WebContent/TestContent.h"
@@ -147,6 +148,9 @@ TEST_F(StartUpTest, TwentyRestartsLeaveNothingBehind)
     const auto countAfterARestart = [] {
         Restart();
         EXPECT_TRUE(ReachesTheWorld());
+        // The room's welcome opens a typeface that stays, so every round must get that far.
+        EXPECT_TRUE(RunUntil([] { return !Client().RealtimeClient->Room().Value()->SyncChat().Messages().empty(); }));
+        RunFrames();
         The<ClientEntryPoint>().Restarter().ScenesLoader().UnloadClient();
         RunFrames(2);
         const auto threads = std::distance(std::filesystem::directory_iterator("/proc/self/task"), {});
