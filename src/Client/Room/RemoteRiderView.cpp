@@ -20,6 +20,7 @@ constexpr float TrailSeconds = 0.12f;
 constexpr float LongestTrail = 20;
 /// Metres. Ground that is higher above a rider is a roof.
 constexpr float DeepestSinking = 1.2f;
+constexpr float NameFadeSeconds = 0.25f;
 }
 
 bool RemoteRiderView::IsShown() const
@@ -27,9 +28,24 @@ bool RemoteRiderView::IsShown() const
     return _bike->GetSceneObject().IsActive();
 }
 
+std::optional<RemoteRiderView::NamePlace> RemoteRiderView::NameSeenBy(const Camera& camera) const
+{
+    if (!IsShown())
+        return std::nullopt;
+    const Transform& text = _name->GetTransform();
+    const Vector3 middle = Vector3::FromXY(_name->GetRect().LocalRect().Center());
+    const Vector3 half = Vector3{_name->ContentWidth(), _name->FontSize(), 0} / 2;
+    const Vector3 low = camera.WorldToScreen(text.PointToWorld(middle - half));
+    const Vector3 high = camera.WorldToScreen(text.PointToWorld(middle + half));
+    if (low.Z <= 0)
+        return std::nullopt;
+    return NamePlace{Rect::FromMinMax(low.XY(), high.XY()), low.Z};
+}
+
 void RemoteRiderView::Init()
 {
     SetShown(false);
+    _nameClearness = 0;
     InputParams()
         .Player->PlayerCustomization()
         .CustomizationParams()
@@ -97,6 +113,7 @@ void RemoteRiderView::PlaceName()
     const float size = Math::Lerp(1, _smallestName, Math::InverseLerp(_nameShrinks.X, _nameShrinks.Y, distance));
     _nameTag->SetRotation(eye.Rotation());
     _nameTag->SetLocalScale(Vector3::One * depth * size);
-    _nameFade->SetAlpha(1 - Math::InverseLerp(_nameFades.X, _nameFades.Y, distance));
+    _nameClearness = Math::MoveTowards(_nameClearness, _isNameCovered ? 0 : 1, Time::Delta() / NameFadeSeconds);
+    _nameFade->SetAlpha(_nameClearness * (1 - Math::InverseLerp(_nameFades.X, _nameFades.Y, distance)));
 }
 }

@@ -1,10 +1,12 @@
 #pragma once
 
+#include "Engine/Base/Rect.h"
 #include "Engine/Scene/Layers.h"
 #include "Runtime/InitializableComponent.h"
 
 namespace Engine
 {
+class Camera;
 class CanvasGroup;
 class Label;
 }
@@ -24,7 +26,19 @@ class RemoteRiderView final : public InitializableComponent<RemoteRiderViewParam
 {
     GAME_COMPONENT(RemoteRiderView, RemoteRiderViewParams)
 
+    struct NamePlace
+    {
+        /// Pixels around the letters.
+        Rect OnScreen;
+        /// Metres.
+        float Depth;
+    };
+
     bool IsShown() const;
+    /// None for a rider who is not shown or is behind the camera.
+    std::optional<NamePlace> NameSeenBy(const Camera& camera) const;
+    /// A covered name fades out.
+    void SetNameCovered(bool isCovered) { _isNameCovered = isCovered; }
 
 private:
     void Init() override;
@@ -48,5 +62,8 @@ private:
     // Degrees, trailing those of the player.
     float _steerAngle = 0;
     float _liftAngle = 0;
+    bool _isNameCovered = false;
+    /// 0..1, trailing `_isNameCovered`.
+    float _nameClearness = 0;
 };
 }

@@ -28,6 +28,7 @@ class RemoteRiders final : public InitializableComponent<RemoteRidersParams>
 
 private:
     void Init() override;
+    void OnLateFrame() override;
     void Add(Ref<NetworkPlayer> player);
     void Remove(int64_t id);
 

@@ -1,9 +1,11 @@
 #include "Client/Room/RemoteRiderView.h"
 #include "Client/Room/RemoteRiders.h"
 #include "Client/Room/RoomChat.h"
+#include "Engine/Canvas/Canvas.h"
 #include "Engine/Canvas/Label.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Physics/Collider.h"
+#include "Engine/Rendering/Camera.h"
 #include "RealtimeNetwork/RoomTest.h"
 #include "Runtime/TemplatePool.h"
 #include "Support/Matchers.h"
@@ -48,6 +50,31 @@ TEST_F(RoomViews, ARiderFollowsAPlayerFromItsFirstPoseToItsLeaving)
     Seen(b, c);
     EXPECT_EQ(riders.Views().At(c.Id()), view);
     EXPECT_FALSE(wasShownAtOnce);
+}
+
+TEST_F(RoomViews, ANameGivesWayToANearerOneInFrontOfIt)
+{
+    RealtimeClient& viewer = Join();
+    SceneObject::Create("Camera").AddComponent<Camera>().GetTransform().SetPosition({0, 2, 0});
+    RemoteRiders& riders = Instantiate(*Catalogue::Get<RemoteRiders>("templates/room/RemoteRiders"));
+    riders.Init({.Client = &viewer, .Pool = &SceneObject::Create("Pool").AddComponent<TemplatePool>()});
+    const auto nameOfARiderAt = [&](Vector3 position) {
+        RealtimeClient& rider = Join();
+        Own(rider).GetTransform().SetPosition(position);
+        Own(rider).PlayerCustomization().CustomizationParams().UpdateUsername("Ada");
+        Own(rider).SyncActiveState().SetInCityState();
+        Seen(viewer, rider);
+        const Ref<RemoteRiderView> view = riders.Views().At(rider.Id());
+        const Ref<CanvasGroup> name = view->GetSceneObject().FindBelow<CanvasGroup>(Inactive::Include);
+        EXPECT_TRUE(RunUntil([&] { return view->IsShown() && name->Alpha() == 1; }, FrameSeconds));
+        return name;
+    };
+
+    const Ref<CanvasGroup> far = nameOfARiderAt({0, 0, 40});
+    const Ref<CanvasGroup> aside = nameOfARiderAt({15, 0, 40});
+    nameOfARiderAt({0, 0, 20});
+    EXPECT_TRUE(RunUntil([&] { return far->Alpha() == 0; }, FrameSeconds));
+    EXPECT_EQ(aside->Alpha(), 1);
 }
 
 TEST_F(RoomViews, ALineIsTypedBetweenTwoEntersAndShownPlain)
