@@ -34,6 +34,8 @@ const std::map<std::string_view, std::string_view> Libraries = {{"rapidjson/", "
                                                                 {"boost/", "Engine/Net/"},
                                                                 {"openssl/", "Engine/Net/"},
                                                                 {"lz4", "WebContent/"},
+                                                                {"geos_c", "CityGenerator/Geometry/Triangulation.cpp"},
+                                                                {"clipper", "CityGenerator/Geometry/PolygonOffset.cpp"},
                                                                 {"sqlite3", "LocalRealm/"}};
 
 struct Include
