@@ -9,11 +9,15 @@ set(CMAKE_CXX_FLAGS_DEBUG "-O0 -g1")
 set(CMAKE_CXX_FLAGS_RELEASE "-O2 -DNDEBUG")
 
 add_compile_options(
-    -Wall -Wextra -Werror
+    -Wall -Wextra
     -Wno-missing-field-initializers # parameter records are filled in part by designated initialisers
     -Wno-invalid-offsetof           # field tables take offsets in components, which have virtual functions
     -ffp-contract=off               # single-precision rules must give the same bits on every machine
     -fmacro-prefix-map=${PROJECT_SOURCE_DIR}/=)
+# Never for a player, whose compiler may know warnings that ours does not.
+if(CMAKE_BUILD_TYPE STREQUAL "Debug")
+    add_compile_options(-Werror)
+endif()
 if(CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
     add_compile_options(-Wno-restrict) # GCC 12 reports overlaps inside std::string that cannot happen
 endif()

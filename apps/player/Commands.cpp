@@ -70,7 +70,7 @@ constexpr Command Commands[] = {
     {"show", "", "only show the state", nullptr},
     {"exchange", "AMOUNT MONEY", "buy that much of a currency", Exchange},
     {"buy", "BIKE", "buy a bike", [](User& user, Words words) { return user.Bikes().BuyBike(Number(words[0])); }},
-    {"equip", "BIKE", "ride that bike", [](User& user, Words words) { return user.Bikes().EquipBike(Number(words[0])); }},
+    {"equip", "BIKE", "ride it", [](User& user, Words words) { return user.Bikes().EquipBike(Number(words[0])); }},
     {"upgrade", "BIKE SLOT", "raise a slot by one level",
      [](User& user, Words words) { return user.Bikes().UpgradeBikeSlot(Number(words[0]), words[1]); }},
     {"paint", "BIKE PART COLOUR", "paint part 1, 2 or 3, buying the colour if need be", Paint},

@@ -37,10 +37,11 @@ Session::Session(const std::string& authUrl)
     if (!session)
         throw std::runtime_error("The realm did not let this device sign in.");
     // The client would wait for someone to reconnect it.
-    _client->IsSocketConnected().When(false).First().DelayFrames(1).Subscribe([client = Ref(_client.get())] {
-        if (client)
-            client->Dispose();
-    });
+    std::ignore =
+        _client->IsSocketConnected().When(false).First().DelayFrames(1).Subscribe([client = Ref(_client.get())] {
+            if (client)
+                client->Dispose();
+        });
 
     const IServerTimeSystem& serverTime = *this;
     _user = std::make_unique<User>(session->UserId, _front, *_content, nullptr, serverTime);

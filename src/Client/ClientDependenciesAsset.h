@@ -15,6 +15,7 @@ class NakamaClient;
 class RealtimeClient;
 class ScenesLoader;
 class TemplatePool;
+class TutorialGate;
 class User;
 class UserDiffHandler;
 struct AuthResponse;
@@ -35,6 +36,7 @@ struct ClientServices
     Ref<Game::NakamaClient> NakamaClient;
     Ref<Game::LocalDataStorage> LocalDataStorage;
     Ref<Game::RealtimeClient> RealtimeClient;
+    Ref<TutorialGate> Tutorial;
 };
 
 /// The one container of client-wide services. Components read it as `Client().User->Money()`. Only what starts a

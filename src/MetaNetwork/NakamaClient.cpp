@@ -133,8 +133,10 @@ Task<bool> NakamaClient::OpenSocket(MetaSession session)
 {
     // The call in flight on the old socket hears of its end, and waits for the new one.
     _socket = _server->CreateSocket(_settings.SocketPingDelaySec);
-    _socket->Closed().Subscribe([this](const std::string& reason) { OnSocketClosed(reason); });
-    _socket->NotificationReceived().Subscribe([this](const std::string& text) { _notificationReceived.Execute(text); });
+    // Both end with the socket, which ends with this client.
+    std::ignore = _socket->Closed().Subscribe([this](const std::string& reason) { OnSocketClosed(reason); });
+    std::ignore = _socket->NotificationReceived().Subscribe(
+        [this](const std::string& text) { _notificationReceived.Execute(text); });
     const Task<> connect = _socket->Connect(session);
     _isSocketConnected.SetValue(false);
     try

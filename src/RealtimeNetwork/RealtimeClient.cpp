@@ -55,8 +55,11 @@ RealtimeClient::~RealtimeClient() = default;
 void RealtimeClient::OnCreated()
 {
     MapMessages();
-    _connection.OnNewDataReceived().Subscribe([this](std::string_view bytes) { _responseMapper.Receive(bytes); });
-    _connection.IsSocketConnected().SkipCurrent().Subscribe([this](bool isConnected) { OnSocketChanged(isConnected); });
+    // Both end with the connection, which is a member.
+    std::ignore =
+        _connection.OnNewDataReceived().Subscribe([this](std::string_view bytes) { _responseMapper.Receive(bytes); });
+    std::ignore = _connection.IsSocketConnected().SkipCurrent().Subscribe(
+        [this](bool isConnected) { OnSocketChanged(isConnected); });
     _factory = std::make_unique<NetworkObjectFactory>(_networkTemplatePool);
     Init({.IsMy = true, .Factory = _factory.get()});
     CreatePlayer({.RealtimeId = PlaceholderId});

@@ -5,7 +5,20 @@
 namespace Game
 {
 LifeCycle::LifeCycle() = default;
-LifeCycle::~LifeCycle() = default;
+
+LifeCycle::~LifeCycle()
+{
+    _isBeingDeleted = true;
+    _disposables.Clear();
+}
+
+void LifeCycle::AtDispose(std::function<void()> cleanUp)
+{
+    _disposables.Add(Disposable::FromAction([this, cleanUp = std::move(cleanUp)] {
+        if (!_isBeingDeleted)
+            cleanUp();
+    }));
+}
 
 Disposable LifeCycle::AsDisposable()
 {

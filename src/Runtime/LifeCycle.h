@@ -27,6 +27,9 @@ protected:
 
     /// The set-up of a use: reads `InputParams()` and fills `Disposables()`.
     virtual void Init() {}
+    /// Runs `cleanUp` when the present use ends, in its turn among `Disposables()`: `AtDispose([this] { _rows.Clear();
+    /// })`. It does not run for an object that is deleted in use, whose members have ended by themselves.
+    void AtDispose(std::function<void()> cleanUp);
     /// Sets the record back to its default.
     virtual void ResetParams() = 0;
     void RunDisposeCallback();
@@ -43,6 +46,7 @@ private:
         ICustomDisposable& Used;
     };
 
+    bool _isBeingDeleted = false;
     DisposableGroup _disposables;
     std::function<void()> _onDispose;
     std::optional<Use> _use;

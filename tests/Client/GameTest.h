@@ -3,7 +3,7 @@
 #include "Client/AuthSystem/AuthStatusWindow.h"
 #include "Client/AuthSystem/BuildInfoSettings.h"
 #include "Client/ClientDependenciesAsset.h"
-#include "Client/ClientEntryPoint.h"
+#include "Client/EntryPoints/ClientEntryPoint.h"
 #include "Client/Loading/LoadingScreen.h"
 #include "Engine/Scene/Scene.h"
 #include "LocalRealm/Realm.h"

@@ -1,6 +1,6 @@
-#include "Client/Garage/GarageRoom.h"
+#include "Client/GarageRoom/GarageRoom.h"
 #include "Client/Loading/LoadingScreen.h"
-#include "Client/ScenesLoader.h"
+#include "Client/Scenes/ScenesLoader.h"
 #include "Engine/Scene/Catalogue.h"
 #include "Engine/Scene/Instantiate.h"
 #include "Engine/Scene/Scene.h"

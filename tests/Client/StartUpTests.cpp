@@ -1,9 +1,11 @@
 #include "Analytics/AppMetricaAnalytics.h"
 #include "Client/AuthSystem/EnvironmentData.h"
-#include "Client/ClientInitializationScene.h"
+#include "Client/EntryPoints/ClientInitializationScene.h"
 #include "Client/GameTest.h"
-#include "Client/Garage/GarageRoom.h"
+#include "Client/GarageRoom/GarageRoom.h"
 #include "Client/ServerTime/ServerTimeSystem.h"
+#include "Client/World/Services/RidingServices.h"
+#include "Client/World/WorldServices.h"
 #include "Client/World/WorldSteps.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Paths.h"
@@ -336,7 +338,7 @@ TEST_F(StartUpTest, TheServersDaysAndTheRoomsClockIgnoreTheTimeZoneOfTheDevice)
         EXPECT_EQ(server.GetDayStartTime(time), SecondsPerDay) << time;
         EXPECT_EQ(server.GetNextDayStartTime(time), 2 * SecondsPerDay) << time;
     }
-    EXPECT_THAT(The<WorldEntryPoint>().Services().TimeProvider.GetCurrentTime(),
+    EXPECT_THAT(The<WorldEntryPoint>().Services().Riding.TimeProvider.GetCurrentTime(),
                 AllOf(Ge(0), Lt(SecondsThatATestMayTake)));
     Loop::Reset();
     TheRealm.reset();

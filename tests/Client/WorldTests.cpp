@@ -3,7 +3,7 @@
 #include "Client/Player/FreeRide.h"
 #include "Client/Room/RemoteRiderView.h"
 #include "Client/Room/RemoteRiders.h"
-#include "Client/World/WorldSteps.h"
+#include "Client/World/WorldServices.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Scene/Catalogue.h"

@@ -14,8 +14,38 @@ constexpr std::string_view Floors[] = {"Engine",      "Runtime",         "WebCon
                                        "MetaNetwork", "RealtimeNetwork", "Analytics",  "Client"};
 
 /// Folders beside the house, with the highest floor each may include. No floor includes them.
-const std::map<std::string_view, std::string_view> Outbuildings = {{"LocalRealm", "RealtimeNetwork"},
-                                                                   {"CityGenerator", "Client"}};
+const std::map<std::string_view, std::string_view> Outbuildings = {
+    {"LocalRealm", "RealtimeNetwork"}, {"CityGenerator", "Client"}, {"Workshop", "Client"}};
+
+/// The folders of src/Client, a line for each floor. A folder may include itself and those before it; a file belongs to
+/// the longest name that fits. "" is the top folder, with the service container and the two component bases.
+// clang-format off
+constexpr std::string_view ClientFolders[] = {
+    // Ground
+    "", "Tools", "ServerTime", "LocalStorage", "Graphics", "Presets", "Audio", "Markers", "Adverts", "Tutorial/Gate",
+    // Interface kit
+    "UI/TweenKit", "UI/Localization", "UI/Icons", "UI/Buttons", "UI/Layout", "UI/Lists", "UI/Timers", "UI/Widgets",
+    "UI/Windows", "UI/Notices", "UI/Currency", "UI/Rewards",
+    // Session
+    "AuthSystem", "Loading", "Notifications", "Bank",
+    // City
+    "Zones", "City", "Environment", "Sectors", "Districts",
+    // Riding
+    "Player/Bike", "Player/Character", "Nitro", "Player", "Respawn", "CameraSystem", "UI/BikeControls",
+    "Player/FreeRide.h", "Player/FreeRide.cpp", "Room", "Traffic", "Navigation",
+    // Mission ground
+    "Missions", "UI/Map",
+    // Play
+    "Stunts", "StuntMissionSystem", "Collectables", "Garages", "FastTrackMissions", "BikeDeliveryMissions", "Events",
+    "DailyTask", "DistrictGoal",
+    // Screens
+    "UI/Missions", "UI/Garage", "GarageRoom", "UI/Chat", "UI/Hud",
+    // Top
+    "Scenes", "Trackers", "Tutorial", "World", "DebugWindow", "ServerMaintenance", "EntryPoints"};
+// clang-format on
+
+/// Of the client, the generator sees these and nothing else.
+constexpr std::string_view CityFloor[] = {"Zones", "City", "Environment", "Sectors", "Districts"};
 
 /// Outside libraries, by the start of their headers' names, with the one folder that may see them.
 const std::map<std::string_view, std::string_view> Libraries = {{"rapidjson/", "Engine/Base/"},
@@ -79,6 +109,44 @@ TEST(Includes, PointOnlyToLowerFloors)
 {
     for (const auto& [file, header] : IncludesOpenedBy('"'))
         EXPECT_TRUE(MayInclude(TopFolder(file), TopFolder(header))) << file << " includes " << header;
+}
+
+constexpr std::string_view Client = "Client/";
+
+/// The entry of `ClientFolders` for a path that begins with "Client/"; null if there is none.
+const std::string_view* ClientFolderOf(std::string_view path)
+{
+    path.remove_prefix(Client.size());
+    if (path.find('/') == path.npos)
+        return ClientFolders;
+    for (size_t end = path.size(); end != path.npos; end = path.rfind('/', end - 1))
+        if (const auto* folder = std::ranges::find(ClientFolders, path.substr(0, end));
+            folder != std::end(ClientFolders))
+            return folder;
+    return nullptr;
+}
+
+TEST(Includes, InsideTheClientPointOnlyToEarlierFolders)
+{
+    for (const auto& [file, header] : IncludesOpenedBy('"'))
+    {
+        if (!file.starts_with(Client) || !header.starts_with(Client))
+            continue;
+        ASSERT_TRUE(ClientFolderOf(file)) << file << ": give its folder a place in ClientFolders";
+        EXPECT_TRUE(ClientFolderOf(header) && ClientFolderOf(header) <= ClientFolderOf(file))
+            << file << " includes " << header << ", which stands higher";
+    }
+}
+
+TEST(Includes, ShowTheGeneratorOnlyTheCityFloor)
+{
+    for (const auto& [file, header] : IncludesOpenedBy('"'))
+    {
+        if (!file.starts_with("CityGenerator/") || !header.starts_with(Client))
+            continue;
+        const std::string_view* folder = ClientFolderOf(header);
+        EXPECT_TRUE(folder && std::ranges::count(CityFloor, *folder)) << file << " includes " << header;
+    }
 }
 
 /// The files that include a library, directly or through headers of ours.

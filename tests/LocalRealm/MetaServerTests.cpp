@@ -106,7 +106,8 @@ TEST_F(MetaServerTest, ARuleThatRefusesOrFailsLeavesNoTrace)
 TEST_F(MetaServerTest, ADiffCanComeAsANotification)
 {
     std::vector<std::string> heard;
-    Socket->NotificationReceived().Subscribe([&](const std::string& content) { heard.push_back(content); });
+    std::ignore =
+        Socket->NotificationReceived().Subscribe([&](const std::string& content) { heard.push_back(content); });
     TheRealm->Meta().EditRules([](CallTable& calls) {
         calls.Add(RemoteCall<EmptyRpcParameters>{"gift"}, [](PlayerTransaction& player, const auto&) {
             player.Write("gift", 1);

@@ -16,7 +16,8 @@ public:
     {
         auto server = std::make_unique<Game::NakamaServer>(TheRealm->AuthUrl(), TheRealm->Meta().ServerKey());
         auto client = std::make_unique<Game::NakamaClient>(Game::MetaLinkSettings(), deviceId, std::move(server));
-        client->ErrorOccured().Subscribe([this](const Game::ClientError& error) { ClientErrors.push_back(error); });
+        std::ignore =
+            client->ErrorOccured().Subscribe([this](const Game::ClientError& error) { ClientErrors.push_back(error); });
         return client;
     }
 

@@ -64,7 +64,8 @@ struct NakamaClientTest : Testing::RealmTest
 {
     NakamaClientTest()
     {
-        Client.ErrorOccured().Subscribe([this](const ClientError& error) { ClientErrors.push_back(error); });
+        std::ignore =
+            Client.ErrorOccured().Subscribe([this](const ClientError& error) { ClientErrors.push_back(error); });
     }
 
     Reply GetTime() { return Client.RpcText("get_time", "{}"); }
@@ -134,7 +135,7 @@ TEST_F(NakamaClientTest, ALateReplyFailsItsCallerButIsPassedOn)
 {
     SignIn(Client);
     std::vector<std::string> late;
-    Client.LateReplyReceived().Subscribe([&](const std::string& text) { late.push_back(text); });
+    std::ignore = Client.LateReplyReceived().Subscribe([&](const std::string& text) { late.push_back(text); });
     AddFault(Fault::Kind::Hold);
     const Reply slow = Set("a");
     const Reply next = Set("b");
@@ -199,7 +200,7 @@ TEST_F(NakamaClientTest, ACallWhoseSocketIsCutIsSentAgainUnderItsIdButNotForEver
 TEST_F(NakamaClientTest, TwoWishesToConnectShareOneAttempt)
 {
     std::vector<bool> ready;
-    Client.ConnectedAndReady().Subscribe([&](bool isReady) { ready.push_back(isReady); });
+    std::ignore = Client.ConnectedAndReady().Subscribe([&](bool isReady) { ready.push_back(isReady); });
     const auto first = Client.TryAuthenticateAndWaitUntilSocketIsReady();
     SignIn(Client);
     EXPECT_TRUE(first.Result());
@@ -259,7 +260,7 @@ TEST_F(NakamaClientTest, AListenerMayDestroyTheClient)
     for (const Fault::Kind kind : {Fault::Kind::Fail, Fault::Kind::CutSocket})
     {
         std::unique_ptr<NakamaClient> client = MakeClient();
-        client->ErrorOccured().Subscribe([&] { client.reset(); });
+        std::ignore = client->ErrorOccured().Subscribe([&] { client.reset(); });
         SignIn(*client);
         AddFault(kind);
         const Reply replies[] = {client->RpcText("get_time", "{}"), client->RpcText("get_time", "{}")};

@@ -27,7 +27,8 @@ TEST_F(Rooms, ANewcomerLearnsOfOneWhoStandsStill)
     RealtimeClient& b = Join();
     NetworkPlayer& seen = Seen(b, a);
     std::vector<std::string> emoticons;
-    seen.SyncEmoticon().OnShowEmoticon().Subscribe([&](const std::string& id) { emoticons.push_back(id); });
+    std::ignore =
+        seen.SyncEmoticon().OnShowEmoticon().Subscribe([&](const std::string& id) { emoticons.push_back(id); });
     Seen(a, b);
     RunSeconds(1.1f);
     own.SyncEmoticon().ShowEmoticon("grin");
@@ -92,8 +93,8 @@ TEST_F(Rooms, EveryChangeOfTheStuntButtonsArrives)
     int changeCount = 0;
     std::vector<int32_t> shown;
     SyncStunt& seen = Seen(b, a).SyncStunt();
-    seen.OnEquippedStuntChanged().Subscribe([&] { ++changeCount; });
-    seen.OnShowStunt().Subscribe([&](int32_t button) { shown.push_back(button); });
+    std::ignore = seen.OnEquippedStuntChanged().Subscribe([&] { ++changeCount; });
+    std::ignore = seen.OnShowStunt().Subscribe([&](int32_t button) { shown.push_back(button); });
 
     SyncStunt& own = Own(a).SyncStunt();
     own.ChangeEquippedStunt({{1, "flip"}, {2, "spin"}});
@@ -113,7 +114,8 @@ TEST_F(Rooms, BeingReadyLastsForOneEvent)
     NetworkPlayerEventParams& own = Own(a).Events();
     NetworkPlayerEventParams& seen = Seen(b, a).Events();
     std::vector<std::string> added;
-    seen.OnParticipantAdded().SkipCurrent().Subscribe([&](const PlayerEventInfo& info) { added.push_back(info.UUID); });
+    std::ignore = seen.OnParticipantAdded().SkipCurrent().Subscribe(
+        [&](const PlayerEventInfo& info) { added.push_back(info.UUID); });
     const auto expectBoth = [&](const char* eventId, bool isReady) {
         a.ResendData();
         Settle(a, b);
@@ -149,7 +151,7 @@ TEST_F(Rooms, ChatReachesEveryoneAndIsKeptForNewcomers)
     RealtimeClient& a = Join();
     SyncChat& chat = a.Room().Value()->SyncChat();
     std::vector<ChatMessage> heard;
-    chat.NewMessageReceived().Subscribe([&](const ChatMessage& line) { heard.push_back(line); });
+    std::ignore = chat.NewMessageReceived().Subscribe([&](const ChatMessage& line) { heard.push_back(line); });
     chat.SendMessage("Ada", "hello");
     chat.SendMessage("Ada", "");
     chat.SendMessage(std::string(5000, '\1'), "\xFF" + std::string(5000, '\1'));
@@ -171,7 +173,7 @@ TEST_F(Rooms, ARestartedServerBringsThePlayersBackTogether)
     a.StartDoReconnect();
     b.StartDoReconnect();
     int newRoomCount = 0;
-    a.ConnectedToNewRoom().Subscribe([&] { ++newRoomCount; });
+    std::ignore = a.ConnectedToNewRoom().Subscribe([&] { ++newRoomCount; });
     const Ref<NetworkRoom> room = a.Room().Value();
 
     const LocalRealm::RoomOptions samePorts{Server->RealtimePort(), Server->WWWPort()};

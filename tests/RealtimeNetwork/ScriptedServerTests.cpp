@@ -288,7 +288,7 @@ TEST_F(ScriptedServer, ObjectsAreMadeOnceAndOnlyWhereThereIsRoom)
 {
     Join();
     int createdCount = 0;
-    Client.OnObjectCreated().Subscribe([&] { ++createdCount; });
+    std::ignore = Client.OnObjectCreated().Subscribe([&] { ++createdCount; });
     std::vector<CreateObject> records = {
         {Other, 15, CarObjectType}, {Other, 99, RoomRootObjectType}, {Other, 99, 55}, {5, 99, CarObjectType}};
     for (int id = 101; id <= 131; ++id)

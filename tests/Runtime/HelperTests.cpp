@@ -19,7 +19,7 @@ TEST_F(Helpers, AFadeFollowsRealTimeAndEndsOnItsGoal)
     Time::SetScale(0);
     std::vector<float> heard;
     const auto listen = [&](const Observable<float>& fade) {
-        fade.Subscribe([&](float value) { heard.push_back(value); }, [&] { heard.push_back(-1); });
+        std::ignore = fade.Subscribe([&](float value) { heard.push_back(value); }, [&] { heard.push_back(-1); });
     };
     listen(Utils::Fade(0, 1, 2, 0.0001f));
     RunFrames(6, 0.5f);

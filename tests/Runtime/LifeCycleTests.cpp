@@ -58,7 +58,7 @@ struct LifeCycleTest : Testing::EngineTest
 TEST_F(LifeCycleTest, InitAndDisposeTakeTheirStepsInOrder)
 {
     std::vector<bool> heard;
-    Original.IsInitialized().Subscribe([&](bool value) { heard.push_back(value); });
+    std::ignore = Original.IsInitialized().Subscribe([&](bool value) { heard.push_back(value); });
     Original.SetOnDispose([&] { Original.Trace.push_back("callback"); });
 
     Original.Init({.Id = 7}).Dispose();

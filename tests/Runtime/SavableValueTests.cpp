@@ -80,7 +80,8 @@ TEST_F(SavableValueTest, EveryAssignmentIsAnnouncedWithTheValueBefore)
     SavableValue<int> saved("key", 1);
     EXPECT_EQ(saved.PrevValue(), 1);
     std::vector<int> heard;
-    saved.Changed().Subscribe([&](ValuePair<int> pair) { heard.push_back(pair.Previous * 10 + pair.Current); });
+    std::ignore =
+        saved.Changed().Subscribe([&](ValuePair<int> pair) { heard.push_back(pair.Previous * 10 + pair.Current); });
     saved.SetValue(6);
     saved.SetValue(6);
     EXPECT_THAT(heard, ElementsAre(56, 66));

@@ -39,7 +39,7 @@ struct StateMachineTest : Testing::EngineTest
     std::shared_ptr<Step> Add(const std::string& name)
     {
         const auto step = std::make_shared<Step>(TheMachine.get(), Table, name);
-        step->StateCompleted().Subscribe([name] { trace += "completed:" + name + " "; });
+        std::ignore = step->StateCompleted().Subscribe([name] { trace += "completed:" + name + " "; });
         Table->Add(name, step);
         return step;
     }
@@ -69,7 +69,7 @@ TEST_F(StateMachineTest, AStateMayLeaveWhileItIsEntered)
 
 TEST_F(StateMachineTest, AListenerMayDisposeTheMachineAndItsOwnerDuringAChange)
 {
-    Add("A")->StateCompleted().Subscribe([&] {
+    std::ignore = Add("A")->StateCompleted().Subscribe([&] {
         std::exchange(TheMachine, nullptr)->Dispose();
         Table.reset();
     });

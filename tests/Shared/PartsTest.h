@@ -70,7 +70,8 @@ protected:
     explicit PartsTest(Game::IAdvertSystem* adverts = nullptr) : Me("me", Front, *GameData, adverts, ServerTime)
     {
         Front.InjectUser(Me);
-        Front.ErrorOccured().Subscribe([this](const Game::ClientError& error) { Errors.push_back(error.Type); });
+        std::ignore =
+            Front.ErrorOccured().Subscribe([this](const Game::ClientError& error) { Errors.push_back(error.Type); });
     }
 
     /// Sends the sections as a notification.

@@ -44,7 +44,7 @@ TEST_F(UserDiffHandlerTest, EveryViewOfACallTellsTheSameOutcome)
         const RpcCall call = Me.Bikes().EquipBike(2);
         const Counter completed(call.Completed());
         int equippedAtSuccess = 0;
-        call.OnSuccess().Subscribe([&] { equippedAtSuccess = Me.Bikes().EquippedBikeId().Value(); });
+        std::ignore = call.OnSuccess().Subscribe([&] { equippedAtSuccess = Me.Bikes().EquippedBikeId().Value(); });
         EXPECT_EQ(completed.Count, 0);
 
         EXPECT_EQ(Link.Answer(reply), R"(bike_equip {"bikeId":2})");
@@ -72,12 +72,12 @@ TEST_F(UserDiffHandlerTest, ACallerWhoGoesAwayDoesNotCostThePlayerTheDiff)
 TEST_F(UserDiffHandlerTest, AppliesSectionsInThePartsOrderBetweenItsTwoSignals)
 {
     std::vector<std::string> seen;
-    Front.OnBeforeApplyDiff().Subscribe([&] { seen.push_back("before"); });
-    Front.OnAfterApplyDiff().Subscribe(
+    std::ignore = Front.OnBeforeApplyDiff().Subscribe([&] { seen.push_back("before"); });
+    std::ignore = Front.OnAfterApplyDiff().Subscribe(
         [&](const RpcAnalyticsData& data) { seen.push_back("after " + data.EventName); });
-    Me.Money().Updated().Subscribe([&] { seen.push_back("money"); });
-    Me.Bikes().Updated().Subscribe([&] { seen.push_back("bikes"); });
-    Me.Garages().Updated().Subscribe([&] { seen.push_back("garages"); });
+    std::ignore = Me.Money().Updated().Subscribe([&] { seen.push_back("money"); });
+    std::ignore = Me.Bikes().Updated().Subscribe([&] { seen.push_back("bikes"); });
+    std::ignore = Me.Garages().Updated().Subscribe([&] { seen.push_back("garages"); });
 
     Me.Bikes().BuyBike(2, {"bike_purchase", "2"}, /*force*/ true);
     Link.Answer(Reply(std::string(R"("bikes":{},)") + TenSoft));
@@ -140,7 +140,8 @@ TEST_F(UserDiffHandlerTest, OnlyACleanNotificationWithTheRewardValidatesAnAdvert
     EXPECT_FALSE(wait.IsDone());
 
     std::vector<std::string> reported;
-    Front.OnAfterApplyDiff().Subscribe([&](const RpcAnalyticsData& data) { reported.push_back(data.EventName); });
+    std::ignore =
+        Front.OnAfterApplyDiff().Subscribe([&](const RpcAnalyticsData& data) { reported.push_back(data.EventName); });
     Apply(reward);
     EXPECT_TRUE(wait.Result());
 

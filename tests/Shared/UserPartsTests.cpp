@@ -140,7 +140,7 @@ TEST_F(UserPartsTest, ASlotKeepsItsSubscribersWhileTheListNamesIt)
     Apply(
         R"("bikes":{"slots":[{"bikeId":1,"slotCode":"engine","level":2},{"bikeId":2,"slotCode":"engine","level":4}]})");
     std::vector<int> levels;
-    Me.Bikes().Slots()[0]->Level().Subscribe([&](int level) { levels.push_back(level); });
+    std::ignore = Me.Bikes().Slots()[0]->Level().Subscribe([&](int level) { levels.push_back(level); });
     Apply(
         R"("bikes":{"slots":[{"bikeId":1,"slotCode":"brakes","level":5},{"bikeId":1,"slotCode":"engine","level":3}]})");
     EXPECT_THAT(levels, ElementsAre(2, 3));
@@ -283,7 +283,7 @@ TEST_F(UserPartsTest, EachActionSendsItsCallAndReportsItsAnalytics)
         {Me.Campaign().CompleteMission("m1", {{5, "soft"}}, false, {"own", "item"}), R"(campaign_mission_complete {"mission_code":"m1","reward":[{"moneyAmount":5,"moneyCode":"soft"}],"double":false})", "own item"},
     };
     std::string reported;
-    Front.OnAfterApplyDiff().Subscribe([&](const RpcAnalyticsData& data) {
+    std::ignore = Front.OnAfterApplyDiff().Subscribe([&](const RpcAnalyticsData& data) {
         reported = data.IsEmpty() ? "" : data.EventName + " " + data.MoneyChangeDecomposition->at(0).ItemId;
     });
     for (const auto& action : actions)

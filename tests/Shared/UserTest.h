@@ -58,7 +58,7 @@ public:
     {
         auto player = std::make_unique<Player>(MakeClient(std::move(deviceId)));
         const Game::MetaSession session = SignIn(*player->Client);
-        player->Front.ErrorOccured().Subscribe(
+        std::ignore = player->Front.ErrorOccured().Subscribe(
             [this](const Game::ClientError& error) { ClientErrors.push_back(error); });
         player->State = std::make_unique<Game::User>(session.UserId, player->Front, *GameData, _adverts, ServerTime);
         Await(player->State->Initialize());

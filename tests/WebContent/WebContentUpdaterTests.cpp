@@ -133,11 +133,11 @@ TEST_F(WebContentUpdaterTest, DownloadsOnceAndReportsItsSteps)
     WebContentUpdater updater(Address(), "hash", true, Shipped);
     std::vector<std::string> signals;
     std::vector<float> progress;
-    updater.RemoteConfigDownloaded().Subscribe([&] {
+    std::ignore = updater.RemoteConfigDownloaded().Subscribe([&] {
         signals.push_back("catalog");
         progress.clear();
     });
-    updater.ContentDownloaded().Subscribe([&] { signals.push_back("files"); });
+    std::ignore = updater.ContentDownloaded().Subscribe([&] { signals.push_back("files"); });
 
     Finish(updater.UpdateContent(true, [&](float fraction) { progress.push_back(fraction); }));
 
@@ -242,7 +242,7 @@ TEST_F(WebContentUpdaterTest, SignalsOnceAMinuteWhileTheStoredHashDiffers)
     Cache.Write("catalogHash.bytes", R"("hash")");
     WebContentUpdater updater(Address(), "hash", true, Shipped);
     int changes = 0;
-    updater.ChangeConfig().Subscribe([&] { ++changes; });
+    std::ignore = updater.ChangeConfig().Subscribe([&] { ++changes; });
 
     RunFrames(61, 1);
     EXPECT_EQ(changes, 0);

@@ -4,8 +4,8 @@
 
 namespace Game
 {
-DESCRIBE_TYPE(AuthStatusView, Component, FIELD(_titleText), FIELD(_messageText), FIELD(_buttonText), FIELD(_closeButton),
-              FIELD(_retryButton), FIELD(_showAnimation));
+DESCRIBE_TYPE(AuthStatusView, Component, FIELD(_titleText), FIELD(_messageText), FIELD(_buttonText),
+              FIELD(_closeButton), FIELD(_retryButton), FIELD(_showAnimation));
 
 void AuthStatusView::OnEnabled()
 {

@@ -1,8 +1,8 @@
 #include "Client/CameraSystem/CameraFieldOfViewHandler.h"
 
 #include "Client/CameraSystem/CameraSettings.h"
+#include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/PlayerBike.h"
-#include "Client/Player/IPlayer.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Rendering/Camera.h"

@@ -1,8 +1,8 @@
 #include "Client/CameraSystem/WorldCamera.h"
 
-#include "Client/CameraSystem/CameraFollowTarget.h"
+#include "Client/Player/Bike/CameraFollowTarget.h"
+#include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/PlayerBike.h"
-#include "Client/Player/IPlayer.h"
 
 namespace Game
 {

@@ -2,11 +2,12 @@
 
 #include "Client/LocalStorage/ControlSettingsData.h"
 #include "Client/Player/Bike/BikePhysicsInputHandler.h"
-#include "Client/Player/IPlayer.h"
+#include "Client/Player/Bike/IPlayer.h"
 #include "Runtime/InitializableComponent.h"
 
 namespace Game
 {
+class BikeInputUi;
 class BikeSpeedometer;
 class Content;
 class User;

@@ -10,7 +10,8 @@
 
 namespace Game
 {
-DESCRIBE_TYPE(RemoteRiderView, Component, FIELD(_bike), FIELD(_nameTag), FIELD(_name), FIELD(_nameFade), FIELD(_nameShrinks), FIELD(_smallestName), FIELD(_nameFades), FIELD(_groundLayers));
+DESCRIBE_TYPE(RemoteRiderView, Component, FIELD(_bike), FIELD(_nameTag), FIELD(_name), FIELD(_nameFade),
+              FIELD(_nameShrinks), FIELD(_smallestName), FIELD(_nameFades), FIELD(_groundLayers));
 
 namespace
 {

@@ -6,7 +6,8 @@
 
 namespace Game
 {
-DESCRIBE_TYPE(ShapeBike, Component, FIELD(_farModel), FIELD(_paintwork), FIELD(_wheels), FIELD(_fork), FIELD(_paints), FIELD(_rearAxle), FIELD(_frontAxle), FIELD(_wheelRadius));
+DESCRIBE_TYPE(ShapeBike, Component, FIELD(_farModel), FIELD(_paintwork), FIELD(_wheels), FIELD(_fork), FIELD(_paints),
+              FIELD(_rearAxle), FIELD(_frontAxle), FIELD(_wheelRadius));
 
 void ShapeBike::OnCreated()
 {

@@ -6,34 +6,57 @@
 #include "Client/Room/RemoteRiders.h"
 #include "Client/Room/RoomChat.h"
 #include "Client/UI/Windows/IWindowManager.h"
+#include "Client/World/Services/CityServices.h"
+#include "Client/World/Services/InterfaceServices.h"
+#include "Client/World/Services/RidingServices.h"
+#include "Client/World/WorldServices.h"
 #include "Client/World/WorldSteps.h"
 
 namespace Game
 {
-DESCRIBE(WorldScene, FIELD(PrewarmedAssetsSettings), FIELD(Start), FIELD(Ride), FIELD(Sender), FIELD(Others), FIELD(Chat));
+DESCRIBE(WorldScene, FIELD(PrewarmedAssetsSettings), FIELD(Start), FIELD(Ride), FIELD(Sender), FIELD(Others),
+         FIELD(Chat));
 DESCRIBE_TYPE(WorldEntryPoint, Component, FIELD(_scene));
+
+/// A group may lean on those above it.
+struct WorldEntryPoint::Systems
+{
+    explicit Systems(WorldEntryPoint& world)
+        : All{Client(), world.InputParams(), world._scene, world.Disposables(), City, Riding, Interface}
+    {
+    }
+
+    CityServices City;
+    RidingServices Riding;
+    InterfaceServices Interface;
+    WorldServices All;
+};
 
 WorldEntryPoint::WorldEntryPoint() = default;
 WorldEntryPoint::~WorldEntryPoint() = default;
 
 void WorldEntryPoint::Init()
 {
-    _services.reset(new WorldServices{Client(), InputParams(), _scene, Disposables()});
+    _systems = std::make_unique<Systems>(*this);
+    // First of all, as windows hold on to the systems.
+    AtDispose([] {
+        if (Client().WindowManager)
+            Client().WindowManager->CloseAllWindowsImmediately();
+    });
+
     LoadScheduler& scheduler = InputParams().LoadingScreen->LoadScheduler();
     for (const WorldStep& step : WorldSteps())
     {
-        const auto action = std::bind_front(step.Function, std::ref(*_services));
+        const auto action = std::bind_front(step.Function, std::ref(_systems->All));
         if (step.Trigger)
-            scheduler.Subscribe(step.Label, step.Trigger(*_services), action, Disposables());
+            scheduler.Subscribe(step.Label, step.Trigger(_systems->All), action, Disposables());
         else
             scheduler.Run(step.Label, action);
     }
 }
 
-void WorldEntryPoint::Dispose()
+const WorldServices& WorldEntryPoint::Services() const
 {
-    if (Client().WindowManager)
-        Client().WindowManager->CloseAllWindowsImmediately();
-    ClientInitializableComponent::Dispose();
+    return _systems->All;
 }
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Client/ClientInitializableComponent.h"
-#include "Client/World/WorldEntryPointParams.h"
+#include "Client/Scenes/WorldEntryPointParams.h"
 
 namespace Game
 {
@@ -33,14 +33,15 @@ class WorldEntryPoint final : public ClientInitializableComponent<WorldEntryPoin
     WorldEntryPoint();
     ~WorldEntryPoint() override;
 
-    void Dispose() override;
     /// From the first `Init` on.
-    const WorldServices& Services() const { return *_services; }
+    const WorldServices& Services() const;
 
 private:
+    struct Systems;
+
     void Init() override;
 
     WorldScene _scene;
-    std::unique_ptr<WorldServices> _services;
+    std::unique_ptr<Systems> _systems;
 };
 }

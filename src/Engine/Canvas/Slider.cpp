@@ -2,8 +2,8 @@
 
 namespace Engine
 {
-DESCRIBE_TYPE(Slider, Control, FIELD(_value), FIELD(_minValue), FIELD(_maxValue), FIELD(_wholeNumbers), FIELD(_vertical),
-              FIELD(_fill), FIELD(_handle));
+DESCRIBE_TYPE(Slider, Control, FIELD(_value), FIELD(_minValue), FIELD(_maxValue), FIELD(_wholeNumbers),
+              FIELD(_vertical), FIELD(_fill), FIELD(_handle));
 
 void Slider::SetValue(float value, Notify notify)
 {

@@ -65,15 +65,15 @@ public:
     /// Lasts until the handle is disposed, the stream ends or its source is destroyed. A handler may do anything, also
     /// end this or other subscriptions or destroy the source; its exception is logged and the others are still served.
     template <class F>
-    Disposable Subscribe(F onValue) const
+    [[nodiscard]] Disposable Subscribe(F onValue) const
     {
         return _stream.Subscribe(Handler(std::move(onValue)));
     }
 
     /// Without `onError`, an error of the stream is logged.
     template <class F>
-    Disposable Subscribe(F onValue, std::function<void()> onCompleted,
-                         Untyped::Stream::ErrorHandler onError = nullptr) const
+    [[nodiscard]] Disposable Subscribe(F onValue, std::function<void()> onCompleted,
+                                       Untyped::Stream::ErrorHandler onError = nullptr) const
     {
         return _stream.Subscribe(Handler(std::move(onValue)), std::move(onCompleted), std::move(onError));
     }

@@ -2,5 +2,6 @@
 
 namespace Engine
 {
-DESCRIBE_TYPE(Light, Component, FIELD(Kind), FIELD(Color), FIELD(Intensity), FIELD(Range), FIELD(SpotAngle), FIELD(CastsShadows));
+DESCRIBE_TYPE(Light, Component, FIELD(Kind), FIELD(Color), FIELD(Intensity), FIELD(Range), FIELD(SpotAngle),
+              FIELD(CastsShadows));
 }

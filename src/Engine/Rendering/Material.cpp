@@ -7,7 +7,8 @@
 
 namespace Engine
 {
-DESCRIBE_TYPE(Material, Asset, FIELD(_shader), FIELD(Blend), FIELD(IsTwoSided), FIELD(IsDecal), FIELD(_properties), FIELD(_textures));
+DESCRIBE_TYPE(Material, Asset, FIELD(_shader), FIELD(Blend), FIELD(IsTwoSided), FIELD(IsDecal), FIELD(_properties),
+              FIELD(_textures));
 
 namespace
 {

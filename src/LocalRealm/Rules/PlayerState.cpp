@@ -6,8 +6,9 @@
 namespace LocalRealm
 {
 DESCRIBE(Ledger, FIELD(CreationTime), FIELD(DeliveryId), FIELD(DeliveryMechanismId), FIELD(IsDeliveryPaid),
-         FIELD(UnpaidFollowMissions), FIELD(RunningStuntMission), FIELD(DeliveryRewardTime), FIELD(FollowRewardTime), FIELD(CampaignRewardTime),
-         FIELD(StyleRewardTime), FIELD(NearMissRewardTime), FIELD(IsBikeDeliveryStarted), FIELD(RewardedNetworks), FIELD(WithdrawnLevels));
+         FIELD(UnpaidFollowMissions), FIELD(RunningStuntMission), FIELD(DeliveryRewardTime), FIELD(FollowRewardTime),
+         FIELD(CampaignRewardTime), FIELD(StyleRewardTime), FIELD(NearMissRewardTime), FIELD(IsBikeDeliveryStarted),
+         FIELD(RewardedNetworks), FIELD(WithdrawnLevels));
 
 namespace
 {

@@ -23,7 +23,7 @@ struct AuthSystemTest : Testing::RealmTest
     AuthSystemTest()
     {
         Window.GetSceneObject().SetActive(false);
-        Window.Shown().Subscribe([this](const ClientError& error) { Shown.push_back(error.Type); });
+        std::ignore = Window.Shown().Subscribe([this](const ClientError& error) { Shown.push_back(error.Type); });
     }
 
     /// Presses the button at every error until the task has ended.
@@ -174,7 +174,8 @@ TEST_F(AuthSystemTest, ALostSocketIsMendedUnseenAndALostRealmAfterAPress)
     ClientErrorHandler handler(*client, Window, false);
     using enum ClientErrorHandler::Recovery;
     std::vector<ClientErrorHandler::Recovery> recovery;
-    handler.SessionRecovery().Subscribe([&](ClientErrorHandler::Recovery step) { recovery.push_back(step); });
+    std::ignore =
+        handler.SessionRecovery().Subscribe([&](ClientErrorHandler::Recovery step) { recovery.push_back(step); });
     const std::string userId = SignIn(*client).UserId;
 
     TheRealm->Meta().CutSockets();

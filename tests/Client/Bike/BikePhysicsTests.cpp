@@ -42,7 +42,7 @@ TEST_F(BikePhysicsTest, AGearBoxShiftsUpToTopSpeedAndDownIntoReverse)
     BikePhysics& bike = AddBike("Wasp");
     std::string gears;
     const BikeTransmission& box = bike.Transmission();
-    box.GearShiftedUp().Merge(box.GearShiftedDown()).Subscribe([&] { gears += box.GearText(); });
+    std::ignore = box.GearShiftedUp().Merge(box.GearShiftedDown()).Subscribe([&] { gears += box.GearText(); });
 
     Ride(bike, Throttle, 6);
     EXPECT_NEAR(bike.SpeedKilometersPerHour(), bike.Settings().MaxSpeed, 0.1f);
@@ -187,7 +187,7 @@ TEST_F(BikePhysicsTest, WhatCrashesAndWhatDoesNot)
                           {"turned over, gently", {0, 1.45f, 0}, 180, 1, true}};
     BikePhysics& bike = AddBike("Courier", [](BikeSettings& settings) { settings.CrashSpeed = 10; });
     int touches = 0;
-    bike.Rigidbody().OnContactBegun().Subscribe([&] { ++touches; });
+    std::ignore = bike.Rigidbody().OnContactBegun().Subscribe([&] { ++touches; });
     for (const Case& fall : cases)
     {
         bike.ResetState({0, 100, 0}, {});

@@ -2,7 +2,6 @@
 #include "Client/CameraSystem/WorldCamera.h"
 #include "Client/Player/Bike/BikeFastBrakeController.h"
 #include "Client/Player/FreeRide.h"
-#include "Client/TestBikeSceneEntryPoint.h"
 #include "Client/UI/BikeControls/BikeInputUi.h"
 #include "Client/UI/BikeControls/DragSensors.h"
 #include "Client/UI/BikeControls/TurnWidget.h"
@@ -14,6 +13,7 @@
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Rendering/Visuals/Ribbons.h"
 #include "Engine/Scene/Scene.h"
+#include "Workshop/Yards/TestBikeSceneEntryPoint.h"
 
 namespace Testing
 {
@@ -119,10 +119,10 @@ TEST_F(FreeRideTest, DragSensorsTellASwipeFromATap)
     area.AddComponent<Image>();
     float moved = 0;
     std::vector<float> swipes;
-    area.AddComponent<RawInputSource>().OnMoveX().Subscribe([&](float pixels) { moved += pixels; });
+    std::ignore = area.AddComponent<RawInputSource>().OnMoveX().Subscribe([&](float pixels) { moved += pixels; });
     const auto& sensor = area.AddComponent<UIDragHandler>();
-    sensor.OnUpFinger().Subscribe([&] { swipes.push_back(0); });
-    sensor.OnUpFingerAfterDrag().Subscribe([&](float pixels) { swipes.push_back(pixels); });
+    std::ignore = sensor.OnUpFinger().Subscribe([&] { swipes.push_back(0); });
+    std::ignore = sensor.OnUpFingerAfterDrag().Subscribe([&](float pixels) { swipes.push_back(pixels); });
 
     for (const float pixels : {19.0f, -20.0f, 19.0f})
         InputWithMouseAt(middle, middle + Vector2{pixels, 0});

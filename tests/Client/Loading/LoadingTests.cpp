@@ -22,7 +22,7 @@ TEST_F(LoadingTest, TheBarMovesATenthAStepAndTheScreenGoesWhenLoaded)
     LoadingScreen& screen = Instantiate(*Catalogue::Get<LoadingScreen>("templates/LoadingScreen"));
     const Slider& bar = *screen.GetSceneObject().FindBelow<Slider>();
     int loadedCount = 0;
-    screen.WorldLoaded().Subscribe([&] { ++loadedCount; });
+    std::ignore = screen.WorldLoaded().Subscribe([&] { ++loadedCount; });
 
     screen.SetCurrentStep(LoadingStep::UpdatingContent);
     screen.StepProgress()(0.5f);

@@ -45,7 +45,7 @@ TEST_F(RoomViews, ARiderFollowsAPlayerFromItsFirstPoseToItsLeaving)
 
     // The next player gets that view, and does not appear where the last one was.
     bool wasShownAtOnce = true;
-    b.OnPlayerCreated().First().Subscribe([&] { wasShownAtOnce = view->IsShown(); });
+    std::ignore = b.OnPlayerCreated().First().Subscribe([&] { wasShownAtOnce = view->IsShown(); });
     RealtimeClient& c = Join();
     Seen(b, c);
     EXPECT_EQ(riders.Views().At(c.Id()), view);

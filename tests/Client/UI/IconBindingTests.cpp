@@ -30,7 +30,7 @@ TEST_F(IconBindings, TheLatestRequestWinsAndDisposalCancels)
     IconBinding::Set(Icon, Catalogue::Get<Sprite>("icons/Pin"));
     EXPECT_EQ(Drawn(), "icons/Pin");
 
-    IconBinding::ShowOf(Icon, "Money/Soft.asset", &MoneyPreset::Icon).AddTo(Owner);
+    IconBinding::ShowOf(Icon, "Money/Soft.asset", &IconPreset::Icon).AddTo(Owner);
     Owner.Clear();
     EXPECT_EQ(Drawn(), "nothing");
 }

@@ -212,7 +212,7 @@ TEST_F(TweenKit, AStepThatCannotRunSaysWhyAndKeepsNobodyWaiting)
     for (const auto& [step, error] : steps)
     {
         bool hasStopped = false;
-        RestartAsObservable(&Make(step)).Subscribe([&] { hasStopped = true; });
+        std::ignore = RestartAsObservable(&Make(step)).Subscribe([&] { hasStopped = true; });
         EXPECT_TRUE(hasStopped) << step;
         EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr(error)));
     }
@@ -224,7 +224,7 @@ TEST_F(TweenKit, AGroupPlaysTheLongestDelayFirstAndEndsAsItsLongestStep)
         MakeGroup(MoveTo(1, R"("Delay": 0)") + "," + MoveTo(2, R"("Delay": 0.5)") + "," + MoveTo(3, R"("Delay": 0.2)"));
     std::vector<float> delays;
     for (const Ref<TweenGroupElement>& step : group.GetSceneObject().FindAll<TweenGroupElement>())
-        step->OnStopped().Subscribe([&delays, step] { delays.push_back(step->Delay()); });
+        std::ignore = step->OnStopped().Subscribe([&delays, step] { delays.push_back(step->Delay()); });
     group.Play();
     group.Pause();
     EXPECT_THAT(delays, ElementsAre(0.5f, 0.2f, 0));
@@ -243,13 +243,13 @@ TEST_F(TweenKit, AGroupStopsWhenAllItsStepsHave)
         int stops = 0;
         int lateStops = 0;
         bool isCompleted = false;
-        group.OnStopped().Subscribe([&] { ++stops; }, [&] { isCompleted = true; });
+        std::ignore = group.OnStopped().Subscribe([&] { ++stops; }, [&] { isCompleted = true; });
         for (int run = 0; run < 2; ++run)
         {
             group.Restart();
             RunSeconds(0.9f);
             EXPECT_EQ(stops, run);
-            group.WhenStopped().Subscribe([&] { ++lateStops; });
+            std::ignore = group.WhenStopped().Subscribe([&] { ++lateStops; });
             RunSeconds(0.1f);
         }
         EXPECT_EQ(stops, hasSwitch ? 1 : 2);
@@ -268,7 +268,7 @@ TEST_F(TweenKit, AListPlaysATemplateOnItsObjectAndItsNamesakes)
                                     MoveTo(100, R"("Duration": 0.5)"),
                                 R"({"Name": "B", "Components": [{"Type": "UiRect"}]})");
     bool hasStopped = false;
-    RestartAsObservable(&list).Subscribe([&] { hasStopped = true; });
+    std::ignore = RestartAsObservable(&list).Subscribe([&] { hasStopped = true; });
     EXPECT_EQ(Placed("A/B").LocalScale().X, 3);
     EXPECT_FALSE(hasStopped);
     RunSeconds(1);

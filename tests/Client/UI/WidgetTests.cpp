@@ -119,7 +119,7 @@ protected:
 
     void Note(const Observable<>& stream, const std::string& note)
     {
-        stream.Subscribe([this, note] { Notes.push_back(note); });
+        std::ignore = stream.Subscribe([this, note] { Notes.push_back(note); });
     }
 
     static void SpendInBackground(float seconds)
@@ -341,7 +341,7 @@ TEST_F(Widgets, ARecycledRowReportsItsNewModelOnce)
     auto& list = Make<ProbeScroller>(R"({"Type": "UiRect", "Size": [300, 150]}, {"Type": "RecyclingList"},
                                         {"Type": "ProbeScroller", "Scroller": ".", "ViewTemplate": "Row"})");
     std::vector<int> clicks;
-    list.Clicked().Subscribe([&](int model) { clicks.push_back(model); });
+    std::ignore = list.Clicked().Subscribe([&](int model) { clicks.push_back(model); });
     list.Init({});
     EXPECT_THAT(list.GetActiveItems(), IsEmpty());
 
@@ -374,7 +374,7 @@ TEST_F(Widgets, AReusedSlotFollowsOnlyItsNewItem)
     EXPECT_TRUE(mark.IsActive());
 
     std::vector<std::shared_ptr<ProbeItem>> clicks;
-    slot.Clicked().Subscribe([&](const auto& item) { clicks.push_back(item); });
+    std::ignore = slot.Clicked().Subscribe([&](const auto& item) { clicks.push_back(item); });
     At<Button>("A").Click();
     EXPECT_THAT(clicks, ElementsAre(second));
 }

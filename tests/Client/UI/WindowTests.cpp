@@ -127,7 +127,8 @@ TEST_F(Windows, WithoutAnimationsChangeInsideTheCall)
     EXPECT_EQ(Pool.IdleCount(), 1);
 
     int closings = 0;
-    Manager.Show<ProbeBare>({[](Window& shown) { shown.Close(); }}).OnClosed().Subscribe([&] { ++closings; });
+    std::ignore =
+        Manager.Show<ProbeBare>({[](Window& shown) { shown.Close(); }}).OnClosed().Subscribe([&] { ++closings; });
     EXPECT_EQ(closings, 1);
 }
 
@@ -147,7 +148,7 @@ TEST_F(Windows, ClosedWhileShowingAreNeverShown)
 {
     const auto window = Manager.Show<ProbeDialog>();
     std::vector<WindowState> states;
-    window->State().Subscribe([&](WindowState state) { states.push_back(state); });
+    std::ignore = window->State().Subscribe([&](WindowState state) { states.push_back(state); });
     RunFrames(2);
     window.Close();
     Settle();
@@ -177,10 +178,10 @@ TEST_F(Windows, TellTheirOpenerOfTheirOwnShowingOnly)
 {
     int answers = 0;
     const auto first = Shown<ProbeDialog>();
-    first->Answered().Subscribe([&] { ++answers; });
+    std::ignore = first->Answered().Subscribe([&] { ++answers; });
     Disposable::FromAction([window = first.Get()] { window->Answer.Execute(); }).AddTo(first->Disposables());
     bool couldReadAtClosing = false;
-    first.OnClosed().Subscribe([&] { couldReadAtClosing = static_cast<bool>(first); });
+    std::ignore = first.OnClosed().Subscribe([&] { couldReadAtClosing = static_cast<bool>(first); });
     first.Close();
     Settle();
     EXPECT_TRUE(couldReadAtClosing);
@@ -197,7 +198,7 @@ TEST_F(Windows, MayBeShownAgainByWhoHearsThemClose)
 {
     WindowLease<> second;
     const auto first = Shown<ProbeDialog>();
-    first.OnClosed().Subscribe([&] {
+    std::ignore = first.OnClosed().Subscribe([&] {
         Manager.CloseAllWindowsImmediately();
         second = Manager.Show<ProbeDialog>();
     });
@@ -316,7 +317,7 @@ TEST_F(Windows, SurviveAThousandRandomSteps)
         {
         case 0 ... 2: open(); break;
         case 3 ... 4: closings.push_back(recent().Close()); break;
-        case 5: recent().OnClosed().Subscribe(open); break;
+        case 5: std::ignore = recent().OnClosed().Subscribe(open); break;
         case 6: Input::Send::Tap(Key::Escape); break;
         case 7: Place.SetValue(static_cast<UserActiveState>(random.Range(0, 2))); break;
         case 8: Manager.CloseAllWindowsImmediately(); break;

@@ -42,7 +42,7 @@ TEST_F(Reactive, APropertyTellsItsValueAndThenOnlyChanges)
 TEST_F(Reactive, AllHearAllValuesInOrderWhenAHandlerSetsThePropertyAgain)
 {
     ReactiveProperty<int> property;
-    property.When(15).Subscribe([&] { property.SetValue(10); });
+    std::ignore = property.When(15).Subscribe([&] { property.SetValue(10); });
     Listen(property);
     property.SetValue(15);
     EXPECT_EQ(Heard, "0 15 10 ");
@@ -128,7 +128,7 @@ TEST_F(Reactive, OperatorsGiveTheirValuesAndLeaveNoSubscriber)
 TEST_F(Reactive, FirstDeliversOnceAlsoIfItsHandlerExecutesAgain)
 {
     ReactiveCommand<int> command;
-    command.First().Finally([&] { Heard += "end"; }).Subscribe([&] {
+    std::ignore = command.First().Finally([&] { Heard += "end"; }).Subscribe([&] {
         Heard += "x";
         command.Execute(2);
     });
@@ -174,7 +174,7 @@ TEST_F(Reactive, SamplesAndBatchesArriveOnceAtTheEndOfTheFrame)
     Listen(command.SampleAtEndOfFrame());
     Listen(command.BatchAtEndOfFrame().Map([](const std::vector<int>& all) { return static_cast<int>(all.size()); }));
     command.Execute(7);
-    Streams::EveryLateFrame().First().Subscribe([&] { command.Execute(8); });
+    std::ignore = Streams::EveryLateFrame().First().Subscribe([&] { command.Execute(8); });
     RunFrames(3);
     EXPECT_EQ(TakeHeard(), "8 2 ");
 

@@ -1,8 +1,8 @@
 #include "Client/Player/Bike/BikeFastBrakeController.h"
 
 #include "Client/Player/Bike/BikePhysicsInputHandler.h"
+#include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/PlayerBike.h"
-#include "Client/Player/IPlayer.h"
 
 namespace Game
 {

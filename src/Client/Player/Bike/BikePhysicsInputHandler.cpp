@@ -1,8 +1,8 @@
 #include "Client/Player/Bike/BikePhysicsInputHandler.h"
 
+#include "Client/Player/Bike/IBikeControls.h"
+#include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/PlayerBike.h"
-#include "Client/Player/IPlayer.h"
-#include "Client/UI/BikeControls/BikeInputUi.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Reactive/ClockStreams.h"
@@ -10,9 +10,9 @@
 
 namespace Game
 {
-BikePhysicsInputHandler::BikePhysicsInputHandler(Ref<BikeInputUi> controls, const IPlayer& player,
+BikePhysicsInputHandler::BikePhysicsInputHandler(Ref<IBikeControls> controls, const IPlayer& player,
                                                  Ref<IBikeResetter> resetter)
-    : _bikeInputUi(controls)
+    : _controls(controls)
 {
     controls->ResetButtonClicked()
         .Subscribe([resetter] {
@@ -31,9 +31,9 @@ void BikePhysicsInputHandler::CopyControls()
     if (_playerBike->Physics().IsMovingForward() != _isBikeMovingForward)
     {
         _isBikeMovingForward = !_isBikeMovingForward;
-        _bikeInputUi->PlayBikeMovingForwardTween(_isBikeMovingForward);
+        _controls->PlayBikeMovingForwardTween(_isBikeMovingForward);
     }
-    SetInput({.DriveAxes = _bikeInputUi->DriveAxes(), .WheelsAxis = _bikeInputUi->WheelAxis()});
+    SetInput({.DriveAxes = _controls->DriveAxes(), .WheelsAxis = _controls->WheelAxis()});
 }
 
 void BikePhysicsInputHandler::SetInput(const BikeInputSnapshot& input) const

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "Client/UI/BikeControls/BikeInputSnapshot.h"
+#include "Client/Player/Bike/BikeInputSnapshot.h"
 #include "Engine/Tasks/Task.h"
 
 namespace Game
 {
-class BikeInputUi;
+class IBikeControls;
 class IPlayer;
 class PlayerBike;
 
@@ -30,7 +30,7 @@ public:
     /// Seconds for which a bike stays locked after a fast brake.
     static constexpr float DefaultBlockSeconds = 1;
 
-    BikePhysicsInputHandler(Ref<BikeInputUi> controls, const IPlayer& player, Ref<IBikeResetter> resetter);
+    BikePhysicsInputHandler(Ref<IBikeControls> controls, const IPlayer& player, Ref<IBikeResetter> resetter);
 
     bool IsInputBlocked() const { return _isInputBlocked; }
     /// The bike gets no input, and coasts.
@@ -48,7 +48,7 @@ private:
     void CopyControls();
     void SetInput(const BikeInputSnapshot& input) const;
 
-    Ref<BikeInputUi> _bikeInputUi;
+    Ref<IBikeControls> _controls;
     Ref<PlayerBike> _playerBike;
     bool _isInputBlocked = false;
     bool _isBikeMovingForward = false;

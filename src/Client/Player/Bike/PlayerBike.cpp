@@ -1,11 +1,11 @@
 #include "Client/Player/Bike/PlayerBike.h"
 
-#include "Client/CameraSystem/CameraFollowTarget.h"
+#include "Client/Player/Bike/CameraFollowTarget.h"
+#include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/Physics/LocalBikePhysics.h"
 #include "Client/Player/Bike/PlayerBikeView.h"
 #include "Client/Player/Bike/Settings/BikeCompositeSettings.h"
 #include "Client/Player/Bike/Transmission/BikeTransmission.h"
-#include "Client/Player/IPlayer.h"
 #include "Engine/Physics/Collider.h"
 #include "Engine/Physics/RigidBody.h"
 

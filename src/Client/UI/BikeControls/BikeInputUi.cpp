@@ -1,9 +1,9 @@
 #include "Client/UI/BikeControls/BikeInputUi.h"
 
 #include "Client/CameraSystem/WorldCamera.h"
+#include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/PlayerBike.h"
 #include "Client/Player/Bike/Transmission/BikeTransmission.h"
-#include "Client/Player/IPlayer.h"
 #include "Client/UI/BikeControls/TurnWidget.h"
 #include "Client/UI/Buttons/PressableButton.h"
 #include "Client/UI/TweenKit/TweenAnimation.h"
@@ -25,19 +25,16 @@ void BikeInputUi::Init()
     _accelerate.emplace(BikeControlsTypes::Accelerate, _accelerateButton);
     _decelerate.emplace(BikeControlsTypes::Decelerate, _brakeButton);
     _reset.emplace(BikeControlsTypes::Reset, _resetButton);
+    AtDispose([this] {
+        _accelerate.reset();
+        _decelerate.reset();
+        _reset.reset();
+    });
     CameraButtonPressed().Subscribe([this] { InputParams().WorldCamera->SwitchToNextPreset(); }).AddTo(Disposables());
 
     _turnWidget->Init({InputParams().LocalPlayer, InputParams().ControlsType}).AddTo(Disposables());
     _turnWidget->DeltaPosition().Subscribe([this](Vector2 axes) { UpdateAxes(axes); }).AddTo(Disposables());
     Streams::EveryFrame().Subscribe([this] { _driveAxes.Y = Drive(); }).AddTo(Disposables());
-}
-
-void BikeInputUi::Dispose()
-{
-    _accelerate.reset();
-    _decelerate.reset();
-    _reset.reset();
-    InitializableComponentBase::Dispose();
 }
 
 void BikeInputUi::UpdateAxes(Vector2 steering)

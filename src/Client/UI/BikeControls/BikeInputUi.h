@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Client/LocalStorage/ControlSettingsData.h"
+#include "Client/Player/Bike/IBikeControls.h"
 #include "Client/UI/BikeControls/BikeInputButton.h"
 #include "Runtime/InitializableComponent.h"
 
@@ -24,13 +25,12 @@ struct BikeInputUiParams
 };
 
 /// The panel of bike controls. It turns what is held, on the screen or on a device, into axes.
-class BikeInputUi final : public InitializableComponent<BikeInputUiParams>
+class BikeInputUi final : public InitializableComponent<BikeInputUiParams>, public IBikeControls
 {
     GAME_COMPONENT(BikeInputUi, BikeInputUiParams)
 
-    /// As in `BikeInputSnapshot`.
-    Vector2 DriveAxes() const { return _driveAxes; }
-    float WheelAxis() const { return _wheelAxis; }
+    Vector2 DriveAxes() const override { return _driveAxes; }
+    float WheelAxis() const override { return _wheelAxis; }
     /// Without a bike, or at its top speed: the throttle then gives nothing.
     bool IsNeutral() const;
     /// While nitro is held the bike drives without the throttle, and against the brake.
@@ -41,15 +41,13 @@ class BikeInputUi final : public InitializableComponent<BikeInputUiParams>
     BikeInputButton* GetControl(BikeControlsTypes type);
     void SetButtonsEnabled(bool isEnabled, std::initializer_list<BikeControlsTypes> types);
     void SetEnterInGarageButtonEnabled(bool isEnabled) const;
-    void PlayBikeMovingForwardTween(bool isMovingForward) const;
+    void PlayBikeMovingForwardTween(bool isMovingForward) const override;
 
     // Streams of the present use.
-    Observable<> ResetButtonClicked() const { return _reset->Clicked(); }
+    Observable<> ResetButtonClicked() const override { return _reset->Clicked(); }
     /// Throttle, brake or camera.
     Observable<> AnyButtonPressed() const;
-    Observable<> EnterInGarageButtonPressed() const;
-
-    void Dispose() override;
+    Observable<> EnterInGarageButtonPressed() const override;
 
 protected:
     void Init() override;

@@ -1,8 +1,8 @@
 #include "Client/UI/BikeControls/BikeSpeedometer.h"
 
+#include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/PlayerBike.h"
 #include "Client/Player/Bike/Transmission/BikeTransmission.h"
-#include "Client/Player/IPlayer.h"
 #include "Engine/Base/Format.h"
 #include "Engine/Canvas/Image.h"
 #include "Engine/Canvas/Label.h"

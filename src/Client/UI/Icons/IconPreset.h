@@ -15,11 +15,4 @@ class IconPreset : public Asset
 private:
     Ref<Sprite> _icon;
 };
-
-using BikeSlotPreset = IconPreset;
-using CollectableTypePreset = IconPreset;
-using DailyTaskPreset = IconPreset;
-using MoneyPreset = IconPreset;
-using RankPreset = IconPreset;
-using StuntPreset = IconPreset;
 }

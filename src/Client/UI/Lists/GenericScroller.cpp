@@ -6,6 +6,11 @@ DESCRIBE_DERIVED(GenericScrollerBase, Component, FIELD(_scroller), FIELD(_viewTe
 
 void GenericScrollerBase::Init()
 {
+    AtDispose([this] {
+        if (_scroller)
+            _scroller->Unload();
+        _listEvents.Clear();
+    });
     _listEvents.Clear();
     _scroller->Recycling()
         .Subscribe([](const Ref<ListCell>& cell) { cell.As<BoundListCell>()->Dispose(); })
@@ -13,14 +18,6 @@ void GenericScrollerBase::Init()
     _scroller->Snapped().Subscribe([this](const Ref<ListCell>& cell) { OnSnapped(*cell); }).AddTo(_listEvents);
     _scroller->SetSource(this);
     _scroller->Reload();
-}
-
-void GenericScrollerBase::Dispose()
-{
-    if (_scroller)
-        _scroller->Unload();
-    _listEvents.Clear();
-    InitializableComponentBase::Dispose();
 }
 
 float GenericScrollerBase::GetCellViewSize(int)

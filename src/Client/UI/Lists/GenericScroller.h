@@ -74,7 +74,6 @@ class GenericScrollerBase : public InitializableComponentBase, public IListSourc
     void ResetPosition() { _scroller->SetScrollPosition(0); }
     /// Has the rows in view run their `Refresh`. When the number of models changes, call `Init` again.
     void Refresh() { _scroller->RefreshCells(); }
-    void Dispose() override;
 
 protected:
     void Init() override;

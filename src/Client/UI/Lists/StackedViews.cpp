@@ -13,6 +13,7 @@ void StackedViews::Init()
 {
     _verticalLayout->SetAlignment({{0.5f, _orientation == Orientation::BottomToTop ? 1.0f : 0.0f}});
     Clear();
+    AtDispose([this] { Clear(); });
 }
 
 void StackedViews::Clear()
@@ -23,18 +24,6 @@ void StackedViews::Clear()
     _stepsToScroll = 0;
     for (ShownCell& shown : std::exchange(_cells, {}))
         shown.Use.Dispose();
-}
-
-void StackedViews::Dispose()
-{
-    Clear();
-    InitializableComponentBase::Dispose();
-}
-
-void StackedViews::OnDestroyed()
-{
-    Clear();
-    InitializableComponentBase::OnDestroyed();
 }
 
 void StackedViews::Enqueue(CellMaker make)

@@ -57,7 +57,6 @@ class StackedViews final : public InitializableComponent<StackedViewsParams>
 
     /// Removes the cells that are shown and those that wait.
     void Clear();
-    void Dispose() override;
 
 private:
     using CellMaker = std::function<StackedCellViewBase&(TemplatePool&, SceneObject& parent)>;
@@ -70,7 +69,6 @@ private:
     };
 
     void Init() override;
-    void OnDestroyed() override;
     void Enqueue(CellMaker make);
     void ShowNextWaiting();
     void ShowCell(const CellMaker& make);

@@ -25,6 +25,11 @@ const WebContent::Phrases* FindPhrase(const Content* content, std::string_view k
 void LocalizationSystem::Init()
 {
     currentHelper = &_helper.emplace(Content());
+    AtDispose([this] {
+        _helper.reset();
+        _languages.clear();
+        _language.clear();
+    });
 
     _languages.clear();
     for (const WebContent::Language& language : Content()->Languages)
@@ -34,14 +39,6 @@ void LocalizationSystem::Init()
     _fallbackLanguageCode = fallback != _languages.end() ? (*fallback)->Code : LanguageProvider::FallbackCode;
 
     ChooseLanguage();
-}
-
-void LocalizationSystem::Dispose()
-{
-    _helper.reset();
-    _languages.clear();
-    _language.clear();
-    ClientInitializableComponent::Dispose();
 }
 
 void LocalizationSystem::ChooseLanguage()

@@ -55,8 +55,6 @@ class LocalizationSystem final : public ClientInitializableComponent<>
     /// None while no system is initialised.
     static Ref<const Game::LocalizationHelper> LocalizationHelper();
 
-    void Dispose() override;
-
 private:
     void Init() override;
     void ChooseLanguage();

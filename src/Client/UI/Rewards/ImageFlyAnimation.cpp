@@ -24,6 +24,12 @@ void ImageFlyAnimation::Init()
     if (flight.IsVisibleText)
         _countLabel->SetText(flight.Label);
     RestartEither(flight.IsVisibleText, _visibleText, _notVisibleText);
+    AtDispose([this] {
+        _sequence.Clear();
+        // Or the next showing would begin with the icon of a flight that was cut short.
+        if (_image)
+            _image->GetTransform().SetLocalScale(Vector3::Zero);
+    });
 }
 
 Observable<> ImageFlyAnimation::Play()
@@ -45,14 +51,5 @@ Observable<> ImageFlyAnimation::Play()
                         finished->Dispose();
                     });
     return *finished;
-}
-
-void ImageFlyAnimation::Dispose()
-{
-    _sequence.Clear();
-    // Or the next showing would begin with the icon of a flight that was cut short.
-    if (_image)
-        _image->GetTransform().SetLocalScale(Vector3::Zero);
-    InitializableComponentBase::Dispose();
 }
 }

@@ -25,7 +25,6 @@ class ImageFlyAnimation final : public ClientInitializableComponent<ImageFlyAnim
 
     /// The stream fires once, at the end; never for a flight that is replaced or disposed.
     Observable<> Play();
-    void Dispose() override;
 
 private:
     void Init() override;

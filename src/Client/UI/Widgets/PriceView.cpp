@@ -19,24 +19,12 @@ void PriceViewItem::Init()
 
 void PriceView::Refresh(const std::vector<Price>& prices)
 {
-    _views.Clear();
+    Disposables().Clear();
     for (size_t index = 0; index < prices.size(); ++index)
     {
         const bool isBetween = index > 0 && index + 1 < prices.size();
         const PriceViewItemParams item{prices[index].MoneyCode, prices[index].MoneyAmount, isBetween};
-        Client().TemplatePool->Get(_viewTemplate, item, _viewAnchor.Get()).AddTo(_views);
+        Client().TemplatePool->Get(_viewTemplate, item, _viewAnchor.Get()).AddTo(Disposables());
     }
-}
-
-void PriceView::Dispose()
-{
-    _views.Clear();
-    InitializableComponentBase::Dispose();
-}
-
-void PriceView::OnDestroyed()
-{
-    _views.Clear();
-    InitializableComponentBase::OnDestroyed();
 }
 }

@@ -39,14 +39,9 @@ class PriceView final : public ClientInitializableComponent<>
     };
 
     void Refresh(const std::vector<Price>& prices);
-    void Dispose() override;
 
 private:
-    void OnDestroyed() override;
-
     Ref<PriceViewItem> _viewTemplate;
     Ref<SceneObject> _viewAnchor;
-
-    DisposableGroup _views;
 };
 }

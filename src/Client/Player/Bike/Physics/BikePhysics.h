@@ -1,9 +1,9 @@
 #pragma once
 
+#include "Client/Player/Bike/BikeInputSnapshot.h"
 #include "Client/Player/Bike/Physics/BikeWheelPhysics.h"
 #include "Client/Player/Bike/Physics/GroundChecker.h"
 #include "Client/Player/Bike/Settings/BikeSettings.h"
-#include "Client/UI/BikeControls/BikeInputSnapshot.h"
 #include "Engine/Physics/Contact.h"
 #include "Engine/Reactive/ReactiveCommand.h"
 
@@ -184,8 +184,4 @@ private:
     int _currentGroundCheckCount = 0;
 };
 
-using IBikePhysics = BikePhysics;
-using ISpeedProvider = BikePhysics;
-using IDistanceProvider = BikePhysics;
-using IAngleGeometryProvider = BikePhysics;
 }

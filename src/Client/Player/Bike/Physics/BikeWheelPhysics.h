@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Client/Player/NetworkType.h"
+#include "Client/Player/Bike/NetworkType.h"
 #include "Runtime/InitializableComponent.h"
 
 namespace Engine
@@ -72,5 +72,4 @@ private:
     float _suspensionExtensionPercent = 0.5f;
 };
 
-using IBikeWheelPhysics = BikeWheelPhysics;
 }

@@ -155,8 +155,6 @@ struct BikeSettings
     float MinGearRatio = 0;
 };
 
-using IBikeSettings = BikeSettings;
-
 /// A bike's settings without upgrades, on its template.
 class BikePhysicsSettings final : public Component
 {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Client/ScenesLoader.h"
+#include "Client/Scenes/ScenesLoader.h"
 
 #include <limits>
 

@@ -1,4 +1,4 @@
-#include "Client/GameRestarter.h"
+#include "Client/Scenes/GameRestarter.h"
 
 #include "Client/Loading/LoadingScreen.h"
 #include "Engine/Tasks/Waits.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Client/ClientInitializableComponent.h"
-#include "Client/ClientInitializationSceneParams.h"
+#include "Client/Scenes/ClientInitializationSceneParams.h"
 #include "Engine/Tasks/Task.h"
 
 namespace Game

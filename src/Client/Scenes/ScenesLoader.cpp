@@ -1,6 +1,6 @@
-#include "Client/ScenesLoader.h"
+#include "Client/Scenes/ScenesLoader.h"
 
-#include "Client/Garage/GarageRoom.h"
+#include "Client/GarageRoom/GarageRoom.h"
 #include "Client/Loading/LoadingScreen.h"
 #include "Engine/Base/Format.h"
 #include "Engine/Scene/Catalogue.h"

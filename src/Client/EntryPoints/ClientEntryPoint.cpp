@@ -1,4 +1,4 @@
-#include "Client/ClientEntryPoint.h"
+#include "Client/EntryPoints/ClientEntryPoint.h"
 
 #include "Client/AuthSystem/AuthStatusWindow.h"
 #include "Client/AuthSystem/BuildInfoSettings.h"

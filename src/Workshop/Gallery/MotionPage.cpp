@@ -71,5 +71,6 @@ private:
     DisposableGroup _subscriptions;
 };
 
-DESCRIBE_TYPE(MotionPage, Component, FIELD(_round), FIELD(_figure), FIELD(_grip), FIELD(_handlebar), FIELD(_coin), FIELD(_coinPath), FIELD(_throttle), FIELD(_engineTone));
+DESCRIBE_TYPE(MotionPage, Component, FIELD(_round), FIELD(_figure), FIELD(_grip), FIELD(_handlebar), FIELD(_coin),
+              FIELD(_coinPath), FIELD(_throttle), FIELD(_engineTone));
 }

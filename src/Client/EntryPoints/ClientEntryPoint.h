@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Client/GameRestarter.h"
+#include "Client/Scenes/GameRestarter.h"
 #include "Engine/Scene/Component.h"
 
 namespace Game

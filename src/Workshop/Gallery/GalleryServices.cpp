@@ -1,4 +1,4 @@
-#include "Client/Gallery/GalleryServices.h"
+#include "Workshop/Gallery/GalleryServices.h"
 
 #include "Client/UI/Localization/LocalizationSystem.h"
 #include "Runtime/TemplatePool.h"
@@ -16,7 +16,8 @@ void GalleryServices::OnCreated()
     ClientDependenciesAsset::Instance().Set({.Content = content.get(),
                                              .WindowManager = &_windowManager.emplace(*_windowPool),
                                              .TemplatePool = _templatePool,
-                                             .LocalizationSystem = _localization});
+                                             .LocalizationSystem = _localization,
+                                             .Tutorial = &_tutorial});
     const std::string language = LanguageProvider::Code();
     _localization->Init({}).AddTo(_disposables);
     _localization->ChangeLanguage(language);

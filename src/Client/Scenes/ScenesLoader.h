@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Client/ClientInitializationSceneParams.h"
-#include "Client/World/WorldEntryPointParams.h"
+#include "Client/Scenes/ClientInitializationSceneParams.h"
+#include "Client/Scenes/WorldEntryPointParams.h"
 #include "Engine/Tasks/Task.h"
 
 namespace Engine

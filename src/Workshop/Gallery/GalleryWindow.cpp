@@ -112,7 +112,7 @@ private:
     Ref<InputField> _message;
     DisposableGroup _subscriptions;
 };
-DESCRIBE_TYPE(GalleryWindow, Component, FIELD(_list), FIELD(_row), FIELD(_status), FIELD(_group), FIELD(_gauge), FIELD(_bar),
-              FIELD(_slider), FIELD(_jump), FIELD(_opaque), FIELD(_district), FIELD(_message));
+DESCRIBE_TYPE(GalleryWindow, Component, FIELD(_list), FIELD(_row), FIELD(_status), FIELD(_group), FIELD(_gauge),
+              FIELD(_bar), FIELD(_slider), FIELD(_jump), FIELD(_opaque), FIELD(_district), FIELD(_message));
 }
 }

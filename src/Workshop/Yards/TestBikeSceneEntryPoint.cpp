@@ -1,4 +1,4 @@
-#include "Client/TestBikeSceneEntryPoint.h"
+#include "Workshop/Yards/TestBikeSceneEntryPoint.h"
 
 #include "Client/Player/Bike/PlayerBike.h"
 #include "Client/Player/Bike/Transmission/BikeTransmission.h"

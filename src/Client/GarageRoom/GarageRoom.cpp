@@ -1,4 +1,4 @@
-#include "Client/Garage/GarageRoom.h"
+#include "Client/GarageRoom/GarageRoom.h"
 
 namespace Game
 {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Client/Tutorial/Gate/TutorialGate.h"
 #include "Client/UI/Windows/WindowManager.h"
 #include "WebContent/Content.h"
 
@@ -26,6 +27,7 @@ private:
     Ref<Button> _languageButton;
 
     std::optional<WindowManager> _windowManager;
+    TutorialGate _tutorial;
     DisposableGroup _disposables;
 };
 }

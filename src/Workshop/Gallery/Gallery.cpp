@@ -1,4 +1,4 @@
-#include "Client/Gallery/Gallery.h"
+#include "Workshop/Gallery/Gallery.h"
 
 #include "Engine/Base/Format.h"
 #include "Engine/Base/Text.h"

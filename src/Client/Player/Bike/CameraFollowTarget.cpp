@@ -1,4 +1,4 @@
-#include "Client/CameraSystem/CameraFollowTarget.h"
+#include "Client/Player/Bike/CameraFollowTarget.h"
 
 #include "Engine/Reactive/ClockStreams.h"
 

@@ -1,15 +1,16 @@
-#include "Client/ClientInitializationScene.h"
+#include "Client/EntryPoints/ClientInitializationScene.h"
 
 #include "Analytics/AppMetricaAnalytics.h"
 #include "Client/AuthSystem/AuthStatusWindow.h"
 #include "Client/AuthSystem/BuildInfoSettings.h"
 #include "Client/AuthSystem/ClientErrorHandler.h"
 #include "Client/AuthSystem/EnvironmentData.h"
-#include "Client/GameRestarter.h"
 #include "Client/Loading/LoadingScreen.h"
 #include "Client/Loading/RegionChoice.h"
 #include "Client/LocalStorage/LocalDataStorage.h"
+#include "Client/Scenes/GameRestarter.h"
 #include "Client/ServerTime/ServerTimeSystem.h"
+#include "Client/Tutorial/Gate/TutorialGate.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
 #include "Client/UI/Windows/WindowManager.h"
 #include "Engine/Base/Preferences.h"
@@ -33,7 +34,8 @@
 namespace Game
 {
 DESCRIBE_TYPE(ClientInitializationScene, Component, FIELD(_buildInfoSettings), FIELD(_environmentData),
-              FIELD(_templatePool), FIELD(_windowPool), FIELD(_localizationSystem), FIELD(_realtimeClient), FIELD(_appMetricaAnalytics), FIELD(_serverTimeSystem));
+              FIELD(_templatePool), FIELD(_windowPool), FIELD(_localizationSystem), FIELD(_realtimeClient),
+              FIELD(_appMetricaAnalytics), FIELD(_serverTimeSystem));
 
 namespace
 {
@@ -82,6 +84,7 @@ struct ClientInitializationScene::Services
     std::unique_ptr<Player> Me;
     std::optional<WindowManager> Windows;
     std::optional<LocalDataStorage> LocalData;
+    TutorialGate Tutorial;
     std::optional<RegionChoice::Region> Region;
     bool HasWorld = false;
 };
@@ -308,6 +311,7 @@ void ClientInitializationScene::PublishServices()
         .NakamaClient = &_services->Link.value(),
         .LocalDataStorage = &_services->LocalData.value(),
         .RealtimeClient = _realtimeClient,
+        .Tutorial = &_services->Tutorial,
     });
 }
 

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace Game
+{
+/// What is shown over the ride.
+struct InterfaceServices
+{
+};
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "Client/World/WorldEntryPoint.h"
+
+namespace Game
+{
+struct CityServices;
+struct InterfaceServices;
+struct RidingServices;
+
+/// All that the steps of a world share. A system that stands in the scene is a field of `WorldScene`; any other is a
+/// member of its group in "World/Services", whose header only the steps that use it include.
+struct WorldServices
+{
+    const ClientServices& Client;
+    const WorldEntryPointParams& Params;
+    const WorldScene& Scene;
+    /// Takes all that a step starts, and ends it in the same order when the world is unloaded.
+    DisposableGroup& Disposables;
+
+    CityServices& City;
+    RidingServices& Riding;
+    InterfaceServices& Interface;
+};
+}
