@@ -7,7 +7,7 @@
 #include "MetaNetwork/NakamaServer.h"
 #include "Promise.h"
 #include "Shared/Link/CallEnvelope.h"
-#include "Shared/User/Calls.h"
+#include "Shared/User/Calls/Profile.h"
 
 #include <atomic>
 

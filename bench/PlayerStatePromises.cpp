@@ -2,6 +2,7 @@
 #include "Promise.h"
 #include "Shared/Link/IMetaLink.h"
 #include "Shared/Link/RpcIdProvider.h"
+#include "Shared/User/Diff.h"
 #include "Shared/User/IServerTimeSystem.h"
 #include "Shared/User/Parts/UserBikes.h"
 #include "Shared/User/User.h"

@@ -5,6 +5,7 @@
 #include "MetaNetwork/AuthResponses.h"
 #include "MetaNetwork/DeviceIdProvider.h"
 #include "MetaNetwork/NakamaServer.h"
+#include "Shared/User/Calls/Profile.h"
 #include "Shared/User/Parts/UserProfileSettings.h"
 #include "WebContent/Content.h"
 

@@ -1,6 +1,7 @@
 #include "LocalRealm/Realm.h"
 #include "MetaNetwork/NakamaClient.h"
 #include "MetaNetwork/NakamaServer.h"
+#include "Shared/User/Calls/RemoteCall.h"
 #include "Support/ChildProcess.h"
 #include "Support/EngineTest.h"
 

@@ -1,4 +1,8 @@
 #include "Shared/SmallGameData.h"
+#include "Shared/User/Calls/Money.h"
+#include "Shared/User/Calls/Profile.h"
+#include "Shared/User/Calls/Stunts.h"
+#include "Shared/User/Diff.h"
 #include "Shared/User/Parts/UserBikes.h"
 #include "Shared/User/Parts/UserCampaign.h"
 #include "Shared/User/Parts/UserCustomization.h"

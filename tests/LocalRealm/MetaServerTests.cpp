@@ -7,6 +7,7 @@
 #include "LocalRealm/RealmTest.h"
 #include "MetaNetwork/AuthResponses.h"
 #include "Shared/Link/CallEnvelope.h"
+#include "Shared/User/Calls/Profile.h"
 #include "Shared/User/Diff.h"
 #include "Support/BrokenTexts.h"
 #include "WebContent/TestContent.h"

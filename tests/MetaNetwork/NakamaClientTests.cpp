@@ -5,6 +5,7 @@
 #include "LocalRealm/RealmTest.h"
 #include "MetaNetwork/DeviceIdProvider.h"
 #include "Shared/Link/RpcIdProvider.h"
+#include "Shared/User/Calls/Profile.h"
 #include "Support/BrokenTexts.h"
 
 #include <atomic>

@@ -1,4 +1,5 @@
 #include "Shared/PartsTest.h"
+#include "Shared/User/Calls/Profile.h"
 #include "Shared/User/Parts/UserBank.h"
 #include "Shared/User/Parts/UserBikes.h"
 #include "Shared/User/Parts/UserCustomization.h"

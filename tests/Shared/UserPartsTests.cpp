@@ -1,6 +1,9 @@
 #include "Engine/Base/Loop.h"
 #include "Engine/Reactive/Streams.h"
 #include "Shared/PartsTest.h"
+#include "Shared/User/Calls/Money.h"
+#include "Shared/User/Calls/Profile.h"
+#include "Shared/User/Diff.h"
 #include "Shared/User/IAdvertSystem.h"
 #include "Shared/User/Parts/UserBikeDeliveryMissions.h"
 #include "Shared/User/Parts/UserBikes.h"
@@ -26,6 +29,9 @@
 #include "Shared/User/Parts/UserStunts.h"
 #include "Shared/User/Parts/UserTutorial.h"
 #include "Shared/User/Parts/UserVideoAdsController.h"
+#include "Shared/User/Sections/Goals.h"
+#include "Shared/User/Sections/Missions.h"
+#include "Shared/User/Sections/Stunts.h"
 
 using namespace Game;
 using namespace Testing;

@@ -1,6 +1,7 @@
 #include "Client/ServerTime/ServerTimeSystem.h"
 
 #include "Engine/Base/Time.h"
+#include "Shared/User/Calls/Profile.h"
 #include "Shared/User/UserDiffHandler.h"
 
 namespace Game

@@ -1,5 +1,8 @@
 #include "LocalRealm/Meta/CallTable.h"
 
+#include "Shared/User/Calls/Profile.h"
+#include "Shared/User/Sections/Profile.h"
+
 namespace LocalRealm
 {
 using namespace Engine;

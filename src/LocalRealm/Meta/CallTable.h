@@ -1,7 +1,7 @@
 #pragma once
 
 #include "LocalRealm/Meta/PlayerTransaction.h"
-#include "Shared/User/Calls.h"
+#include "Shared/User/Calls/RemoteCall.h"
 
 namespace LocalRealm
 {

@@ -1,5 +1,6 @@
 #include "Engine/Base/Math.h"
 #include "LocalRealm/Rules/RuleBook.h"
+#include "Shared/User/Diff.h"
 
 namespace LocalRealm
 {

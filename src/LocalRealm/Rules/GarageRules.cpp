@@ -1,6 +1,8 @@
 #include "Engine/Base/Format.h"
 #include "Engine/Base/Math.h"
 #include "LocalRealm/Rules/RuleBook.h"
+#include "Shared/User/Calls/Garage.h"
+#include "Shared/User/Diff.h"
 #include "Shared/User/NitroCustomizationType.h"
 
 namespace LocalRealm

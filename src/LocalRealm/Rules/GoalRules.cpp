@@ -1,5 +1,8 @@
 #include "LocalRealm/Rules/RuleBook.h"
 
+#include "Shared/User/Calls/Goals.h"
+#include "Shared/User/Diff.h"
+
 namespace LocalRealm
 {
 namespace

@@ -1,5 +1,8 @@
 #include "Engine/Base/Math.h"
 #include "LocalRealm/Rules/RuleBook.h"
+#include "Shared/User/Calls/Events.h"
+#include "Shared/User/Calls/Missions.h"
+#include "Shared/User/Diff.h"
 #include "Shared/User/MissionData.h"
 
 namespace LocalRealm

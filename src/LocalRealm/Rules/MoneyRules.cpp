@@ -1,5 +1,8 @@
 #include "Engine/Base/Math.h"
 #include "LocalRealm/Rules/RuleBook.h"
+#include "Shared/User/Calls/Goals.h"
+#include "Shared/User/Calls/Money.h"
+#include "Shared/User/Diff.h"
 
 namespace LocalRealm
 {

@@ -2,6 +2,7 @@
 
 #include "Engine/Base/Format.h"
 #include "Engine/Base/LogSink.h"
+#include "Shared/User/Diff.h"
 
 namespace LocalRealm
 {

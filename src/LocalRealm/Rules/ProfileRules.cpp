@@ -1,5 +1,7 @@
 #include "Engine/Base/Text.h"
 #include "LocalRealm/Rules/RuleBook.h"
+#include "Shared/User/Calls/Profile.h"
+#include "Shared/User/Diff.h"
 
 namespace LocalRealm
 {

@@ -2,6 +2,7 @@
 
 #include "LocalRealm/Meta/CallTable.h"
 #include "LocalRealm/Rules/PlayerState.h"
+#include "Shared/User/Calls/RemoteCall.h"
 
 namespace LocalRealm
 {

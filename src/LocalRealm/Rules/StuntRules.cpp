@@ -1,5 +1,7 @@
 #include "Engine/Base/Math.h"
 #include "LocalRealm/Rules/RuleBook.h"
+#include "Shared/User/Calls/Stunts.h"
+#include "Shared/User/Diff.h"
 
 namespace LocalRealm
 {

@@ -10,6 +10,12 @@ DESCRIBE(Diff, FIELD(context), FIELD(money), FIELD(bikes), FIELD(garages), FIELD
          FIELD(bikeDeliveryMissions));
 DESCRIBE(StoredSection, FIELD(data));
 
+const Diff& EmptyDiff()
+{
+    static const Diff empty;
+    return empty;
+}
+
 std::string_view DocumentKey(const Engine::FieldDesc& section)
 {
     if (section.Offset == offsetof(Diff, events))

@@ -1,6 +1,13 @@
 #pragma once
 
-#include "Shared/User/Sections.h"
+#include "Shared/User/DiffMember.h"
+#include "Shared/User/Sections/Events.h"
+#include "Shared/User/Sections/Garage.h"
+#include "Shared/User/Sections/Goals.h"
+#include "Shared/User/Sections/Missions.h"
+#include "Shared/User/Sections/Money.h"
+#include "Shared/User/Sections/Profile.h"
+#include "Shared/User/Sections/Stunts.h"
 
 #include <string_view>
 
@@ -42,9 +49,14 @@ struct Diff
     std::optional<BikeDeliveryMissionsDiff> bikeDeliveryMissions;
 };
 
-/// Names one section: `&Diff::money`.
+/// A diff with nothing but this section.
 template <class Section>
-using DiffMember = std::optional<Section> Diff::*;
+Diff DiffWith(DiffMember<Section> member, Section section)
+{
+    Diff diff;
+    diff.*member = std::move(section);
+    return diff;
+}
 
 /// The server keeps each section but "events" as one document of this collection.
 inline constexpr std::string_view UserModelsCollection = "user_models";
@@ -56,17 +68,4 @@ struct StoredSection
     /// The section as JSON text.
     std::string data;
 };
-
-/// The key of the document that holds this field of `Diff`; empty for the section that is not stored.
-std::string_view DocumentKey(const Engine::FieldDesc& section);
-
-/// The field of `Diff` whose value lies at `section` inside `diff`.
-const Engine::FieldDesc& SectionField(const Diff& diff, const void* section);
-
-template <class Section>
-const Engine::FieldDesc& SectionField(DiffMember<Section> member)
-{
-    static const Diff any;
-    return SectionField(any, &(any.*member));
-}
 }

@@ -4,6 +4,7 @@
 #include "Engine/Reactive/Observable.h"
 #include "Engine/Tasks/Task.h"
 #include "Runtime/Game.h"
+#include "Shared/User/Calls/Money.h"
 
 namespace Game
 {

@@ -5,7 +5,7 @@
 #include "Engine/Reactive/ReactiveCollection.h"
 #include "Engine/Reactive/ReactiveDictionary.h"
 #include "Runtime/Game.h"
-#include "Shared/User/Sections.h"
+#include "Shared/User/Sections/Common.h"
 
 namespace Game
 {

@@ -4,7 +4,7 @@
 
 #include "Engine/Base/Vector3.h"
 #include "Runtime/Game.h"
-#include "Shared/User/Sections.h"
+#include "Shared/User/Sections/Missions.h"
 
 namespace Game
 {

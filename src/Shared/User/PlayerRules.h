@@ -1,7 +1,10 @@
 #pragma once
 
 #include "Shared/User/RewardMoney.h"
-#include "Shared/User/Sections.h"
+#include "Shared/User/Sections/Garage.h"
+#include "Shared/User/Sections/Goals.h"
+#include "Shared/User/Sections/Missions.h"
+#include "Shared/User/Sections/Money.h"
 #include "WebContent/Content.h"
 
 #include <functional>

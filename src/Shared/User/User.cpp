@@ -2,6 +2,7 @@
 
 #include "Engine/Base/Format.h"
 #include "Runtime/Log.h"
+#include "Shared/User/Diff.h"
 #include "Shared/User/Parts/UserBank.h"
 #include "Shared/User/Parts/UserBikeDeliveryMissions.h"
 #include "Shared/User/Parts/UserBikes.h"

@@ -4,7 +4,7 @@
 #include "Engine/Reactive/ReactiveCommand.h"
 #include "Shared/Link/ClientError.h"
 #include "Shared/Link/StoredObject.h"
-#include "Shared/User/Calls.h"
+#include "Shared/User/Calls/RemoteCall.h"
 #include "Shared/User/RpcAnalyticsData.h"
 #include "Shared/User/RpcCall.h"
 

@@ -2,6 +2,7 @@
 
 #include "Engine/Base/Format.h"
 #include "Runtime/Log.h"
+#include "Shared/User/Diff.h"
 #include "Shared/User/IServerTimeSystem.h"
 
 namespace Game

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "Engine/Reactive/ReactiveCommand.h"
-#include "Shared/User/Diff.h"
+#include "Shared/User/Calls/RemoteCall.h"
+#include "Shared/User/DiffMember.h"
 #include "Shared/User/UserDiffHandler.h"
 #include "Shared/User/UserParts.h"
 
@@ -90,12 +91,7 @@ public:
     }
 
     /// A diff with nothing but this section.
-    Diff MapDiff(Section section) const
-    {
-        Diff diff;
-        diff.*_member = std::move(section);
-        return diff;
-    }
+    auto MapDiff(Section section) const { return DiffWith(_member, std::move(section)); }
 
 protected:
     UserPart(const UserServices& services, DiffMember<Section> member)

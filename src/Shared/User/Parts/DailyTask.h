@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Shared/User/RewardMoney.h"
-#include "Shared/User/Sections.h"
+#include "Shared/User/Sections/Goals.h"
 #include "Shared/User/UserParts.h"
 #include "WebContent/Records/DailyRecords.h"
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Engine/Reactive/ReactiveProperty.h"
+#include "Shared/User/Sections/Money.h"
 #include "Shared/User/UserPart.h"
 
 namespace Game
@@ -8,7 +9,7 @@ namespace Game
 class UserBank final : public UserPart<BankDiff>
 {
 public:
-    explicit UserBank(const UserServices& services) : UserPart(services, &Diff::bank) {}
+    explicit UserBank(const UserServices& services);
 
     /// Whether the player has ever paid real money.
     const ReadOnlyProperty<bool>& IsPayer() const { return _isPayer; }

@@ -2,6 +2,8 @@
 
 #include "Engine/Tasks/Waits.h"
 #include "Runtime/Log.h"
+#include "Shared/User/Calls/Missions.h"
+#include "Shared/User/Diff.h"
 #include "Shared/User/Parts/UserBikes.h"
 #include "Shared/User/PlayerRules.h"
 
@@ -15,6 +17,12 @@ Task<RpcResult> NotAllowedNextFrame()
     co_await NextFrame();
     co_return RpcCall::NotAllowed().Result();
 }
+}
+
+UserBikeDeliveryMissions::UserBikeDeliveryMissions(const UserServices& services, const IUserBikes& bikes)
+    : UserPart(services, &Diff::bikeDeliveryMissions), _bikes(bikes)
+
+{
 }
 
 void UserBikeDeliveryMissions::Apply(const BikeDeliveryMissionsDiff& section)
@@ -72,6 +80,11 @@ RpcCall UserBikeDeliveryMissions::TryRegenerateMission()
 RpcCall UserBikeDeliveryMissions::ForceRegenerateMission()
 {
     return Call(Calls::BikeDeliveryMissionRegenerate);
+}
+
+Diff UserBikeDeliveryMissions::GetState() const
+{
+    return MapDiff(Offer());
 }
 
 void UserBikeDeliveryMissions::BlockServerSend(const Diff& initialDiff)

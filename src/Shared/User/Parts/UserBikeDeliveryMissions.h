@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Engine/Reactive/ReactiveProperty.h"
+#include "Shared/User/Sections/Missions.h"
 #include "Shared/User/UserPart.h"
 
 namespace Game
@@ -9,10 +10,7 @@ namespace Game
 class UserBikeDeliveryMissions final : public UserPart<BikeDeliveryMissionsDiff>
 {
 public:
-    UserBikeDeliveryMissions(const UserServices& services, const IUserBikes& bikes)
-        : UserPart(services, &Diff::bikeDeliveryMissions), _bikes(bikes)
-    {
-    }
+    UserBikeDeliveryMissions(const UserServices& services, const IUserBikes& bikes);
 
     /// Empty when none is on offer.
     const ReadOnlyProperty<std::string>& MissionCode() const { return _missionCode; }
@@ -31,7 +29,7 @@ public:
 
     // The tutorial shows a mission of its own: it takes the state, applies its own diff, and blocks with what it took.
 
-    Diff GetState() const { return MapDiff(Offer()); }
+    Diff GetState() const;
     /// From now on sections are only kept, beginning with that of `initialDiff`.
     void BlockServerSend(const Diff& initialDiff);
     /// Applies the section kept last.

@@ -1,12 +1,20 @@
 #include "Shared/User/Parts/UserBikes.h"
 
 #include "Engine/Base/Format.h"
+#include "Shared/User/Calls/Garage.h"
+#include "Shared/User/Diff.h"
 #include "Shared/User/ListPolicies.h"
 #include "Shared/User/Parts/UserMoney.h"
 #include "Shared/User/PlayerRules.h"
 
 namespace Game
 {
+UserBikes::UserBikes(const UserServices& services, const IUserMoney& money)
+    : UserPart(services, &Diff::bikes), _money(money)
+
+{
+}
+
 void UserBikes::Apply(const BikesDiff& section)
 {
     _equippedBikeId.SetValue(section.equippedBikeId);

@@ -3,6 +3,7 @@
 #include "Engine/Reactive/ReactiveCollection.h"
 #include "Engine/Reactive/ReactiveProperty.h"
 #include "Shared/User/RewardMoney.h"
+#include "Shared/User/Sections/Garage.h"
 #include "Shared/User/UserPart.h"
 
 namespace Game
@@ -48,9 +49,7 @@ public:
     };
     using SlotList = std::vector<std::shared_ptr<BikeSlot>>;
 
-    UserBikes(const UserServices& services, const IUserMoney& money) : UserPart(services, &Diff::bikes), _money(money)
-    {
-    }
+    UserBikes(const UserServices& services, const IUserMoney& money);
 
     // What counts instead of the player's own levels while a lent bike is ridden. Set by the lender, never stored.
     ReactiveProperty<std::optional<SlotList>>& EmulatedSlots() { return _emulatedSlots; }

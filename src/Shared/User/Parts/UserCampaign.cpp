@@ -1,9 +1,12 @@
 #include "Shared/User/Parts/UserCampaign.h"
 
+#include "Shared/User/Diff.h"
 #include "Shared/User/PlayerRules.h"
 
 namespace Game
 {
+UserCampaign::UserCampaign(const UserServices& services) : UserPart(services, &Diff::campaign) {}
+
 void UserCampaign::Apply(const CampaignDiff& section)
 {
     _campaign = section;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Shared/User/Calls/Missions.h"
+#include "Shared/User/Sections/Missions.h"
 #include "Shared/User/UserPart.h"
 
 namespace Game
@@ -9,7 +11,7 @@ class UserCampaign final : public UserPart<CampaignDiff>
 public:
     using Money = CampaignMoney;
 
-    explicit UserCampaign(const UserServices& services) : UserPart(services, &Diff::campaign) {}
+    explicit UserCampaign(const UserServices& services);
 
     /// Chains whose `AccessNum` is at most this are open.
     int Num() const { return _campaign.num; }

@@ -1,11 +1,19 @@
 #include "Shared/User/Parts/UserCollectables.h"
 
 #include "Runtime/Log.h"
+#include "Shared/User/Calls/Goals.h"
+#include "Shared/User/Diff.h"
 #include "Shared/User/ListPolicies.h"
 #include "WebContent/Content.h"
 
 namespace Game
 {
+UserCollectables::UserCollectables(const UserServices& services)
+    : UserPart(services, &Diff::collectables), _repeatable(services)
+
+{
+}
+
 void UserCollectables::Apply(const CollectablesDiff& section)
 {
     _repeatable.Apply(section);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Shared/User/Parts/UserRepeatableCollectables.h"
+#include "Shared/User/Sections/Goals.h"
 
 namespace Game
 {
@@ -19,10 +20,7 @@ public:
         int Total = 0;
     };
 
-    explicit UserCollectables(const UserServices& services)
-        : UserPart(services, &Diff::collectables), _repeatable(services)
-    {
-    }
+    explicit UserCollectables(const UserServices& services);
 
     /// The code of each take that the server has accepted.
     Observable<std::string> Collected() const { return _collected; }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Shared/User/Sections/Profile.h"
 #include "Shared/User/UserPart.h"
 
 namespace Game
@@ -7,7 +8,7 @@ namespace Game
 class UserContext final : public UserPart<ContextDiff>
 {
 public:
-    explicit UserContext(const UserServices& services) : UserPart(services, &Diff::context) {}
+    explicit UserContext(const UserServices& services);
 
     /// The call id that the server last confirmed.
     int RpcId() const { return _rpcId; }

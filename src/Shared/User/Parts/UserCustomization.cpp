@@ -1,6 +1,8 @@
 #include "Shared/User/Parts/UserCustomization.h"
 
 #include "Engine/Base/Format.h"
+#include "Shared/User/Calls/Garage.h"
+#include "Shared/User/Diff.h"
 #include "Shared/User/ListPolicies.h"
 #include "Shared/User/Parts/UserMoney.h"
 #include "Shared/User/PlayerRules.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Shared/User/Parts/UserNitroCustomization.h"
+#include "Shared/User/Sections/Garage.h"
 
 namespace Game
 {

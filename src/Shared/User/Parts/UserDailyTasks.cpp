@@ -1,5 +1,7 @@
 #include "Shared/User/Parts/UserDailyTasks.h"
 
+#include "Shared/User/Calls/Goals.h"
+#include "Shared/User/Diff.h"
 #include "Shared/User/ListPolicies.h"
 #include "Shared/User/PlayerRules.h"
 

@@ -4,6 +4,7 @@
 #include "Engine/Reactive/ReactiveProperty.h"
 #include "Shared/User/Parts/DailyProgressItem.h"
 #include "Shared/User/Parts/DailyTask.h"
+#include "Shared/User/Sections/Goals.h"
 #include "Shared/User/UserPart.h"
 
 namespace Game

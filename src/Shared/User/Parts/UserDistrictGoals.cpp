@@ -1,11 +1,15 @@
 #include "Shared/User/Parts/UserDistrictGoals.h"
 
 #include "Engine/Base/Format.h"
+#include "Shared/User/Calls/Goals.h"
+#include "Shared/User/Diff.h"
 #include "Shared/User/ListPolicies.h"
 #include "Shared/User/PlayerRules.h"
 
 namespace Game
 {
+UserDistrictGoals::UserDistrictGoals(const UserServices& services) : UserPart(services, &Diff::districts) {}
+
 void UserDistrictGoals::Apply(const DistrictsDiff& section)
 {
     const bool hasProgress = Synchronise(

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Engine/Reactive/ReactiveCollection.h"
+#include "Shared/User/Sections/Goals.h"
 #include "Shared/User/UserPart.h"
 
 namespace Game
@@ -33,7 +34,7 @@ public:
         std::vector<Goal> _goals;
     };
 
-    explicit UserDistrictGoals(const UserServices& services) : UserPart(services, &Diff::districts) {}
+    explicit UserDistrictGoals(const UserServices& services);
 
     /// Those with any progress.
     const ReactiveCollection<std::shared_ptr<District>>& AvailableDistricts() const { return _availableDistricts; }

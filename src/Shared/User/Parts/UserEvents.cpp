@@ -1,9 +1,13 @@
 #include "Shared/User/Parts/UserEvents.h"
 
 #include "Runtime/Log.h"
+#include "Shared/User/Calls/Events.h"
+#include "Shared/User/Diff.h"
 
 namespace Game
 {
+UserEvents::UserEvents(const UserServices& services) : UserPart(services, &Diff::events) {}
+
 void UserEvents::Apply(const EventsDiff& section)
 {
     _cycle = section;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Shared/User/Sections/Events.h"
 #include "Shared/User/UserPart.h"
 
 namespace Game
@@ -8,7 +9,7 @@ namespace Game
 class UserEvents final : public UserPart<EventsDiff>
 {
 public:
-    explicit UserEvents(const UserServices& services) : UserPart(services, &Diff::events) {}
+    explicit UserEvents(const UserServices& services);
 
     RpcCall GetEventCycleData();
     /// Unix seconds; both are 0 until the server has told.

@@ -1,11 +1,19 @@
 #include "Shared/User/Parts/UserFastTrackMissions.h"
 
+#include "Shared/User/Calls/Missions.h"
+#include "Shared/User/Diff.h"
 #include "Shared/User/ListPolicies.h"
 #include "Shared/User/Parts/UserBikes.h"
 #include "Shared/User/PlayerRules.h"
 
 namespace Game
 {
+UserFastTrackMissions::UserFastTrackMissions(const UserServices& services, const IUserBikes& bikes)
+    : UserPart(services, &Diff::fastTrackMissions), _bikes(bikes)
+
+{
+}
+
 void UserFastTrackMissions::Apply(const FastTrackMissionsDiff& section)
 {
     _regenerationTime.SetValue(section.regenerationTime);

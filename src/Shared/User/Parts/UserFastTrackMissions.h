@@ -2,6 +2,7 @@
 
 #include "Engine/Reactive/ReactiveCollection.h"
 #include "Engine/Reactive/ReactiveProperty.h"
+#include "Shared/User/Sections/Missions.h"
 #include "Shared/User/UserPart.h"
 
 namespace Game
@@ -25,10 +26,7 @@ public:
         ReactiveProperty<int> _pointsReachedCount;
     };
 
-    UserFastTrackMissions(const UserServices& services, const IUserBikes& bikes)
-        : UserPart(services, &Diff::fastTrackMissions), _bikes(bikes)
-    {
-    }
+    UserFastTrackMissions(const UserServices& services, const IUserBikes& bikes);
 
     /// Unix seconds after which the missions may be refreshed.
     const ReadOnlyProperty<int64_t>& RegenerationTime() const { return _regenerationTime; }

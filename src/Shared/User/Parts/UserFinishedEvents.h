@@ -2,6 +2,7 @@
 
 #include "Engine/Reactive/ReactiveProperty.h"
 #include "Shared/User/ListPolicies.h"
+#include "Shared/User/Sections/Events.h"
 #include "Shared/User/UserPart.h"
 
 namespace Game

@@ -2,11 +2,15 @@
 
 #include "Engine/Base/Math.h"
 #include "Engine/Base/Random.h"
+#include "Shared/User/Calls/Missions.h"
+#include "Shared/User/Diff.h"
 #include "Shared/User/ListPolicies.h"
 #include "WebContent/Content.h"
 
 namespace Game
 {
+UserFollowMissions::UserFollowMissions(const UserServices& services) : UserPart(services, &Diff::followMissions) {}
+
 void UserFollowMissions::Apply(const FollowMissionsDiff& section)
 {
     _nextGenerateTime.SetValue(section.nextGenerationTime);

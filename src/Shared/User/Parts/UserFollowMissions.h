@@ -3,6 +3,7 @@
 #include "Engine/Reactive/ReactiveCollection.h"
 #include "Engine/Reactive/ReactiveProperty.h"
 #include "Shared/User/MissionData.h"
+#include "Shared/User/Sections/Missions.h"
 #include "Shared/User/UserPart.h"
 
 namespace Game
@@ -11,7 +12,7 @@ namespace Game
 class UserFollowMissions final : public UserPart<FollowMissionsDiff>
 {
 public:
-    explicit UserFollowMissions(const UserServices& services) : UserPart(services, &Diff::followMissions) {}
+    explicit UserFollowMissions(const UserServices& services);
 
     /// Unix seconds of the server's clock.
     const ReadOnlyProperty<int64_t>& NextGenerateTime() const { return _nextGenerateTime; }

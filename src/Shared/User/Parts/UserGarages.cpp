@@ -1,11 +1,19 @@
 #include "Shared/User/Parts/UserGarages.h"
 
+#include "Shared/User/Calls/Garage.h"
+#include "Shared/User/Diff.h"
 #include "Shared/User/ListPolicies.h"
 #include "Shared/User/Parts/UserMoney.h"
 #include "WebContent/Content.h"
 
 namespace Game
 {
+UserGarages::UserGarages(const UserServices& services, const IUserMoney& money)
+    : UserPart(services, &Diff::garages), _money(money)
+
+{
+}
+
 void UserGarages::Apply(const GaragesDiff& section)
 {
     if (Rebuild(_availableGarages, section.availableGarages, WhenAbsent::Keep,

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Engine/Reactive/ReactiveCollection.h"
+#include "Shared/User/Sections/Garage.h"
 #include "Shared/User/UserPart.h"
 
 namespace Game
@@ -13,10 +14,7 @@ public:
         std::string Code;
     };
 
-    UserGarages(const UserServices& services, const IUserMoney& money)
-        : UserPart(services, &Diff::garages), _money(money)
-    {
-    }
+    UserGarages(const UserServices& services, const IUserMoney& money);
 
     /// Those that the player owns.
     const ReactiveCollection<Garage>& AvailableGarages() const { return _availableGarages; }

@@ -1,11 +1,15 @@
 #include "Shared/User/Parts/UserJumpChecks.h"
 
 #include "Engine/Base/Format.h"
+#include "Shared/User/Calls/Stunts.h"
+#include "Shared/User/Diff.h"
 #include "Shared/User/ListPolicies.h"
 #include "Shared/User/PlayerRules.h"
 
 namespace Game
 {
+UserJumpChecks::UserJumpChecks(const UserServices& services) : UserPart(services, &Diff::jumpChecks) {}
+
 void UserJumpChecks::Apply(const JumpChecksDiff& section)
 {
     Rebuild(_inProgressJumpChecks, section.inProgressJumpChecks, WhenAbsent::Empty, [](const auto& entry) {

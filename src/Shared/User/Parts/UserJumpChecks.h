@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Engine/Reactive/ReactiveCollection.h"
+#include "Shared/User/Sections/Stunts.h"
 #include "Shared/User/UserPart.h"
 
 namespace Game
@@ -16,7 +17,7 @@ public:
         std::vector<int> AreaOrders;
     };
 
-    explicit UserJumpChecks(const UserServices& services) : UserPart(services, &Diff::jumpChecks) {}
+    explicit UserJumpChecks(const UserServices& services);
 
     const ReactiveCollection<JumpCheck>& InProgressJumpChecks() const { return _inProgressJumpChecks; }
     /// The code of each check that a diff names.

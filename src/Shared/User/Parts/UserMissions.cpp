@@ -1,7 +1,12 @@
 #include "Shared/User/Parts/UserMissions.h"
 
+#include "Shared/User/Calls/Missions.h"
+#include "Shared/User/Diff.h"
+
 namespace Game
 {
+UserMissions::UserMissions(const UserServices& services) : UserPart(services, &Diff::deliveryMission) {}
+
 void UserMissions::Apply(const DeliveryMissionsDiff& section)
 {
     const std::span<const DeliveryMissionsDiff::Mission> missions = EntriesOrNone(section.generatedMissions);

@@ -2,6 +2,7 @@
 
 #include "Engine/Reactive/ReactiveProperty.h"
 #include "Shared/User/MissionData.h"
+#include "Shared/User/Sections/Missions.h"
 #include "Shared/User/UserPart.h"
 
 namespace Game
@@ -10,7 +11,7 @@ namespace Game
 class UserMissions final : public UserPart<DeliveryMissionsDiff>
 {
 public:
-    explicit UserMissions(const UserServices& services) : UserPart(services, &Diff::deliveryMission) {}
+    explicit UserMissions(const UserServices& services);
 
     /// Has an empty id while there is none. Callers may set it too.
     ReactiveProperty<DeliveryMissionGeneratedData>& ActiveMission() { return _activeMission; }

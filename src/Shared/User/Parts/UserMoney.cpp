@@ -1,9 +1,13 @@
 #include "Shared/User/Parts/UserMoney.h"
 
+#include "Shared/User/Calls/Money.h"
+#include "Shared/User/Diff.h"
 #include "Shared/User/PlayerRules.h"
 
 namespace Game
 {
+UserMoney::UserMoney(const UserServices& services) : UserPart(services, &Diff::money) {}
+
 void UserMoney::Apply(const MoneyDiff& section)
 {
     if (!section.money)

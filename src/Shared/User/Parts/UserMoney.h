@@ -2,6 +2,7 @@
 
 #include "Engine/Reactive/ReactiveDictionary.h"
 #include "Shared/User/RewardMoney.h"
+#include "Shared/User/Sections/Money.h"
 #include "Shared/User/UserPart.h"
 
 namespace Game
@@ -17,7 +18,7 @@ public:
         int NewAmount = 0;
     };
 
-    explicit UserMoney(const UserServices& services) : UserPart(services, &Diff::money) {}
+    explicit UserMoney(const UserServices& services);
 
     Observable<> AnyMoneyChanged() const { return _moneyValues.OnChanged(); }
     Observable<BalanceChange> MoneyChanged() const { return _moneyChanged; }

@@ -1,5 +1,7 @@
 #include "Shared/User/Parts/UserNitro.h"
 
+#include "Shared/User/Calls/Garage.h"
+#include "Shared/User/Diff.h"
 #include "Shared/User/Parts/UserBikes.h"
 #include "Shared/User/Parts/UserMoney.h"
 #include "Shared/User/PlayerRules.h"

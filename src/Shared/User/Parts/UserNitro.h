@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Shared/User/Parts/NitroModel.h"
+#include "Shared/User/Sections/Garage.h"
 #include "Shared/User/UserPart.h"
 
 namespace Game

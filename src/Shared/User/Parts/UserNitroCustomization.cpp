@@ -1,8 +1,10 @@
 #include "Shared/User/Parts/UserNitroCustomization.h"
 
+#include "Shared/User/Calls/Garage.h"
 #include "Shared/User/ListPolicies.h"
 #include "Shared/User/Parts/UserMoney.h"
 #include "Shared/User/PlayerRules.h"
+#include "Shared/User/Sections/Common.h"
 
 namespace Game
 {

@@ -3,6 +3,7 @@
 #include "Engine/Reactive/ReactiveCollection.h"
 #include "Engine/Reactive/ReactiveProperty.h"
 #include "Shared/User/NitroCustomizationType.h"
+#include "Shared/User/Sections/Garage.h"
 #include "Shared/User/UserPart.h"
 
 #include <deque>

@@ -1,9 +1,13 @@
 #include "Shared/User/Parts/UserNotifications.h"
 
+#include "Shared/User/Calls/Profile.h"
+#include "Shared/User/Diff.h"
 #include "Shared/User/ListPolicies.h"
 
 namespace Game
 {
+UserNotifications::UserNotifications(const UserServices& services) : UserPart(services, &Diff::notifications) {}
+
 void UserNotifications::Apply(const NotificationsDiff& section)
 {
     _isAllowed = section.isAllowed;

@@ -2,6 +2,7 @@
 
 #include "Engine/Reactive/ReactiveDictionary.h"
 #include "Engine/Reactive/ReactiveProperty.h"
+#include "Shared/User/Sections/Profile.h"
 #include "Shared/User/UserPart.h"
 
 namespace Game
@@ -25,7 +26,7 @@ public:
         ReactiveProperty<bool> _isAllowed;
     };
 
-    explicit UserNotifications(const UserServices& services) : UserPart(services, &Diff::notifications) {}
+    explicit UserNotifications(const UserServices& services);
 
     /// Whether any are.
     bool IsAllowed() const { return _isAllowed; }

@@ -1,9 +1,13 @@
 #include "Shared/User/Parts/UserProfileSettings.h"
 
+#include "Shared/User/Calls/Profile.h"
+#include "Shared/User/Diff.h"
 #include "Shared/User/PlayerRules.h"
 
 namespace Game
 {
+UserProfileSettings::UserProfileSettings(const UserServices& services) : UserPart(services, &Diff::profile) {}
+
 void UserProfileSettings::Apply(const ProfileDiff& section)
 {
     _gender.SetValue(section.gender);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Engine/Reactive/ReactiveProperty.h"
+#include "Shared/User/Sections/Profile.h"
 #include "Shared/User/UserPart.h"
 
 namespace Game
@@ -15,7 +16,7 @@ enum class GenderType
 class UserProfileSettings final : public UserPart<ProfileDiff>
 {
 public:
-    explicit UserProfileSettings(const UserServices& services) : UserPart(services, &Diff::profile) {}
+    explicit UserProfileSettings(const UserServices& services);
 
     /// The nickname belongs to the account, not to this part's document: start-up hands over that of the session.
     void InitAfterServerLogic(std::string nickname) { _nickName.SetValue(std::move(nickname)); }

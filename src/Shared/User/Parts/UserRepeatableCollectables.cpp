@@ -1,5 +1,6 @@
 #include "Shared/User/Parts/UserRepeatableCollectables.h"
 
+#include "Shared/User/Calls/Goals.h"
 #include "Shared/User/ListPolicies.h"
 
 namespace Game

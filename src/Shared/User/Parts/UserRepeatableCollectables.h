@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Engine/Reactive/ReactiveCollection.h"
+#include "Shared/User/Sections/Goals.h"
 #include "Shared/User/UserPart.h"
 
 namespace Game

@@ -4,6 +4,8 @@
 #include "Engine/Base/Text.h"
 #include "Engine/Device/Device.h"
 #include "Runtime/Log.h"
+#include "Shared/User/Calls/Profile.h"
+#include "Shared/User/Diff.h"
 #include "WebContent/Content.h"
 
 namespace Game
@@ -49,6 +51,8 @@ struct ListSetting
 constexpr ListSetting VisitedRooms{"lastVisitedRooms", "rooms"};
 constexpr ListSetting SentTutorialSteps{"sentAnalyticsTutorialSteps", "steps"};
 }
+
+UserSettings::UserSettings(const UserServices& services) : UserPart(services, &Diff::settings) {}
 
 void UserSettings::Apply(const SettingsDiff& section)
 {

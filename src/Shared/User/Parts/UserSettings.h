@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Engine/Reactive/ReactiveProperty.h"
+#include "Shared/User/Sections/Profile.h"
 #include "Shared/User/UserPart.h"
 
 namespace Game
@@ -29,7 +30,7 @@ struct AnalyticsTutorialStep
 class UserSettings final : public UserPart<SettingsDiff>
 {
 public:
-    explicit UserSettings(const UserServices& services) : UserPart(services, &Diff::settings) {}
+    explicit UserSettings(const UserServices& services);
 
     const ReadOnlyProperty<int>& CompletedMissionsAmount() const { return _completedMissionsAmount; }
     /// Sends the current amount plus one.

@@ -1,9 +1,12 @@
 #include "Shared/User/Parts/UserSocial.h"
 
+#include "Shared/User/Diff.h"
 #include "Shared/User/ListPolicies.h"
 
 namespace Game
 {
+UserSocial::UserSocial(const UserServices& services) : UserPart(services, &Diff::social) {}
+
 void UserSocial::Apply(const SocialDiff& section)
 {
     const bool hasChanged = Synchronise(

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "Engine/Reactive/ReactiveCollection.h"
+#include "Shared/User/Calls/Profile.h"
+#include "Shared/User/Sections/Profile.h"
 #include "Shared/User/UserPart.h"
 
 namespace Game
@@ -19,7 +21,7 @@ struct SocialProof
 class UserSocial final : public UserPart<SocialDiff>
 {
 public:
-    explicit UserSocial(const UserServices& services) : UserPart(services, &Diff::social) {}
+    explicit UserSocial(const UserServices& services);
 
     const ReactiveCollection<std::string>& LinkedAuth() const { return _linkedAuth; }
 

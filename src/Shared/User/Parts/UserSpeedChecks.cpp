@@ -1,5 +1,7 @@
 #include "Shared/User/Parts/UserSpeedChecks.h"
 
+#include "Shared/User/Calls/Stunts.h"
+#include "Shared/User/Diff.h"
 #include "Shared/User/ListPolicies.h"
 #include "WebContent/Content.h"
 
@@ -19,6 +21,8 @@ const WebContent::SpeedCheckThresholds* FindThreshold(const Content& content, st
     return check->OrderedThresholds().front();
 }
 }
+
+UserSpeedChecks::UserSpeedChecks(const UserServices& services) : UserPart(services, &Diff::speedChecks) {}
 
 void UserSpeedChecks::Apply(const SpeedChecksDiff& section)
 {

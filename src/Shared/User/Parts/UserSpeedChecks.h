@@ -3,6 +3,7 @@
 #include "Engine/Reactive/ReactiveCollection.h"
 #include "Engine/Reactive/ReactiveProperty.h"
 #include "Shared/User/RewardMoney.h"
+#include "Shared/User/Sections/Stunts.h"
 #include "Shared/User/UserPart.h"
 
 namespace Game
@@ -35,7 +36,7 @@ public:
         ReactiveProperty<bool> _isCompleted;
     };
 
-    explicit UserSpeedChecks(const UserServices& services) : UserPart(services, &Diff::speedChecks) {}
+    explicit UserSpeedChecks(const UserServices& services);
 
     /// Each complete check that a diff names, not only when it becomes complete.
     Observable<std::shared_ptr<SpeedCheck>> Completed() const { return _completed; }

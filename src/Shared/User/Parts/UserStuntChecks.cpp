@@ -1,6 +1,8 @@
 #include "Shared/User/Parts/UserStuntChecks.h"
 
 #include "Engine/Base/Format.h"
+#include "Shared/User/Calls/Stunts.h"
+#include "Shared/User/Diff.h"
 #include "Shared/User/PlayerRules.h"
 
 namespace Game

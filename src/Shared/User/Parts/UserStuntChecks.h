@@ -3,6 +3,7 @@
 #include "Engine/Reactive/ReactiveCollection.h"
 #include "Engine/Reactive/ReactiveProperty.h"
 #include "Shared/User/RewardMoney.h"
+#include "Shared/User/Sections/Stunts.h"
 #include "Shared/User/UserPart.h"
 
 namespace Game

@@ -2,6 +2,8 @@
 
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Reactive/Streams.h"
+#include "Shared/User/Calls/Stunts.h"
+#include "Shared/User/Diff.h"
 #include "Shared/User/IServerTimeSystem.h"
 #include "Shared/User/ListPolicies.h"
 #include "Shared/User/PlayerRules.h"
@@ -36,6 +38,8 @@ Observable<> UserStuntMissions::StuntMission::Expired() const
     });
     return _expired.Merge(timer);
 }
+
+UserStuntMissions::UserStuntMissions(const UserServices& services) : UserPart(services, &Diff::stuntMissions) {}
 
 void UserStuntMissions::Apply(const StuntMissionDiff& section)
 {

@@ -3,6 +3,7 @@
 #include "Engine/Reactive/ReactiveDictionary.h"
 #include "Engine/Reactive/ReactiveProperty.h"
 #include "Shared/User/IMapActivity.h"
+#include "Shared/User/Sections/Stunts.h"
 #include "Shared/User/UserPart.h"
 
 namespace Game
@@ -38,7 +39,7 @@ public:
         ReactiveCommand<> _updated;
     };
 
-    explicit UserStuntMissions(const UserServices& services) : UserPart(services, &Diff::stuntMissions) {}
+    explicit UserStuntMissions(const UserServices& services);
 
     /// By mission id.
     const ReactiveDictionary<std::string, std::shared_ptr<StuntMission>>& AllMissions() const { return _allMissions; }

@@ -1,5 +1,7 @@
 #include "Shared/User/Parts/UserStunts.h"
 
+#include "Shared/User/Calls/Stunts.h"
+#include "Shared/User/Diff.h"
 #include "Shared/User/ListPolicies.h"
 #include "Shared/User/Parts/UserMoney.h"
 #include "Shared/User/PlayerRules.h"
@@ -15,6 +17,12 @@ OptionalList<Entry> ValidStunts(const Content& content, OptionalList<Entry> entr
         std::erase_if(*entries, [&](const Entry& entry) { return !PlayerRules::IsValidStunt(content, entry.code); });
     return entries;
 }
+}
+
+UserStunts::UserStunts(const UserServices& services, const IUserMoney& money)
+    : UserPart(services, &Diff::stunts), _money(money)
+
+{
 }
 
 void UserStunts::Apply(const StuntDiff& section)

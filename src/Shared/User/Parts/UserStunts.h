@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Engine/Reactive/ReactiveCollection.h"
+#include "Shared/User/Sections/Stunts.h"
 #include "Shared/User/UserPart.h"
 
 namespace Game
@@ -21,9 +22,7 @@ public:
         std::string Code;
     };
 
-    UserStunts(const UserServices& services, const IUserMoney& money) : UserPart(services, &Diff::stunts), _money(money)
-    {
-    }
+    UserStunts(const UserServices& services, const IUserMoney& money);
 
     const std::vector<EquippedStunt>& EquippedStunts() const { return _equippedStunts.Items(); }
     const std::vector<AvailableStunt>& AvailableStunts() const { return _availableStunts.Items(); }

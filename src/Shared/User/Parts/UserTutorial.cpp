@@ -1,9 +1,13 @@
 #include "Shared/User/Parts/UserTutorial.h"
 
+#include "Shared/User/Calls/Profile.h"
+#include "Shared/User/Diff.h"
 #include "Shared/User/ListPolicies.h"
 
 namespace Game
 {
+UserTutorial::UserTutorial(const UserServices& services) : UserPart(services, &Diff::tutorial) {}
+
 void UserTutorial::Apply(const TutorialDiff& section)
 {
     Upsert(

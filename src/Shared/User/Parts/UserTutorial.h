@@ -2,6 +2,7 @@
 
 #include "Engine/Reactive/ReactiveDictionary.h"
 #include "Engine/Reactive/ReactiveProperty.h"
+#include "Shared/User/Sections/Profile.h"
 #include "Shared/User/UserPart.h"
 
 namespace Game
@@ -42,7 +43,7 @@ public:
         ReactiveProperty<bool> _complete;
     };
 
-    explicit UserTutorial(const UserServices& services) : UserPart(services, &Diff::tutorial) {}
+    explicit UserTutorial(const UserServices& services);
 
     const ReactiveDictionary<std::string, std::shared_ptr<TutorialHardStep>>& HardSteps() const { return _hardSteps; }
     const ReactiveDictionary<std::string, std::shared_ptr<TutorialSoftStep>>& SoftSteps() const { return _softSteps; }

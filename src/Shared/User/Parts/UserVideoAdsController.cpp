@@ -2,6 +2,8 @@
 
 #include "Engine/Reactive/Streams.h"
 #include "Engine/Tasks/Waits.h"
+#include "Shared/User/Calls/Money.h"
+#include "Shared/User/Diff.h"
 #include "Shared/User/IAdvertSystem.h"
 #include "Shared/User/IServerTimeSystem.h"
 #include "Shared/User/PlayerRules.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Shared/User/Sections/Money.h"
 #include "Shared/User/UserPart.h"
 
 namespace Game

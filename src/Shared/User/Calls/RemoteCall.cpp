@@ -1,0 +1,7 @@
+#include "Shared/User/Calls/RemoteCall.h"
+
+namespace Game
+{
+DESCRIBE(EmptyRpcParameters);
+DESCRIBE(MissionIdRpcParameters, FIELD(missionId));
+}

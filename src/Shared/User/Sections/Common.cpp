@@ -1,0 +1,7 @@
+#include "Shared/User/Sections/Common.h"
+
+namespace Game
+{
+DESCRIBE(IdEntry, FIELD(id));
+DESCRIBE(CodeEntry, FIELD(code));
+}
