@@ -1,0 +1,6 @@
+#include "Client/City/ZeltTelegraphPole.h"
+
+namespace Game
+{
+DESCRIBE_TYPE(ZeltTelegraphPole, Component, FIELD(CablePoints));
+}
