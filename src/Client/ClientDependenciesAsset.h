@@ -6,12 +6,15 @@
 namespace Game
 {
 class AuthClient;
+class BankExchangeHandler;
 class Content;
 class IAnalytics;
 class IWindowManager;
 class LocalDataStorage;
 class LocalizationSystem;
+class MarkerSystem;
 class NakamaClient;
+class PurchaseFlow;
 class RealtimeClient;
 class ScenesLoader;
 class TemplatePool;
@@ -34,7 +37,10 @@ struct ClientServices
     Ref<Game::LocalizationSystem> LocalizationSystem;
     Ref<IAnalytics> Analytics;
     Ref<Game::NakamaClient> NakamaClient;
+    Ref<Game::MarkerSystem> MarkerSystem;
     Ref<Game::LocalDataStorage> LocalDataStorage;
+    Ref<Game::BankExchangeHandler> BankExchangeHandler;
+    Ref<Game::PurchaseFlow> PurchaseFlow;
     Ref<Game::RealtimeClient> RealtimeClient;
     Ref<TutorialGate> Tutorial;
 };

@@ -2,6 +2,7 @@
 
 #include "Engine/Base/Paths.h"
 #include "LocalRealm/ContentServer.h"
+#include "LocalRealm/LegalPages.h"
 #include "LocalRealm/Rooms/RoomServer.h"
 #include "LocalRealm/Rules/GameRules.h"
 #include "MetaNetwork/AuthResponses.h"
@@ -52,6 +53,7 @@ void Realm::Open(const RealmOptions& options)
     _meta = std::make_unique<MetaServer>(_thread, *_http, options);
     if (!options.ContentFolder.empty())
         ServeGame(options);
+    ServeLegalPages(*_http);
     _http->Route("/", [this](const HttpExchange& exchange) { exchange.Reply(200, Records::ToText(SignIn())); });
     SetRoomDirectory([this] { return _rooms->Regions(); }, [this] { return _rooms->RoomChoice(); });
 }

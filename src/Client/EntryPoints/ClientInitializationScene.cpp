@@ -5,9 +5,12 @@
 #include "Client/AuthSystem/BuildInfoSettings.h"
 #include "Client/AuthSystem/ClientErrorHandler.h"
 #include "Client/AuthSystem/EnvironmentData.h"
+#include "Client/Bank/BankExchangeHandler.h"
+#include "Client/Bank/PurchaseFlow.h"
 #include "Client/Loading/LoadingScreen.h"
 #include "Client/Loading/RegionChoice.h"
 #include "Client/LocalStorage/LocalDataStorage.h"
+#include "Client/Markers/MarkerSystem.h"
 #include "Client/Scenes/GameRestarter.h"
 #include "Client/ServerTime/ServerTimeSystem.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
@@ -83,7 +86,10 @@ struct ClientInitializationScene::Services
     std::optional<ClientErrorHandler> ErrorHandler;
     std::unique_ptr<Player> Me;
     std::optional<WindowManager> Windows;
+    std::optional<MarkerSystem> Markers;
     std::optional<LocalDataStorage> LocalData;
+    std::optional<BankExchangeHandler> Bank;
+    std::optional<PurchaseFlow> Purchases;
     TutorialGate Tutorial;
     std::optional<RegionChoice::Region> Region;
     bool HasWorld = false;
@@ -129,6 +135,7 @@ Task<> ClientInitializationScene::InitAsync()
         "!!! 2.9.1. WindowManager, Market System and Local Data Storage inits. Inject User and Error subscription.",
         &Self::InitLocalServices, Forever);
     co_await Run("!!! 2.9.2. Server Time Sync.", &Self::SyncServerTime, Forever);
+    Run("!!! 2.10. Bank System Initialized.", &Self::InitBank);
     Run("!!! 2.11. Client Initialized.", &Self::PublishServices);
     Run("!!! 2.12. World Start Loading.", &Self::StartWorldLoading); // alongside the next steps
     Run("!!! 2.13. World Finish Loading.", &Self::InitLocalization);
@@ -287,12 +294,19 @@ Task<> ClientInitializationScene::InitLocalServices()
         .AddTo(Disposables());
     _serverTimeSystem->Init({.Client = &me.Front}).AddTo(Disposables());
     Disposable::Of(&_services->Windows.emplace(*_windowPool)).AddTo(Disposables());
+    _services->Markers.emplace(std::make_unique<LocalMarkerStorage>());
     co_return;
 }
 
 Task<> ClientInitializationScene::SyncServerTime()
 {
     return _serverTimeSystem->SyncTime();
+}
+
+void ClientInitializationScene::InitBank()
+{
+    const User& user = _services->Me->State;
+    _services->Purchases.emplace(user, _services->Bank.emplace(user, *_services->GameData, _services->Windows.value()));
 }
 
 void ClientInitializationScene::PublishServices()
@@ -309,7 +323,10 @@ void ClientInitializationScene::PublishServices()
         .LocalizationSystem = _localizationSystem,
         .Analytics = _appMetricaAnalytics,
         .NakamaClient = &_services->Link.value(),
+        .MarkerSystem = &_services->Markers.value(),
         .LocalDataStorage = &_services->LocalData.value(),
+        .BankExchangeHandler = &_services->Bank.value(),
+        .PurchaseFlow = &_services->Purchases.value(),
         .RealtimeClient = _realtimeClient,
         .Tutorial = &_services->Tutorial,
     });

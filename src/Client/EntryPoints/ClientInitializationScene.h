@@ -46,6 +46,7 @@ private:
     Task<> LoadUser();
     Task<> InitLocalServices();
     Task<> SyncServerTime();
+    void InitBank();
     void PublishServices();
     Task<> StartWorldLoading();
     void InitLocalization();

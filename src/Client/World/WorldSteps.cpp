@@ -1,5 +1,6 @@
 #include "Client/World/WorldSteps.h"
 
+#include "Client/World/Steps/Display.h"
 #include "Client/World/Steps/Loading.h"
 #include "Client/World/Steps/Players.h"
 #include "Client/World/Steps/Room.h"
@@ -17,6 +18,7 @@ constexpr WorldStep Table[] = {
     {"!!!!! 3.14. Local Player Setup.", InitLocalPlayer},
     {"!!!!! 3.21. Network Initialize.", InitNetwork},
     {"!!!!! 3.40. Player Ready.", HideLoadingScreen, PlayerReady},
+    {"!!!!! 3.54. Marker System Initialize.", InitMarkerSystem},
 };
 }
 

@@ -35,4 +35,13 @@ void DestroyAllChildrenImmediate(SceneObject& parent)
             (*child)->DestroyImmediate();
     }
 }
+
+Disposable ActivateUntilDisposed(SceneObject& sceneObject)
+{
+    sceneObject.SetActive(true);
+    return Disposable::FromAction([object = Ref(&sceneObject)] {
+        if (object)
+            object->SetActive(false);
+    });
+}
 }

@@ -16,6 +16,9 @@ void DestroyAllChildren(SceneObject& parent);
 /// The last child first.
 void DestroyAllChildrenImmediate(SceneObject& parent);
 
+/// Switches the object on now, and off when the handle is disposed.
+[[nodiscard]] Disposable ActivateUntilDisposed(SceneObject& sceneObject);
+
 template <class T>
 T& GetOrAddComponent(SceneObject& sceneObject)
 {

@@ -1,24 +1,12 @@
 #pragma once
 
+#include "Client/UI/Currency/IMoneyViews.h"
 #include "Client/UI/Rewards/CoinsFlyEffectPreset.h"
 #include "Client/UI/Windows/TypedWindow.h"
 
 namespace Game
 {
 class ImageFlyAnimation;
-
-/// What a flying reward needs of the row of currency views.
-class IMoneyViews
-{
-public:
-    /// Makes sure that the currency has a view.
-    virtual void ShowCurrency(const std::string& moneyCode) = 0;
-    /// Where its icon is.
-    virtual Ref<Transform> GetTransformCurrency(const std::string& moneyCode) const = 0;
-
-protected:
-    ~IMoneyViews() = default;
-};
 
 struct CoinsFlyImageEffectWindowParams
 {

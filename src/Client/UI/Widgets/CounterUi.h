@@ -15,6 +15,8 @@ class CounterUi final : public Component
     /// Replaces a running count.
     void StartCount(int startValue, int finishValue, float seconds, float delay = 0,
                     std::function<void()> onComplete = nullptr);
+    /// Leaves the number where it has got to.
+    void StopCount() { _countTween.Clear(); }
     /// Back to where it was when it was created.
     void RestorePosition();
     /// Ends the count and shows 0.

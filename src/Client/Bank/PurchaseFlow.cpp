@@ -1,0 +1,45 @@
+#include "Client/Bank/PurchaseFlow.h"
+
+#include "Client/Bank/BankExchangeHandler.h"
+#include "Client/UI/Notices/NotificationWindow.h"
+#include "Client/UI/Widgets/LoaderView.h"
+#include "Shared/User/Parts/UserMoney.h"
+#include "Shared/User/User.h"
+
+namespace Game
+{
+Task<PurchaseOutcome> PurchaseFlow::Buy(Purchase purchase)
+{
+    if (!_call.IsDone())
+        co_return PurchaseOutcome::Busy;
+    if (!_user.Money().CanSpend(purchase.Price))
+    {
+        const Task<> refill = _bank.TryRefill(purchase.Price);
+        co_await refill;
+        co_return PurchaseOutcome::ShortOfMoney;
+    }
+
+    DisposableSlot loader;
+    if (purchase.LoaderAnchor)
+        loader = LoaderView::Cover(*purchase.LoaderAnchor);
+    _call = CallAndReport(purchase);
+    const bool isBought = co_await _call;
+    loader.Clear();
+
+    if (isBought && purchase.Celebrate)
+        purchase.Celebrate();
+    co_return isBought ? PurchaseOutcome::Bought : PurchaseOutcome::Failed;
+}
+
+Task<bool> PurchaseFlow::CallAndReport(Purchase purchase)
+{
+    const Task<RpcResult> call = purchase.Call();
+    co_await call;
+    const bool isDone = purchase.IsDone();
+    if (!isDone)
+        GetNotificationWindow()->ErrorNotifier("purchase_failed");
+    else if (purchase.Report)
+        purchase.Report();
+    co_return isDone;
+}
+}

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "Shared/User/RewardMoney.h"
+#include "Shared/User/RpcCall.h"
+
+namespace Engine
+{
+class SceneObject;
+}
+
+namespace Game
+{
+class BankExchangeHandler;
+class User;
+
+/// One press on a button that buys.
+struct Purchase
+{
+    Game::Price Price;
+    std::function<RpcCall()> Call;
+    /// Whether the player's state shows the thing as had. The call's own result is not asked, since a reply that was
+    /// lost or late may still have brought it.
+    std::function<bool()> IsDone;
+    /// What the loader covers during the call; may be none.
+    Ref<SceneObject> LoaderAnchor;
+    /// On success, unless the buyer has gone by then. May be empty.
+    std::function<void()> Celebrate;
+    /// On success, for analytics. May be empty. This and `IsDone` also run after the buyer has gone: capture by value.
+    std::function<void()> Report;
+};
+
+enum class PurchaseOutcome
+{
+    Bought,
+    ShortOfMoney, ///< the bank has had its turn and nothing was bought: the player presses again
+    Failed,       ///< and the player has been told
+    Busy,         ///< another purchase is under way, and nothing happened
+};
+
+/// The one way to sell something to the player. Put its task into the buyer's group:
+///
+///     Client().PurchaseFlow->Buy({.Price = price,
+///                                 .Call = [&bikes, id] { return bikes.BuyBike(id); },
+///                                 .IsDone = [&bikes, id] { return bikes.IsBikeAlreadyBought(id); },
+///                                 .LoaderAnchor = &_buy->GetSceneObject(),
+///                                 .Celebrate = [this] { RestartSafe(_cheer); }})
+///         .AddTo(Disposables());
+class PurchaseFlow final : public Object
+{
+public:
+    /// Both must outlive it.
+    PurchaseFlow(const User& user, BankExchangeHandler& bank) : _user(user), _bank(bank) {}
+
+    /// Cancelling it takes the loader away and drops the celebration; a call that was sent is still seen to its end.
+    [[nodiscard]] Task<PurchaseOutcome> Buy(Purchase purchase);
+
+private:
+    Task<bool> CallAndReport(Purchase purchase);
+
+    const User& _user;
+    BankExchangeHandler& _bank;
+    Task<bool> _call;
+};
+}

@@ -1,0 +1,17 @@
+#include "Client/UI/Effects/UIEffectView.h"
+
+#include "Engine/Rendering/Camera.h"
+#include "Runtime/TemplatePool.h"
+
+namespace Game
+{
+DESCRIBE_TYPE(UIEffectView, Component, FIELD(_effects));
+
+EffectView& UIEffectView::Spawn(const EffectView& original, Vector3 worldPosition)
+{
+    EffectView& effect = Client().TemplatePool->Get(original, {}, &GetSceneObject());
+    effect.AsDisposable().AddTo(Disposables());
+    effect.OnSpawnEffect(InputParams().Camera->WorldToScreen(worldPosition));
+    return effect;
+}
+}

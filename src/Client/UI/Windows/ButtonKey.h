@@ -1,0 +1,30 @@
+#pragma once
+
+#include "Engine/Scene/Component.h"
+#include "Runtime/Game.h"
+
+namespace Engine
+{
+class Button;
+class Label;
+}
+
+namespace Game
+{
+/// The key cap on a button: it shows which key works the button, as "settings/Input" has it.
+class ButtonKey final : public Component
+{
+    OBJECT_TYPE(ButtonKey)
+
+private:
+    void OnCreated() override;
+    /// Late, so that a field which the click opens does not take the same press as typing.
+    void OnLateFrame() override;
+
+    /// A named button of "settings/Input".
+    std::string _inputName;
+    Ref<Label> _label;
+    /// The key clicks it, unless a modal window lies over it. None for a control that reads its key itself.
+    Ref<Button> _button;
+};
+}
