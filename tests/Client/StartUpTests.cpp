@@ -1,4 +1,3 @@
-#include "Analytics/AppMetricaAnalytics.h"
 #include "Client/AuthSystem/EnvironmentData.h"
 #include "Client/EntryPoints/ClientInitializationScene.h"
 #include "Client/GameTest.h"
@@ -11,6 +10,7 @@
 #include "Engine/Base/Paths.h"
 #include "Engine/Base/Preferences.h"
 #include "Engine/Base/Text.h"
+#include "Engine/Device/LocalServices.h"
 #include "Engine/Scene/Catalogue.h"
 #include "LocalRealm/Rooms/RoomServer.h"
 #include "MetaNetwork/NakamaClient.h"
@@ -47,11 +47,11 @@ struct TimeZone
 
 struct StartUpTest : Testing::GameTest
 {
-    /// The milestones that this start has reported, if their flag is `isFirstStart`.
+    /// The milestones that this run has reported, if their flag is `isFirstStart`.
     static std::vector<std::string> Milestones(bool isFirstStart)
     {
         std::vector<std::string> names;
-        for (const Json& request : The<AppMetricaAnalytics>().Service().Requests())
+        for (const Json& request : LocalServices::Instance().Analytics.Requests())
             if (const Json& parameters = request.Items().back(); parameters["first_start"] == Json(isFirstStart))
                 names.push_back(parameters["step_name"].AsText());
         return names;
@@ -84,11 +84,11 @@ TEST_F(StartUpTest, ANewPlayerPassesEveryMilestoneAndIsNoLongerNewAfterARestart)
     Boot();
     ASSERT_TRUE(ReachesTheWorld());
     EXPECT_THAT(Milestones(true),
-                ElementsAre("03_tech_authSuccess", "04_tech_DownloadRemoteConfigSuccess",
-                            "05_tech_contentDownloadSuccess", "04_tech_updateContentSuccess",
-                            "06_tech_parseContentSuccess", "06_1_tech_validateContentSuccess",
-                            "07_tech_NakamaAuthSuccess", "08_tech_WorldLoadSuccess", "10_tech_playerLoaded",
-                            "09_tech_realtimeServerConnected", "step_name_11_tech_apploading_finish"));
+                ElementsAre("03_tech_authsuccess", "04_tech_downloadremoteconfigsuccess",
+                            "05_tech_contentdownloadsuccess", "04_tech_updatecontentsuccess",
+                            "06_tech_parsecontentsuccess", "06_1_tech_validatecontentsuccess",
+                            "07_tech_nakamaauthsuccess", "08_tech_worldloadsuccess", "10_tech_playerloaded",
+                            "09_tech_realtimeserverconnected", "step_name_11_tech_apploading_finish"));
     EXPECT_EQ(Client().ScenesLoader->CurrentWorldSceneName(), "Worlds/Varnholt");
     EXPECT_TRUE(The<WorldEntryPoint>().Services().Params.GarageRoom);
     EXPECT_THAT(The<LoadingScreen>().LoadScheduler().Nodes().front().Id, HasSubstr("1.1."));
@@ -97,7 +97,7 @@ TEST_F(StartUpTest, ANewPlayerPassesEveryMilestoneAndIsNoLongerNewAfterARestart)
     Restart();
     ASSERT_TRUE(ReachesTheWorld());
     EXPECT_EQ(Client().User->UserId(), userId);
-    EXPECT_THAT(Milestones(true), IsEmpty());
+    EXPECT_THAT(Milestones(false), Contains("03_tech_authsuccess"));
     EXPECT_THAT(The<LoadingScreen>().LoadScheduler().Nodes().front().Id, HasSubstr("2.1."));
 }
 

@@ -277,6 +277,7 @@ Task<> ClientInitializationScene::LoadUser()
     me->State.ProfileSettings().InitAfterServerLogic(session.Username);
     Screen().SetCurrentStep(LoadingStep::ValidateUserProfile);
     me->State.Validate(ThrowUnlessValid);
+    _appMetricaAnalytics->SetUser(me->State, *_services->GameData);
     _services->Me = std::move(me);
 }
 

@@ -105,9 +105,15 @@ void SetDisplay(DisplayFacts facts)
     display = std::move(facts);
 }
 
-std::string UniqueId()
+int64_t UsedMemoryBytes()
 {
-    const std::string path = Paths::UserData() + "/device-id";
+    const std::vector<std::string> pageCounts = Text::Split(ReadTrimmed("/proc/self/statm"), ' ');
+    return pageCounts.size() > 1 ? Text::ParseLong(pageCounts[1]).value_or(0) * sysconf(_SC_PAGESIZE) : 0;
+}
+
+std::string UniqueId(std::string_view name)
+{
+    const std::string path = Paths::UserData() + "/" + std::string(name);
     std::string id = SecureRandom::Guid();
     try
     {

@@ -41,8 +41,11 @@ const DisplayFacts& Display();
 /// For whoever opens the display.
 void SetDisplay(DisplayFacts facts);
 
-/// Random, and kept in a file among the user's data, so that it tells nothing about the machine.
-std::string UniqueId();
+/// What this process holds of the machine's memory.
+int64_t UsedMemoryBytes();
+
+/// Random, and kept in the file `name` among the user's data, so that it tells nothing about the machine.
+std::string UniqueId(std::string_view name = "device-id");
 
 /// The user's language as "de-DE" or "de"; "en-US" if none is set.
 std::string SystemLanguage();

@@ -29,19 +29,50 @@ public:
     virtual bool IsReady(const std::string& unit) const = 0;
     /// Uses the loaded video up; whether it was shown. The provider passes `customData` on to the game's server.
     virtual Task<bool> Show(std::string unit, std::string customData) = 0;
+    virtual void ShowDebugger() = 0;
 };
 
-/// The player's account with a store or a social network.
-class ISignInService
+struct StoreSignInOptions
+{
+    bool RequestsServerAuthCode = false;
+    bool RequestsIdToken = false;
+    /// That log may hold tokens.
+    bool IsDebugLogOn = false;
+};
+
+/// The player's account with the platform's store.
+class IStoreSignInService
 {
 public:
-    virtual ~ISignInService() = default;
+    virtual ~IStoreSignInService() = default;
 
+    virtual void Activate(const StoreSignInOptions& options) = 0;
     /// Silently means: only if that needs no question to the player.
     virtual Task<bool> SignIn(bool silently) = 0;
     virtual void SignOut() = 0;
     /// What proves the account to a server; empty while signed out.
     virtual std::string Token() const = 0;
+};
+
+/// The player's account with a social network.
+class ISocialNetworkService
+{
+public:
+    virtual ~ISocialNetworkService() = default;
+
+    virtual bool IsInitialized() const = 0;
+    /// Ends also if it fails.
+    virtual Task<> Initialize() = 0;
+    /// Counts a start of the game.
+    virtual void ActivateApp() = 0;
+
+    /// Ends also if the player declines.
+    virtual Task<> SignIn(std::vector<std::string> readPermissions) = 0;
+    virtual void SignOut() = 0;
+    /// What proves the account to a server; empty while signed out.
+    virtual std::string Token() const = 0;
+    /// Reads from the network's directory; null if that fails.
+    virtual Task<Json> Query(std::string path) = 0;
 };
 
 struct LocalNotification
@@ -98,4 +129,15 @@ public:
     /// Sends now what has gathered.
     virtual void Flush() = 0;
 };
+
+/// This machine's, one of each for the run. Main loop only.
+namespace Device
+{
+IAdvertService& Adverts();
+IStoreSignInService& StoreSignIn();
+ISocialNetworkService& SocialNetwork();
+INotificationService& Notifications();
+ICrashReporter& CrashReporter();
+IAnalyticsService& Analytics();
+}
 }

@@ -34,10 +34,13 @@ public:
     Task<bool> Load(std::string unit) override;
     bool IsReady(const std::string& unit) const override { return _readyUnits.contains(unit); }
     Task<bool> Show(std::string unit, std::string customData) override;
+    void ShowDebugger() override { Record({"ShowDebugger"}); }
 
     ConsentState Consent = ConsentState::DoesNotApply;
     bool CanLoad = true;
     bool CanShow = true;
+    /// Stands for the video; whether it ran to its end. Without one, a video takes a frame.
+    std::function<Task<bool>()> Play;
     /// Stands for the provider's message to the game's server.
     std::function<void(const std::string& customData)> OnWatched;
 
@@ -45,19 +48,57 @@ private:
     std::set<std::string> _readyUnits;
 };
 
-class LocalSignInService final : public ISignInService, public RequestRecord, public Object
+/// An account with a stand-in. Its token is a file among the user's data: two folders with the same file are two
+/// devices of one person.
+class LocalAccount : public RequestRecord, public Object
 {
 public:
-    Task<bool> SignIn(bool silently) override;
-    void SignOut() override;
-    std::string Token() const override { return _isSignedIn ? AccountToken : ""; }
+    /// In place of the file's. Empty: the player has no account, and every sign-in fails.
+    std::optional<std::string> AccountToken;
 
-    /// Empty: the player has no account, and every sign-in fails.
-    std::string AccountToken;
-    bool CanSignInSilently = false;
+protected:
+    explicit LocalAccount(std::string fileName) : _fileName(std::move(fileName)) {}
+
+    void Open();
+    void Close();
+
+    /// Empty while signed out.
+    std::string _token;
 
 private:
-    bool _isSignedIn = false;
+    std::string _fileName;
+};
+
+class LocalStoreSignInService final : public IStoreSignInService, public LocalAccount
+{
+public:
+    LocalStoreSignInService() : LocalAccount("store-account") {}
+
+    void Activate(const StoreSignInOptions& options) override { Record({"Activate", options.IsDebugLogOn}); }
+    Task<bool> SignIn(bool silently) override;
+    void SignOut() override { Close(); }
+    std::string Token() const override { return _token; }
+
+    bool CanSignInSilently = false;
+};
+
+class LocalSocialNetworkService final : public ISocialNetworkService, public LocalAccount
+{
+public:
+    LocalSocialNetworkService() : LocalAccount("social-account") {}
+
+    bool IsInitialized() const override { return _isInitialized; }
+    Task<> Initialize() override;
+    void ActivateApp() override { Record({"ActivateApp"}); }
+    Task<> SignIn(std::vector<std::string> readPermissions) override;
+    void SignOut() override { Close(); }
+    std::string Token() const override { return _token; }
+    Task<Json> Query(std::string path) override;
+
+    bool CanInitialize = true;
+
+private:
+    bool _isInitialized = false;
 };
 
 class LocalNotificationService final : public INotificationService, public RequestRecord
@@ -86,17 +127,42 @@ public:
     void Report(const std::string& error) override { Record({"Report", error}); }
 };
 
+/// Appends to "analytics.jsonl" among the user's data, one JSON object a line. A full file becomes
+/// "analytics.old.jsonl", in place of the one before.
 class LocalAnalyticsService final : public IAnalyticsService, public RequestRecord
 {
 public:
-    void ReportEvent(const std::string& name, const Json& parameters) override
-    {
-        Record({"ReportEvent", name, parameters});
-    }
-    void ReportError(const std::string& name, const std::string& detail) override
-    {
-        Record({"ReportError", name, detail});
-    }
-    void Flush() override { Record({"Flush"}); }
+    static constexpr size_t MostFileBytes = 1 << 20;
+
+    LocalAnalyticsService();
+    ~LocalAnalyticsService() override { WriteBuffer(); }
+
+    void ReportEvent(const std::string& name, const Json& parameters) override;
+    void ReportError(const std::string& name, const std::string& detail) override;
+    void Flush() override;
+
+    std::string FilePath() const { return _folder + "/analytics.jsonl"; }
+
+private:
+    void AddLine(const Json& entry);
+    /// What cannot be written is dropped.
+    void WriteBuffer();
+
+    std::string _folder;
+    std::string _buffer;
+};
+
+/// What `Device::Adverts()` and the others give on a desktop.
+struct LocalServices
+{
+    /// Lasts until `Loop::Reset`.
+    static LocalServices& Instance();
+
+    LocalAdvertService Adverts;
+    LocalStoreSignInService StoreSignIn;
+    LocalSocialNetworkService SocialNetwork;
+    LocalNotificationService Notifications;
+    LocalCrashReporter CrashReporter;
+    LocalAnalyticsService Analytics;
 };
 }

@@ -13,4 +13,12 @@ int64_t ToTimestamp(DateTime date)
 {
     return std::chrono::floor<std::chrono::seconds>(std::clamp(date, EpochTime, MaxUnixDateTime) - EpochTime).count();
 }
+
+std::tm ToLocalTime(int64_t unixSeconds)
+{
+    const std::time_t time = unixSeconds;
+    std::tm local{};
+    localtime_r(&time, &local);
+    return local;
+}
 }

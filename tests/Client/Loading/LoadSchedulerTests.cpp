@@ -2,6 +2,7 @@
 #include "Client/Loading/LoadScheduler.h"
 #include "Engine/Reactive/ReactiveCommand.h"
 #include "Engine/Tasks/Waits.h"
+#include "Engine/Device/LocalServices.h"
 #include "Support/EngineTest.h"
 
 using namespace Game;
@@ -44,7 +45,7 @@ TEST_F(LoadSchedulerTest, WithAReporterEveryAttemptIsLoggedAndReportedAndTheCall
     EXPECT_TRUE(step.IsSucceeded());
     EXPECT_EQ(Calls, 6);
     EXPECT_THAT(Scheduler.Nodes(), SizeIs(3));
-    EXPECT_THAT(Reporter.Service().Requests(), SizeIs(6));
+    EXPECT_THAT(LocalServices::Instance().Analytics.Requests(), SizeIs(6));
     EXPECT_THAT(TakeErrors(), AllOf(SizeIs(6), Each(HasSubstr("failed: broken"))));
 }
 

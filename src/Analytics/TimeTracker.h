@@ -1,0 +1,21 @@
+#pragma once
+
+#include "Engine/Base/Time.h"
+
+namespace Game
+{
+/// Real seconds.
+class TimeTracker
+{
+public:
+    /// Since it was made.
+    float TrackedTime() const { return static_cast<float>(Engine::Time::RealNow() - _startTime); }
+    /// Since the ride began.
+    float CityTime() const { return static_cast<float>(Engine::Time::RealNow() - _rideStart); }
+    void ResetCityTime() { _rideStart = Engine::Time::RealNow(); }
+
+private:
+    double _startTime = Engine::Time::RealNow();
+    double _rideStart = _startTime;
+};
+}
