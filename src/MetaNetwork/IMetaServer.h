@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Engine/Base/Json.h"
 #include "Engine/Reactive/Observable.h"
 #include "Engine/Tasks/Task.h"
 #include "Shared/Link/StoredObject.h"
@@ -7,12 +8,36 @@
 // The meta server's protocol as the client needs it. Everything here is used and reported on the main loop.
 namespace Game
 {
+struct AuthToken;
+
 struct MetaSession
 {
     /// Whoever has it is the player: never log it.
     std::string Token;
     std::string UserId;
     std::string Username;
+};
+
+/// What opens an account. Whoever has it is the player: never log it.
+struct MetaLogin
+{
+    static MetaLogin Device(const std::string& deviceId);
+    static MetaLogin Google(const std::string& idToken);
+    /// The server also takes over the list of friends.
+    static MetaLogin Facebook(const std::string& accessToken);
+    static MetaLogin GameCenter(const AuthToken& identity);
+
+    /// The end of the request's address.
+    std::string Route;
+    Engine::Json Proof;
+};
+
+/// Who the player is with each network; empty where the account has no link.
+struct MetaAccount
+{
+    std::string GoogleId;
+    std::string GameCenterId;
+    std::string FacebookId;
 };
 
 /// What the tasks of this file fail with.
@@ -23,6 +48,7 @@ public:
     {
         Other,
         TokenRefused,   ///< the session has expired, or the server no longer knows it
+        NotFound,       ///< there is no such account
         NotConnected,   ///< socket error 10057: the call has not left
         ConnectionLost, ///< the call has left, and the server may or may not have acted on it
     };
@@ -56,6 +82,9 @@ public:
 
     /// Makes an account for a device that has none.
     virtual Engine::Task<MetaSession> AuthenticateDevice(std::string deviceId) = 0;
+    /// Makes none: fails with `NotFound` if no account has that login.
+    virtual Engine::Task<MetaSession> Authenticate(MetaLogin login) = 0;
+    virtual Engine::Task<MetaAccount> ReadAccount(MetaSession session) = 0;
     virtual std::unique_ptr<IMetaSocket> CreateSocket(int keepAliveSeconds) = 0;
     /// Those of the session's own documents that exist.
     virtual Engine::Task<std::vector<StoredObject>> ReadStorage(MetaSession session, std::string collection,

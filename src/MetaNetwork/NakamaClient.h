@@ -33,6 +33,9 @@ public:
     /// None until an attempt has succeeded.
     const std::optional<MetaSession>& Session() const { return _session; }
 
+    /// For requests beside the link's own, such as about another account.
+    IMetaServer& Server() const { return *_server; }
+
     /// A call carries this function's value plus one.
     void InjectRpcIdProvider(std::function<int32_t()> currentRpcId) { _rpcIdProvider = std::move(currentRpcId); }
 

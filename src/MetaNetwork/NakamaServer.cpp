@@ -14,6 +14,8 @@ namespace
 {
 constexpr float RequestTimeoutSeconds = 15;
 constexpr int UnauthorizedStatus = 401;
+/// The server's own; a proxy on the way may answer 404 as well, which says nothing about an account.
+constexpr int NotFoundCode = 5;
 
 /// Who the player is stands in the middle part of the token.
 MetaSession SessionOf(const std::string& token)
@@ -27,17 +29,19 @@ MetaSession SessionOf(const std::string& token)
     return {.Token = token, .UserId = claims["uid"].AsText(), .Username = claims["usn"].AsText()};
 }
 
-std::string MessageOf(const HttpResponse& response)
+MetaError ErrorOf(const HttpResponse& response)
 {
     if (!response.IsAnswered())
-        return response.Error;
+        return MetaError(response.Error);
+    const auto kind = response.Status == UnauthorizedStatus ? MetaError::Kind::TokenRefused : MetaError::Kind::Other;
     try
     {
-        return Json::Parse(response.Body)["message"].AsText();
+        const Json answer = Json::Parse(response.Body);
+        return MetaError(answer["message"].AsText(), answer["code"] == NotFoundCode ? MetaError::Kind::NotFound : kind);
     }
     catch (const JsonError&)
     {
-        return "The server answered with status " + std::to_string(response.Status);
+        return MetaError("The server answered with status " + std::to_string(response.Status), kind);
     }
 }
 }
@@ -52,11 +56,24 @@ NakamaServer::NakamaServer(std::string_view address, std::string serverKey) : _s
 
 Task<MetaSession> NakamaServer::AuthenticateDevice(std::string deviceId)
 {
-    const Task<Json> request =
-        Post("v2/account/authenticate/device?create=true", "Basic " + Encoding::ToBase64(_serverKey + ":"),
-             Json::Object({{"id", deviceId}}).ToText());
+    return Authenticate({"device?create=true", MetaLogin::Device(deviceId).Proof});
+}
+
+Task<MetaSession> NakamaServer::Authenticate(MetaLogin login)
+{
+    const Task<Json> request = Request("v2/account/authenticate/" + login.Route,
+                                       "Basic " + Encoding::ToBase64(_serverKey + ":"), login.Proof.ToText());
     const Json answer = co_await request;
     co_return SessionOf(answer["token"].AsText());
+}
+
+Task<MetaAccount> NakamaServer::ReadAccount(MetaSession session)
+{
+    const Task<Json> request = Request("v2/account", "Bearer " + session.Token, std::nullopt);
+    const Json answer = co_await request;
+    const Json& user = answer["user"];
+    const auto idOf = [&user](const char* name) { return user[name].IsText() ? user[name].AsText() : ""; };
+    co_return {.GoogleId = idOf("google_id"), .GameCenterId = idOf("gamecenter_id"), .FacebookId = idOf("facebook_id")};
 }
 
 std::unique_ptr<IMetaSocket> NakamaServer::CreateSocket(int keepAliveSeconds)
@@ -71,12 +88,12 @@ Task<std::vector<StoredObject>> NakamaServer::ReadStorage(MetaSession session, s
     for (const std::string& key : keys)
         ids.Add(Json::Object({{"collection", collection}, {"key", key}, {"user_id", session.UserId}}));
     const Task<Json> request =
-        Post("v2/storage", "Bearer " + session.Token, Json::Object({{"object_ids", ids}}).ToText());
+        Request("v2/storage", "Bearer " + session.Token, Json::Object({{"object_ids", ids}}).ToText());
     const Json answer = co_await request;
     co_return Records::FromJson<std::vector<StoredObject>>(answer["objects"]);
 }
 
-Task<Json> NakamaServer::Post(std::string path, std::string authorization, std::string body)
+Task<Json> NakamaServer::Request(std::string path, std::string authorization, std::optional<std::string> body)
 {
     const HttpRequest request{
         .Url = _address.ToString() + path,
@@ -86,8 +103,7 @@ Task<Json> NakamaServer::Post(std::string path, std::string authorization, std::
     };
     const HttpResponse response = co_await Http::Fetch(request);
     if (!response.IsSuccess())
-        throw MetaError(MessageOf(response),
-                        response.Status == UnauthorizedStatus ? MetaError::Kind::TokenRefused : MetaError::Kind::Other);
+        throw ErrorOf(response);
     Json answer = Json::Parse(response.Body);
     if (!answer.IsObject())
         throw answer.Unexpected("an object");

@@ -3,11 +3,6 @@
 #include "Engine/Net/Url.h"
 #include "MetaNetwork/IMetaServer.h"
 
-namespace Engine
-{
-class Json;
-}
-
 namespace Game
 {
 /// A Nakama server, reached through its public protocol.
@@ -18,12 +13,15 @@ public:
     NakamaServer(std::string_view address, std::string serverKey);
 
     Engine::Task<MetaSession> AuthenticateDevice(std::string deviceId) override;
+    Engine::Task<MetaSession> Authenticate(MetaLogin login) override;
+    Engine::Task<MetaAccount> ReadAccount(MetaSession session) override;
     std::unique_ptr<IMetaSocket> CreateSocket(int keepAliveSeconds) override;
     Engine::Task<std::vector<StoredObject>> ReadStorage(MetaSession session, std::string collection,
                                                         std::vector<std::string> keys) override;
 
 private:
-    Engine::Task<Engine::Json> Post(std::string path, std::string authorization, std::string body);
+    /// A POST if it has a body.
+    Engine::Task<Engine::Json> Request(std::string path, std::string authorization, std::optional<std::string> body);
 
     Engine::Url _address;
     std::string _serverKey;

@@ -46,6 +46,8 @@ struct FlakyServer : IMetaServer
     explicit FlakyServer(LocalRealm::Realm& realm) : Real(realm.AuthUrl(), realm.Meta().ServerKey()) {}
 
     Task<MetaSession> AuthenticateDevice(std::string id) override { return Real.AuthenticateDevice(id); }
+    Task<MetaSession> Authenticate(MetaLogin login) override { return Real.Authenticate(login); }
+    Task<MetaAccount> ReadAccount(MetaSession session) override { return Real.ReadAccount(session); }
     std::unique_ptr<IMetaSocket> CreateSocket(int seconds) override
     {
         return std::make_unique<Socket>(*this, Real.CreateSocket(seconds));

@@ -28,6 +28,18 @@ constexpr size_t LongestDeviceId = 128;
 constexpr size_t MaxObjectsPerRead = 256;
 constexpr size_t MaxEnvelopeSize = 256 << 10;
 
+/// A network whose accounts can be linked, by its names in the game and in the protocol.
+struct Network
+{
+    const char* AuthCode;
+    const char* Route;
+    const char* TokenKey;
+    const char* IdKey;
+};
+constexpr Network Networks[] = {{"GooglePlay", "/v2/account/authenticate/google", "token", "google_id"},
+                                {"GameCenter", "/v2/account/authenticate/gamecenter", "signature", "gamecenter_id"},
+                                {"Facebook", "/v2/account/authenticate/facebook", "token", "facebook_id"}};
+
 /// The failure of an HTTP request, with its status and the protocol's code for it.
 struct RequestError
 {
@@ -111,6 +123,9 @@ MetaServer::MetaServer(NetThread& thread, HttpServer& http, const RealmOptions& 
     if (!_clock)
         _clock = [] { return std::time(nullptr); };
     http.Route("/v2/account/authenticate/device", Answering(this, &MetaServer::AuthenticateDevice));
+    for (const Network& network : Networks)
+        http.Route(network.Route, Answering(this, &MetaServer::AuthenticateSocial));
+    http.Route("/v2/account", Answering(this, &MetaServer::ReadAccount));
     http.Route("/v2/storage", Answering(this, &MetaServer::ReadStorage));
     http.Route("/ws", Answering(this, &MetaServer::OpenSocket));
 }
@@ -122,10 +137,15 @@ std::optional<std::string> MetaServer::UserOfToken(std::string_view token)
     return account && !account->IsBanned ? userId : std::nullopt;
 }
 
-void MetaServer::AuthenticateDevice(const HttpExchange& exchange)
+void MetaServer::CheckServerKey(const HttpExchange& exchange) const
 {
     if (!Digest::SecretsEqual(Encoding::FromBase64(Credentials(exchange, "Basic")).value_or(""), ServerKey() + ":"))
         throw RequestError{RequestError::Unauthenticated, "Server key invalid"};
+}
+
+void MetaServer::AuthenticateDevice(const HttpExchange& exchange)
+{
+    CheckServerKey(exchange);
     const std::string deviceId = Json::Parse(exchange.Body)["id"].AsText();
     if (deviceId.size() < ShortestDeviceId || deviceId.size() > LongestDeviceId)
         throw RequestError{RequestError::InvalidArgument, "Device ID invalid, must be 10-128 bytes."};
@@ -143,6 +163,24 @@ void MetaServer::AuthenticateDevice(const HttpExchange& exchange)
         _calls.SignIn(player);
         account = _store.Find(player.UserId());
     });
+    AnswerWithSession(exchange, account, isNew);
+}
+
+/// Accounts are made for devices only, whatever the request asks for.
+void MetaServer::AuthenticateSocial(const HttpExchange& exchange)
+{
+    CheckServerKey(exchange);
+    const Network& network = *std::ranges::find(Networks, exchange.Path, &Network::Route);
+    const Json proof = Json::Parse(exchange.Body);
+    const std::string& token = proof[network.TokenKey].AsText();
+    if (token.empty())
+        throw RequestError{RequestError::InvalidArgument, "A token is required."};
+    const std::string secret = PlayerStore::SocialSecret(network.AuthCode, proof["player_id"], token);
+    AnswerWithSession(exchange, _store.FindBySocialLink(secret), false);
+}
+
+void MetaServer::AnswerWithSession(const HttpExchange& exchange, const std::optional<Account>& account, bool isNew)
+{
     if (!account)
         throw RequestError{RequestError::NotFound, "User account not found."};
     if (account->IsBanned)
@@ -150,6 +188,18 @@ void MetaServer::AuthenticateDevice(const HttpExchange& exchange)
     if (_isVerbose)
         LogSink::Info(Format("{0} signs in{1}", account->UserId, isNew ? " for the first time" : ""));
     exchange.Reply(200, Json::Object({{"created", isNew}, {"token", _tokens.Issue(*account, _clock())}}).ToText());
+}
+
+void MetaServer::ReadAccount(const HttpExchange& exchange)
+{
+    const std::optional<std::string> userId = UserOfToken(Credentials(exchange, "Bearer"));
+    if (!userId)
+        throw RequestError{RequestError::Unauthenticated, "Auth token invalid"};
+    Json user = Json::Object({{"id", *userId}, {"username", AccountOf(*userId).Username}});
+    for (const Network& network : Networks)
+        if (const std::optional<std::string> id = _store.SocialId(*userId, network.AuthCode))
+            user.Add(network.IdKey, *id);
+    exchange.Reply(200, Json::Object({{"user", user}}).ToText());
 }
 
 void MetaServer::ReadStorage(const HttpExchange& exchange)

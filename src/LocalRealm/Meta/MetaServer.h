@@ -18,7 +18,7 @@ struct CallOutcome;
 struct RealmOptions;
 
 /// The owner of the players' state. It speaks the public protocol of a Nakama server, as far as the game uses it:
-/// device sign-in, storage reads, and a socket for remote calls and notifications.
+/// sign-in by device or social link, account and storage reads, and a socket for remote calls and notifications.
 /// Any thread may call its operations; they run on the realm's thread and return when done.
 class MetaServer
 {
@@ -58,8 +58,12 @@ private:
     };
 
     void AuthenticateDevice(const Engine::HttpExchange& exchange);
+    void AuthenticateSocial(const Engine::HttpExchange& exchange);
+    void ReadAccount(const Engine::HttpExchange& exchange);
     void ReadStorage(const Engine::HttpExchange& exchange);
     void OpenSocket(const Engine::HttpExchange& exchange);
+    void CheckServerKey(const Engine::HttpExchange& exchange) const;
+    void AnswerWithSession(const Engine::HttpExchange& exchange, const std::optional<Account>& account, bool isNew);
 
     void Receive(const Session& session, std::string_view text);
     void Call(const Session& session, const Engine::Json& cid, const std::string& name, const std::string& payload);

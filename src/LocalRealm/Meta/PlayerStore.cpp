@@ -103,10 +103,21 @@ bool PlayerStore::IsUsernameTaken(std::string_view username, std::string_view ex
         .has_value();
 }
 
+std::string PlayerStore::SocialSecret(std::string_view network, const Json& playerId, std::string_view token)
+{
+    return Json::List({network, playerId, token}).ToText();
+}
+
 std::optional<Account> PlayerStore::FindBySocialLink(std::string_view secret)
 {
     const auto link = _database.Run("SELECT user_id FROM social_links WHERE secret_digest = ?", {DigestOf(secret)});
     return link ? Find(link->at(0)) : std::nullopt;
+}
+
+std::optional<std::string> PlayerStore::SocialId(std::string_view userId, std::string_view network)
+{
+    return FirstColumn(
+        _database.Run("SELECT secret_digest FROM social_links WHERE user_id = ? AND network = ?", {userId, network}));
 }
 
 void PlayerStore::SetSocialLink(std::string_view userId, std::string_view network, std::string_view secret)

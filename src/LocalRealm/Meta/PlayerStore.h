@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Engine/Base/Json.h"
 #include "LocalRealm/Meta/Database.h"
 
 namespace LocalRealm
@@ -31,7 +32,12 @@ public:
 
     // A social link's secret opens its account as a device id does, so it too is kept only as a digest.
 
+    /// The realm cannot ask a network whose proof this is, so the whole proof counts as a password: only who shows the
+    /// same one again is the same person. A player id by itself, which not every network has, would let anyone in.
+    static std::string SocialSecret(std::string_view network, const Engine::Json& playerId, std::string_view token);
     std::optional<Account> FindBySocialLink(std::string_view secret);
+    /// Stands for the player's id with that network; none without a link.
+    std::optional<std::string> SocialId(std::string_view userId, std::string_view network);
     /// An account has one link for each network, and a secret belongs to one account.
     void SetSocialLink(std::string_view userId, std::string_view network, std::string_view secret);
     void RemoveSocialLink(std::string_view userId, std::string_view network);

@@ -124,14 +124,12 @@ void CompleteTutorialHint(PlayerState& player, const TutorialSoftCompleteRpcPara
 
 // Social networks
 
-/// The realm cannot ask a network whose proof this is, so the whole proof counts as a password: only who shows the same
-/// one again is the same person. A player id by itself would let anyone take over an account.
 std::string SecretOf(PlayerState& player, const SocialLinkParameters& call)
 {
     Require(player.GameData.SocialNetworks.Contains(call.authCode), ERR_NOT_FOUND);
     const Json& token = call.authToken.IsObject() ? call.authToken["signature"] : call.authToken;
     Require(token.IsText() && !token.AsText().empty(), ERR_INVALID_VALUE);
-    return Json::List({call.authCode, call.authToken["playerID"], token}).ToText();
+    return PlayerStore::SocialSecret(call.authCode, call.authToken["playerID"], token.AsText());
 }
 
 void Unlink(PlayerState& player, const std::string& network)

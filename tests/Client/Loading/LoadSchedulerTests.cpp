@@ -1,8 +1,8 @@
 #include "Analytics/AppMetricaAnalytics.h"
 #include "Client/Loading/LoadScheduler.h"
+#include "Engine/Device/LocalServices.h"
 #include "Engine/Reactive/ReactiveCommand.h"
 #include "Engine/Tasks/Waits.h"
-#include "Engine/Device/LocalServices.h"
 #include "Support/EngineTest.h"
 
 using namespace Game;
