@@ -10,20 +10,5 @@ uniform vec4 Tiling = vec4(1.0, 1.0, 0.0, 0.0); // scale and offset of the patte
 vec4 Shade()
 {
     vec4 base = Color * Tint * Sample(Pattern, Uv * Tiling.xy + Tiling.zw);
-    vec3 albedo = ToLight(base.rgb);
-    vec3 normal = Normal();
-    vec3 toEye = normalize(Eye.xyz - Position);
-    vec3 mirrored = reflect(-toEye, normal);
-    float sunshine = Sunshine();
-
-    float blur = mix(0.7, 0.04, Gloss);
-    vec3 sky = mix(ToLight(SkyColor(mirrored)), SkyLight.rgb + SunLight.rgb * 0.4, 0.5);
-    vec3 around = mix(GroundLight.rgb * 0.45, sky, smoothstep(-blur, blur, mirrored.y));
-    float grazing = 1.0 - max(dot(normal, toEye), 0.0);
-    grazing *= grazing;
-    vec3 mirrors = mix(vec3(Gloss * (0.06 + 0.45 * grazing * grazing)), albedo, Metal);
-    float glint = pow(max(dot(mirrored, ToSun.xyz), 0.0), mix(4.0, 70.0, Gloss * Gloss)) * Gloss * sunshine;
-
-    vec3 light = albedo * LightOn(normal, sunshine) * (1.0 - 0.75 * Metal) + around * mirrors + SunLight.rgb * glint;
-    return vec4(ToColor(light + ToLight(Emission)), base.a);
+    return vec4(ToColor(GlossyLight(ToLight(base.rgb), Gloss, Metal) + ToLight(Emission)), base.a);
 }

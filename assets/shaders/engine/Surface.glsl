@@ -58,6 +58,25 @@ vec3 LightOn(vec3 normal, float sunshine)
     return light;
 }
 
+// The light that leaves a surface which mirrors the sky and the sun. Gloss and metal are 0..1.
+vec3 GlossyLight(vec3 albedo, float gloss, float metal)
+{
+    vec3 normal = Normal();
+    vec3 toEye = normalize(Eye.xyz - Position);
+    vec3 mirrored = reflect(-toEye, normal);
+    float sunshine = Sunshine();
+
+    float blur = mix(0.7, 0.04, gloss);
+    vec3 sky = mix(ToLight(SkyColor(mirrored)), SkyLight.rgb + SunLight.rgb * 0.4, 0.5);
+    vec3 around = mix(GroundLight.rgb * 0.45, sky, smoothstep(-blur, blur, mirrored.y));
+    float grazing = 1.0 - max(dot(normal, toEye), 0.0);
+    grazing *= grazing;
+    vec3 mirrors = mix(vec3(gloss * (0.06 + 0.45 * grazing * grazing)), albedo, metal);
+    float glint = pow(max(dot(mirrored, ToSun.xyz), 0.0), mix(4.0, 70.0, gloss * gloss)) * gloss * sunshine;
+
+    return albedo * LightOn(normal, sunshine) * (1.0 - 0.75 * metal) + around * mirrors + SunLight.rgb * glint;
+}
+
 // The colour as a screen shows it, before the fog.
 vec4 Shade();
 

@@ -1,6 +1,7 @@
 #include "Engine/Canvas/Sprite.h"
 
 #include "Engine/Canvas/Drawing/RoundedBox.h"
+#include "Engine/Canvas/Drawing/SpritePainter.h"
 #include "Engine/Rendering/Texture.h"
 
 #include <charconv>
@@ -183,6 +184,22 @@ void SpriteShape::OnLoaded()
         const auto [x, y, width, height, radius] = *Box;
         Path.Contours = {ContourOf({x, y, width, height}, radius)};
     }
+}
+
+const Texture& Sprite::AsTexture() const
+{
+    if (Texture)
+        return *Texture;
+    if (!_painted)
+    {
+        constexpr float LongerSide = 128;
+        const Vector2 pixels = Size * (LongerSide / std::max(Size.X, Size.Y));
+        const Bitmap bitmap = PaintSprite(*this, Math::CeilToInt(pixels.X), Math::CeilToInt(pixels.Y));
+        _painted = std::make_shared<Engine::Texture>(bitmap.Width, bitmap.Height);
+        _painted->HasMipmaps = true;
+        _painted->SetPixels(0, 0, bitmap.Width, bitmap.Height, bitmap.Pixels);
+    }
+    return *_painted;
 }
 
 Vector2 Sprite::NaturalSize() const

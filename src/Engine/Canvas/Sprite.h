@@ -55,6 +55,8 @@ class Sprite final : public Asset
 
     /// In canvas units.
     Vector2 NaturalSize() const;
+    /// For a mesh to show: its whole texture, or its shapes, which are painted at the first call.
+    const Engine::Texture& AsTexture() const;
 
     std::vector<SpriteShape> Shapes;
     /// Of the area that the shapes are drawn in.
@@ -66,5 +68,8 @@ class Sprite final : public Asset
 
     /// Edges that keep their thickness when the sprite is stretched (nine-slicing).
     Insets Border;
+
+private:
+    mutable std::shared_ptr<Engine::Texture> _painted;
 };
 }

@@ -2,7 +2,7 @@
 
 namespace Engine
 {
-DESCRIBE(LoftSection, FIELD(Center), FIELD(Size));
+DESCRIBE(LoftSection, FIELD(Center), FIELD(Size), FIELD(Taper));
 
 namespace
 {
@@ -98,6 +98,16 @@ MeshBuilder& MeshBuilder::OnBone(uint8_t bone)
     _bone = bone;
     _data.Skin.resize(_data.Positions.size());
     return *this;
+}
+
+void MeshBuilder::BlendToBone(int first, uint8_t bone, Vector3 from, Vector3 to)
+{
+    for (int vertex = first; vertex < VertexCount(); ++vertex)
+    {
+        const float along = Dot(_data.Positions[vertex] - from, to - from) / Dot(to - from, to - from);
+        const float share = Math::SmoothStep(0, 1, along);
+        _data.Skin.at(vertex) = {.Bones = {_data.Skin[vertex].Bones[0], bone}, .Weights = {1 - share, share, 0, 0}};
+    }
 }
 
 void MeshBuilder::BeginSection()
@@ -350,7 +360,8 @@ void MeshBuilder::AddLoft(std::span<const LoftSection> sections, float roundness
         const Vector2 around = OnCircle(-(side + 0.5f) / sides);
         const Vector2 squared{std::copysign(std::pow(std::abs(around.X), power), around.X),
                               std::copysign(std::pow(std::abs(around.Y), power), around.Y)};
-        return section.Center + Vector3::FromXY(Scale(squared, section.Size) / 2);
+        const Vector2 size{section.Size.X * (1 - section.Taper * squared.Y), section.Size.Y};
+        return section.Center + Vector3::FromXY(Scale(squared, size) / 2);
     };
 
     for (size_t i = 0; i < sections.size(); ++i)

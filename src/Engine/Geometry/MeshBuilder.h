@@ -11,6 +11,8 @@ struct LoftSection
 
     Vector3 Center;
     Vector2 Size = Vector2::One;
+    /// The share by which its top is narrower, and its bottom wider, than its middle.
+    float Taper = 0;
 };
 
 /// Puts a mesh together from shapes. Each is made around the origin and gets the placement and the colour last set:
@@ -64,6 +66,9 @@ public:
     void AddTube(std::span<const Vector3> path, float radius, int sides = DefaultSides);
     /// A smooth closed body through sections in the order of rising z. Roundness 1 makes them ellipses, 0 nearly boxes.
     void AddLoft(std::span<const LoftSection> sections, float roundness, int sides = DefaultSides);
+
+    /// Hands the vertices from `first` on over from their bone to another, more and more on the way between two points.
+    void BlendToBone(int first, uint8_t bone, Vector3 from, Vector3 to);
 
     int VertexCount() const { return static_cast<int>(_data.Positions.size()); }
     /// Leaves the builder without triangles.

@@ -16,8 +16,8 @@ enum class ShapeKind
     Capsule,  ///< Radius, Height
     Wheel,    ///< Radius, InnerRadius, Width
     Lathe,    ///< Outline
-    Tube,     ///< Path, Radius
-    Loft,     ///< Sections, Roundness
+    Tube,     ///< Path, Radius, Steps
+    Loft,     ///< Sections, Roundness, Steps
 };
 DESCRIBE_ENUM(ShapeKind, Box, Panel, Wedge, Prism, Cylinder, Sphere, Capsule, Wheel, Lathe, Tube, Loft)
 
@@ -29,6 +29,28 @@ struct ShapeRepeat
     int Count = 1;
     Vector3 Move;
     Quaternion Turn;
+};
+
+/// A joint of a model that bends. At rest it is not turned.
+struct ShapeBone
+{
+    RECORD(ShapeBone)
+
+    std::string Name;
+    /// An earlier bone, or nothing.
+    std::string Parent;
+    /// In the mesh's space.
+    Vector3 Position;
+};
+
+/// Lets a shape bend across a joint: between two points of the mesh's space it passes over to a second bone.
+struct ShapeBlend
+{
+    RECORD(ShapeBlend)
+
+    std::string Bone;
+    Vector3 From;
+    Vector3 To;
 };
 
 struct Shape
@@ -46,6 +68,9 @@ struct Shape
     bool Mirror = false;
     /// Each entry repeats all that those before it gave.
     std::vector<ShapeRepeat> Repeat;
+    /// What moves it, in a mesh with a skeleton.
+    std::string Bone;
+    std::optional<ShapeBlend> Blend;
 
     Vector3 Size = Vector3::One;
     float Bevel = 0;
@@ -56,6 +81,8 @@ struct Shape
     float Width = 1;
     float Roundness = 0.5f;
     int Sides = MeshBuilder::DefaultSides;
+    /// With more than 1, a smooth curve through the points or sections is cut into this many pieces between each two.
+    int Steps = 1;
     std::vector<Vector2> Outline;
     std::vector<Vector3> Path;
     std::vector<LoftSection> Sections;
@@ -69,5 +96,11 @@ class ShapeMesh final : public Mesh
     void OnLoaded();
 
     std::vector<Shape> Shapes;
+    /// For a `SkinnedVisual`.
+    std::vector<ShapeBone> Skeleton;
+
+private:
+    uint8_t BoneIndex(const std::string& name) const;
+    void AddSkeleton(MeshData& data) const;
 };
 }
