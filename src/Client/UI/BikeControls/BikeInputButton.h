@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Client/Player/Bike/BikeControlsTypes.h"
 #include "Engine/Reactive/ReactiveCommand.h"
 #include "Engine/Reactive/ReactiveProperty.h"
 #include "Runtime/Game.h"
@@ -7,22 +8,6 @@
 namespace Game
 {
 class PressableButton;
-
-enum class BikeControlsTypes
-{
-    None,
-    Accelerate,
-    Decelerate,
-    Left,
-    Right,
-    Wheelie,
-    Stoppie,
-    StuntOne,
-    StuntTwo,
-    StuntThree,
-    Reset,
-    Nitro,
-};
 
 /// The named button of "settings/Input" that works a control; empty for none.
 std::string_view GetInputName(BikeControlsTypes type);

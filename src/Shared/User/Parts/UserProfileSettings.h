@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Engine/Base/EnumDesc.h"
 #include "Engine/Reactive/ReactiveProperty.h"
 #include "Shared/User/Sections/Profile.h"
 #include "Shared/User/UserPart.h"
@@ -11,6 +12,7 @@ enum class GenderType
     Male,
     Female,
 };
+DESCRIBE_ENUM(GenderType, Male, Female)
 
 /// Nickname and rider.
 class UserProfileSettings final : public UserPart<ProfileDiff>

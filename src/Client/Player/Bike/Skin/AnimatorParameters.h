@@ -1,0 +1,32 @@
+#pragma once
+
+#include "Engine/Animation/Animator.h"
+#include "Runtime/Game.h"
+
+/// What the game tells the animators of bikes and riders. A controller lists only those that it uses.
+namespace Game::AnimatorParameters
+{
+/// On the bike: throttle above 0, brake below. On foot: the share of the walking speed forwards.
+constexpr AnimatorKey Vertical = "Vertical";
+/// On the bike: the steering, -1..1. On foot: the share of the walking speed to the right.
+constexpr AnimatorKey Horizontal = "Horizontal";
+/// In km/h, negative backwards.
+constexpr AnimatorKey Speed = "Speed";
+/// -1..1, and in degrees.
+constexpr AnimatorKey Lean = "Lean";
+constexpr AnimatorKey LeanAngle = "LeanAngle";
+/// What the rider asks for: below 0 a wheelie, above 0 a stoppie. And what the bike does, in degrees.
+constexpr AnimatorKey StoppieWheelie = "Stoppy/Wheelly";
+constexpr AnimatorKey WheelLift = "WheelLift";
+constexpr AnimatorKey InAir = "InAir";
+/// 0 none, 1 the stance of a scored flight, 2 and on the stunts on the buttons.
+constexpr AnimatorKey StuntID = "StuntID";
+constexpr AnimatorKey OnFoot = "OnFoot";
+constexpr AnimatorKey IsIdle = "IsIdle";
+
+// Triggers.
+constexpr AnimatorKey GetOnBike = "GetOnBike";
+constexpr AnimatorKey RareIdle = "RareIdle";
+constexpr AnimatorKey GearSwitch = "GearSwitch";
+constexpr AnimatorKey DropStunt = "DropStunt";
+}

@@ -1,0 +1,116 @@
+#include "Client/Player/Character/PlayerCharacterSkin.h"
+
+#include "Client/Player/Bike/Physics/BikePhysics.h"
+#include "Client/Player/Bike/Skin/AnimatorParameters.h"
+#include "Client/Player/Bike/Skin/BikeAnimationController.h"
+#include "Client/Player/Character/CharacterMotor.h"
+#include "Client/Player/Character/CharacterOnFootAnimationController.h"
+#include "Client/Player/Character/IKSolverRiding.h"
+#include "Engine/Physics/RigidBody.h"
+#include "Engine/Rendering/Visuals/MeshVisual.h"
+
+namespace Game
+{
+DESCRIBE_TYPE(PlayerCharacterSkin, SkinBase, FIELD(_genderType), FIELD(_renderers), FIELD(_characterAnimator),
+              FIELD(_cameraTarget), FIELD(_characterOnFootAnimationController), FIELD(_ikSolver));
+
+void PlayerCharacterSkin::OnCreated()
+{
+    _ragdollBodies = GetSceneObject().FindAllBelow<RigidBody>(Inactive::Include);
+    SkinBase::OnCreated();
+}
+
+void PlayerCharacterSkin::Init()
+{
+    Disposables().Clear();
+    _isOnBike = true;
+    Follow(InputParams().Physics);
+    _characterOnFootAnimationController->Init({_characterAnimator, InputParams().Motor}).AddTo(Disposables());
+    _characterOnFootAnimationController->SetEnabled(false);
+    InputParams()
+        .BikeSkin
+        .Subscribe([this](Ref<PlayerBikeSkin> skin) {
+            _bikeSkin = skin;
+            HoldBike();
+        })
+        .AddTo(Disposables());
+
+    AtDispose([this] {
+        SetBodiesFree(false);
+        _bikeSkin = nullptr;
+        _ikSolver->Dispose();
+    });
+}
+
+// A skin may go down with its scene while it is in use.
+void PlayerCharacterSkin::OnDestroyed()
+{
+    SetOnDispose(nullptr);
+    Dispose();
+    SkinBase::OnDestroyed();
+}
+
+void PlayerCharacterSkin::SetOnBike(bool isOnBike)
+{
+    const Ref<BikePhysics> bike = InputParams().Physics;
+    const bool isThrown = !isOnBike && bike && bike->IsCrashed().Value();
+    const bool isOnFoot = !isOnBike && !isThrown;
+    _isOnBike = isOnBike;
+    SetRagdollEnabled(isThrown);
+    GetBikeAnimationController().SetEnabled(isOnBike);
+    _characterOnFootAnimationController->SetEnabled(isOnFoot);
+    _characterAnimator->SetBool(AnimatorParameters::OnFoot, isOnFoot);
+}
+
+void PlayerCharacterSkin::SetRagdollEnabled(bool isEnabled)
+{
+    if (isEnabled)
+    {
+        _characterAnimator->SetEnabled(false);
+        GetSceneObject().SetParent(nullptr);
+        return SetBodiesFree(true);
+    }
+    SetBodiesFree(false);
+    if (const Ref<Transform> anchor = InputParams().ViewAnchor)
+    {
+        GetSceneObject().SetParent(&anchor->GetSceneObject());
+        GetTransform().SetLocalPose(Vector3::Zero, Quaternion::Identity);
+    }
+    GetBikeAnimationController().SetAnimatorActive(true);
+    HoldBike();
+}
+
+void PlayerCharacterSkin::SetBodiesFree(bool isFree)
+{
+    if (std::exchange(_isRagdoll, isFree) == isFree)
+        return;
+    const Ref<BikePhysics> bike = InputParams().Physics;
+    for (const Ref<RigidBody>& body : _ragdollBodies)
+    {
+        body->SetKinematic(!isFree);
+        body->SetDetectsCollisions(isFree);
+        body->SetDetection(isFree ? CollisionDetection::ContinuousForAll : CollisionDetection::Discrete);
+        if (isFree && bike)
+            body->SetVelocity(bike->Velocity().WithY(0));
+    }
+    // A fall has also pulled the joints a little apart, which no clip puts right.
+    if (!isFree)
+        _renderers.front()->BuildSkeleton();
+}
+
+void PlayerCharacterSkin::AddForceToRagdoll(Vector3 impulse)
+{
+    for (const Ref<RigidBody>& body : _ragdollBodies)
+        body->AddImpulse(impulse);
+}
+
+void PlayerCharacterSkin::HoldBike()
+{
+    if (_isRagdoll)
+        return;
+    if (_isOnBike && _bikeSkin)
+        _ikSolver->Init({_characterAnimator, _bikeSkin->IkSettings()});
+    else
+        _ikSolver->Dispose();
+}
+}

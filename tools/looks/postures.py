@@ -1,0 +1,43 @@
+"""How a rider sits on each bike. The torso bends until the hands reach the grips; the limbs are left to the solver."""
+
+from .riders import FOREARM, HIPS, SHOULDER, SHOULDER_X, SIDES, UPPER_ARM, WAIST
+from .shapes import *
+
+HIPS_SHARE = 0.45  # of the torso's bend; the rest is the chest's
+HEAD_SHARE = 0.85  # of it that the head takes back, to keep the eyes on the road
+HOLDS = ("IKWeightHandL", "IKWeightHandR", "IKWeightFootL", "IKWeightFootR", "IKWeightPelvis")
+
+
+def bend_for(bike, shift, reach):
+    """The degrees at which the wrist is that share of the arm's length from the shoulder."""
+    def distance(bend):
+        shoulder = add(pitched((SHOULDER_X, WAIST - HIPS, 0), bend * HIPS_SHARE), pitched((0, SHOULDER - WAIST, 0), bend))
+        return math.dist(add(add(bike.pelvis, shift), shoulder), bike.wrist())
+
+    return next((bend for bend in range(-10, 85) if distance(bend) <= reach * (UPPER_ARM + FOREARM)), 85)
+
+
+def pose(bike, shift, reach, roll=0, foot_down=0):
+    bend = bend_for(bike, shift, reach)
+    turns = {"Hips": (bend * HIPS_SHARE, 0, roll), "Chest": (bend * (1 - HIPS_SHARE), 0, -1.5 * roll), "Head": (-bend * HEAD_SHARE, 0, roll / 2)}
+    for side, sign in SIDES:
+        turns |= {side + "Arm": (-45, 0, sign * 15), side + "Forearm": (-35, 0, 0),
+                  side + "Thigh": (-70 - bend * HIPS_SHARE, sign * 15, 0), side + "Shin": (95, 0, 0)}
+    joints = [{"Joint": joint, "Rotation": [(0, *turn)]} for joint, turn in turns.items()]
+    joints[0]["Position"] = [(0, *shift)]
+    values = {**dict.fromkeys(HOLDS, 1), "FootDown": foot_down}
+    return {"Type": "AnimationClip", "Joints": joints, "Parameters": [{"Parameter": name, "Value": [(0, value)]} for name, value in values.items()]}
+
+
+def poses_on(bike):
+    at_ease, tucked = bike.reach
+    # The higher the seat, the farther the rider slips off it to reach the ground.
+    slip = max(0.02, (bike.pelvis[1] - 0.84) * 0.75)
+    return {"Halt": pose(bike, (-slip, -slip * 0.55, 0.02), at_ease, 3 + slip * 45, 1),
+            "Sit": pose(bike, (0, 0, 0), at_ease),
+            "Tuck": pose(bike, bike.tuck_shift, tucked),
+            "Fly": pose(bike, (0, 0.16, 0.02), at_ease - 0.04)}
+
+
+def write_postures(bike):
+    write(f"animations/rider/{bike.name}", {"Type": "AnimatorController", "Base": "animations/rider/Rider", "Clips": poses_on(bike)})

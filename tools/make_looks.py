@@ -1,0 +1,19 @@
+#!/usr/bin/env python3
+"""Writes the models of bikes and riders: assets/meshes/bikes and riders, the skins that show them, their animators
+and each bike's riding postures. The models themselves are in tools/looks; docs/looks.md explains them.
+The same script always gives the same files.
+"""
+
+import sys
+
+sys.dont_write_bytecode = True
+
+from looks import animators, bikes, postures, riders
+
+for make in bikes.ALL:
+    bike = make()
+    bike.write()
+    postures.write_postures(bike)
+for gender in ("Male", "Female"):
+    riders.write_rider(gender)
+animators.write_animators(postures.poses_on(bikes.wasp()), postures.HOLDS)
