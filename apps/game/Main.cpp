@@ -1,10 +1,16 @@
 #include "Client/AuthSystem/BuildInfoSettings.h"
 #include "Engine/Base/Format.h"
+#include "Engine/Base/Random.h"
+#include "Engine/Base/Records.h"
+#include "Engine/Base/SimulatedClock.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Host/CommandLine.h"
 #include "Engine/Host/Host.h"
 #include "Engine/Net/Url.h"
 #include "LocalRealm/Realm.h"
+#include "LocalRealm/Rules/PreparedPlayer.h"
+#include "Runtime/Extensions/TimeExtensions.h"
+#include "Workshop/Script/InputOption.h"
 
 using namespace Engine;
 using namespace Game;
@@ -14,7 +20,10 @@ namespace
 constexpr int DefaultRiders = 10;
 
 const CommandLineOption freshOption("--fresh", "", "forget all progress in the local realm and begin anew");
+const CommandLineOption playerOption("--player", "JSON",
+                                     R"(a head start for a new player: '{"Soft": 50000, "Bikes": [1, 2]}')");
 const CommandLineOption ridersOption("--riders", "N", "scripted riders in the local realm's room, up to 15 (10)");
+const CommandLineOption seedOption("--seed", "N", "fix every random draw, and with --fast the date too");
 const CommandLineOption serverOption("--server", "URL", "sign in there instead of playing in a local realm");
 
 int ReadRiders()
@@ -27,6 +36,28 @@ int ReadRiders()
     return riders;
 }
 
+std::optional<uint64_t> ReadSeed()
+{
+    if (!seedOption.IsGiven())
+        return std::nullopt;
+    if (const std::optional<int64_t> seed = Text::ParseLong(*seedOption.Value()))
+        return *seed;
+    throw std::invalid_argument(Format("--seed expected a whole number, got \"{0}\"", *seedOption.Value()));
+}
+
+LocalRealm::RealmOptions ReadRealmOptions()
+{
+    using LocalRealm::PreparedPlayer;
+    LocalRealm::RealmOptions options = LocalRealm::RealmOptions::ForThisUser();
+    options.IsFresh = freshOption.IsGiven();
+    options.Seed = ReadSeed();
+    options.Rooms.Riders = ReadRiders();
+    if (playerOption.IsGiven())
+        options.PrepareNewPlayer = std::bind_front(
+            &PreparedPlayer::ApplyTo, Records::FromText<PreparedPlayer>(*playerOption.Value(), {.IsStrict = true}));
+    return options;
+}
+
 void UseServer(const std::string& address)
 {
     const std::optional<Url> url = Url::Parse(address);
@@ -36,25 +67,36 @@ void UseServer(const std::string& address)
     BuildInfoSettings::LoadInstance()->AuthUrls = {address.ends_with('/') ? address : address + '/'};
 }
 
-void ChooseServers(std::optional<LocalRealm::Realm>& realm)
+/// What stands in for the outside world, and outlasts the game's scenes.
+struct Surroundings
 {
-    const int riders = ReadRiders();
-    if (serverOption.IsGiven())
-        UseServer(*serverOption.Value());
+    void Prepare()
+    {
+        const LocalRealm::RealmOptions options = ReadRealmOptions();
+        if (options.Seed)
+            Random::Shared().Seed(*options.Seed);
+        if (serverOption.IsGiven())
+            UseServer(*serverOption.Value());
 
-    BuildInfoSettings::LoadInstance()->StartLocalRealm = [&realm, riders] {
-        LocalRealm::RealmOptions options = LocalRealm::RealmOptions::ForThisUser();
-        options.IsFresh = freshOption.IsGiven();
-        options.Rooms.Riders = riders;
-        return realm.emplace(options).AuthUrl();
-    };
-}
+        BuildInfoSettings& settings = *BuildInfoSettings::LoadInstance();
+        settings.StartLocalRealm = [this, options] { return Realm.emplace(options).AuthUrl(); };
+        // A server elsewhere keeps its own time.
+        if (Host::IsFast() && settings.AuthUrls.empty())
+            Clock.emplace(options.Seed ? SimulatedClock::UsualDate : ToTimestamp(UtcNow()));
+    }
+
+    std::optional<SimulatedClock> Clock;
+    std::optional<LocalRealm::Realm> Realm;
+};
 }
 
 int main(int argumentCount, char** arguments)
 {
-    std::optional<LocalRealm::Realm> realm;
-    const Host::Program program{
-        .Title = "Varnholt", .DataName = "varnholt", .DefaultScene = "Boot", .Prepare = [&] { ChooseServers(realm); }};
+    Surroundings surroundings;
+    const Host::Program program{.Title = "Varnholt",
+                                .DataName = "varnholt",
+                                .DefaultScene = "Boot",
+                                .Prepare = [&] { surroundings.Prepare(); },
+                                .ReadScript = ReadInputOption};
     return Host::Run(program, argumentCount, arguments);
 }

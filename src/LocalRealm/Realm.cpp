@@ -5,6 +5,7 @@
 #include "LocalRealm/LegalPages.h"
 #include "LocalRealm/Rooms/RoomServer.h"
 #include "LocalRealm/Rules/GameRules.h"
+#include "LocalRealm/Rules/PlayerState.h"
 #include "MetaNetwork/AuthResponses.h"
 
 namespace LocalRealm
@@ -18,7 +19,7 @@ RealmOptions RealmOptions::ForThisUser()
             .ContentFolder = WebContentConsts::EmbeddedContentFolderPath()};
 }
 
-Realm::Realm(const RealmOptions& options) : _rooms(std::make_unique<RoomServer>(options.Rooms))
+Realm::Realm(const RealmOptions& options) : _rooms(std::make_unique<RoomServer>(options.Rooms, options.Seed))
 {
     try
     {
@@ -60,13 +61,22 @@ void Realm::Open(const RealmOptions& options)
 
 void Realm::ServeGame(const RealmOptions& options)
 {
-    const auto setRules = [this, allowsCheats = options.AllowsCheats](std::shared_ptr<const Content> gameData) {
+    const auto setRules = [this, options](std::shared_ptr<const Content> gameData) {
         _meta->EditRules([&](CallTable& calls) {
             calls = BasicRules();
-            AddGameRules(calls, std::move(gameData), allowsCheats);
+            _rules = AddGameRules(calls, std::move(gameData), options.AllowsCheats, options.Seed);
+            if (options.PrepareNewPlayer)
+                calls.OnNewPlayer([this, prepare = options.PrepareNewPlayer](PlayerTransaction& player) {
+                    PlayerState::Run(player, *_rules, prepare);
+                });
         });
     };
     _content = std::make_unique<ContentServer>(*_http, options.ContentFolder, setRules);
+}
+
+void Realm::Visit(const std::string& userId, const std::function<void(PlayerState&)>& rule)
+{
+    _meta->Update(userId, [&](PlayerTransaction& player) { PlayerState::Run(player, *_rules, rule); });
 }
 
 AuthResponse Realm::SignIn()

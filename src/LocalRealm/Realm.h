@@ -14,7 +14,9 @@ struct RealtimeRoomsConfigResponse;
 namespace LocalRealm
 {
 class ContentServer;
+class PlayerState;
 class RoomServer;
+struct RuleContext;
 
 struct RealmOptions
 {
@@ -30,8 +32,12 @@ struct RealmOptions
     bool AllowsCheats = false;
     /// Logs each call with its time.
     bool IsVerbose = false;
-    /// Unix seconds, asked on the realm's thread; the system's clock if there is none.
+    /// Unix seconds, asked on the realm's thread; the device's clock if there is none.
     std::function<int64_t()> Clock;
+    /// Makes all that the rules and the rooms draw repeatable. Keys and user ids stay unguessable.
+    std::optional<uint64_t> Seed;
+    /// Runs on each new player, after the game's own rules.
+    std::function<void(PlayerState&)> PrepareNewPlayer;
     RoomOptions Rooms;
 
     /// The file in the user's data folder, and the game data that ships with the program.
@@ -39,7 +45,8 @@ struct RealmOptions
 };
 
 /// The game's servers in small: sign-in, game data and the meta server behind one port, and the room server beside
-/// them. It serves from construction to destruction, on threads of its own, and touches nothing of the main loop.
+/// them. It serves from construction to destruction, on threads of its own, and touches nothing of the main loop. One
+/// that is made in a simulation (`Engine::SimulatedClock`) follows the frames instead.
 class Realm
 {
 public:
@@ -58,6 +65,9 @@ public:
     MetaServer& Meta() { return *_meta; }
     RoomServer& Rooms() { return *_rooms; }
 
+    /// Reads or edits a player as a rule does, outside any call; a game that runs hears of the change. Needs game data.
+    void Visit(const std::string& userId, const std::function<void(PlayerState&)>& rule);
+
     /// What the sign-in service says about rooms, instead of the own ones; both are asked on the realm's thread.
     void SetRoomDirectory(std::function<Game::RealtimeConfigResponse()> regions,
                           std::function<Game::RealtimeRoomsConfigResponse()> rooms);
@@ -73,5 +83,6 @@ private:
     std::unique_ptr<MetaServer> _meta;
     /// Null if the realm has no game data.
     std::unique_ptr<ContentServer> _content;
+    std::shared_ptr<RuleContext> _rules;
 };
 }

@@ -33,7 +33,12 @@ public:
     /// Begins a run of the game; `Loop::Reset` ends it.
     void Boot()
     {
-        Game::BuildInfoSettings::LoadInstance()->StartLocalRealm = [this] { return TheRealm.value().AuthUrl(); };
+        Boot([this] { return TheRealm.value().AuthUrl(); });
+    }
+
+    static void Boot(std::function<std::string()> authUrl)
+    {
+        Game::BuildInfoSettings::LoadInstance()->StartLocalRealm = std::move(authUrl);
         Engine::Scene::LoadNow("Boot").Activate();
     }
 
@@ -52,6 +57,9 @@ public:
 
     static void Restart() { The<Game::ClientEntryPoint>().Restarter().RestartGame(false); }
 
-    std::optional<LocalRealm::Realm> TheRealm{RealmWithGameData()};
+    std::optional<LocalRealm::Realm> TheRealm;
+
+protected:
+    explicit GameTest(const std::optional<LocalRealm::RealmOptions>& realm = RealmWithGameData()) : TheRealm(realm) {}
 };
 }

@@ -1,6 +1,7 @@
 #include "Support/ChildProcess.h"
 
 #include <csignal>
+#include <map>
 #include <sys/prctl.h>
 #include <sys/socket.h>
 #include <sys/wait.h>
@@ -17,6 +18,12 @@ std::vector<char*> ArgumentsOf(std::vector<std::string>& command)
         arguments.push_back(word.data());
     arguments.push_back(nullptr);
     return arguments;
+}
+
+std::map<std::string, ChildRole::Body>& Roles()
+{
+    static std::map<std::string, ChildRole::Body> roles;
+    return roles;
 }
 }
 
@@ -51,18 +58,26 @@ ChildProcess::~ChildProcess()
 
 std::string ChildProcess::ReadLine()
 {
-    std::string line;
-    for (char letter = 0; read(_socket, &letter, 1) == 1 && letter != '\n';)
-        line += letter;
+    while (_unread.find('\n') == _unread.npos && ReadMore())
+        continue;
+    const std::string line = _unread.substr(0, _unread.find('\n'));
+    _unread.erase(0, line.size() + 1);
     return line;
 }
 
 std::string ChildProcess::ReadToEnd()
 {
-    std::string text;
-    for (char letter = 0; read(_socket, &letter, 1) == 1;)
-        text += letter;
-    return text;
+    while (ReadMore())
+        continue;
+    return std::exchange(_unread, {});
+}
+
+bool ChildProcess::ReadMore()
+{
+    char block[4096];
+    const ssize_t count = read(_socket, block, sizeof block);
+    _unread.append(block, std::max<ssize_t>(count, 0));
+    return count > 0;
 }
 
 void ChildProcess::WriteLine(const std::string& line)
@@ -77,5 +92,23 @@ void ChildProcess::Kill()
         kill(id, SIGKILL);
         waitpid(id, nullptr, 0);
     }
+}
+
+ChildRole::ChildRole(std::string option, Body body) : _option(std::move(option))
+{
+    Roles().emplace(_option, body);
+}
+
+std::vector<std::string> ChildRole::Command(const std::string& argument) const
+{
+    return {"/proc/self/exe", _option, argument};
+}
+
+bool ChildRole::Play(int count, char** arguments)
+{
+    const auto role = count == 3 ? Roles().find(arguments[1]) : Roles().end();
+    if (role != Roles().end())
+        role->second(arguments[2]);
+    return role != Roles().end();
 }
 }

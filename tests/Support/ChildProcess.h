@@ -26,7 +26,28 @@ public:
     void Kill();
 
 private:
+    bool ReadMore();
+
     int _id = 0;
     int _socket = -1;
+    std::string _unread;
+};
+
+/// Something that a test program does, instead of running tests, when a test starts it again. A constant of a .cpp
+/// file.
+class ChildRole
+{
+public:
+    using Body = void (*)(const std::string& argument);
+
+    ChildRole(std::string option, Body body);
+
+    /// For a `ChildProcess`.
+    std::vector<std::string> Command(const std::string& argument) const;
+    /// For `main`; false if the arguments name no role.
+    static bool Play(int count, char** arguments);
+
+private:
+    std::string _option;
 };
 }

@@ -1,3 +1,5 @@
+#include "Support/ChildProcess.h"
+
 #include <gmock/gmock.h>
 
 #include <cstdlib>
@@ -11,6 +13,8 @@ extern "C" const char* __tsan_default_suppressions()
 int main(int count, char** arguments)
 {
     setenv("ALSOFT_DRIVERS", "null", 1); // even an offline mix would otherwise call the machine's sound server
+    if (Testing::ChildRole::Play(count, arguments))
+        return 0;
     testing::InitGoogleMock(&count, arguments);
     return RUN_ALL_TESTS();
 }

@@ -1,7 +1,6 @@
 #include "Engine/Host/Host.h"
 
 #include "Engine/Audio/AudioOutput.h"
-#include "Engine/Base/Files.h"
 #include "Engine/Base/Format.h"
 #include "Engine/Base/LogSink.h"
 #include "Engine/Base/Paths.h"
@@ -9,7 +8,6 @@
 #include "Engine/Base/Text.h"
 #include "Engine/Host/CommandLine.h"
 #include "Engine/Host/DesktopWindow.h"
-#include "Engine/Host/InputScript.h"
 #include "Engine/Host/QualityGovernor.h"
 #include "Engine/Rendering/Screen.h"
 #include "Engine/Scene/Scene.h"
@@ -27,8 +25,6 @@ const CommandLineOption dataOption("--data", "FOLDER", "keep the player's files 
 const CommandLineOption fastOption("--fast", "", "do not wait: every frame is 1/60 s, however long it takes");
 const CommandLineOption headlessOption("--headless", "", "run without a window");
 const CommandLineOption helpOption("--help", "", "show this list");
-const CommandLineOption inputOption("--input", "STEPS",
-                                    "play by a timetable, or by @FILE: \"1 hold Up 3; 4 click 640 360; 5 shot a.png\"");
 const CommandLineOption qualityOption("--quality", "LEVEL",
                                       "High, Medium, Low or Lowest, instead of what the machine keeps up with");
 const CommandLineOption sceneOption("--scene", "NAME", "begin with this scene of assets/scenes");
@@ -76,15 +72,6 @@ void SetScreenSize(const std::string& text)
     Screen::SetSize(sides[0], sides[1]);
 }
 
-InputScript ReadScript(const std::string& text)
-{
-    if (!text.starts_with('@'))
-        return InputScript(text);
-    if (const std::optional<std::string> steps = Files::Read(text.substr(1)))
-        return InputScript(*steps);
-    throw std::invalid_argument(Format("--input cannot read the file \"{0}\"", text.substr(1)));
-}
-
 /// A window with what draws into it.
 struct Display
 {
@@ -117,15 +104,15 @@ public:
         Paths::SetUserData(dataOption.Value().value_or(Paths::DefaultUserData(program.DataName)));
         if (sizeOption.IsGiven())
             SetScreenSize(*sizeOption.Value());
-        if (inputOption.IsGiven())
-            _script = ReadScript(*inputOption.Value());
+        if (_program.ReadScript)
+            _script = _program.ReadScript();
         if (qualityOption.IsGiven())
             _quality = ParseEnum<QualityLevel>(*qualityOption.Value(), true);
         if (qualityOption.IsGiven() && !_quality)
             throw std::invalid_argument(Format("--quality has no level \"{0}\"", *qualityOption.Value()));
         if (secondsOption.IsGiven())
             _length = Text::ParseFloat(*secondsOption.Value()).value_or(-1);
-        else if (headlessOption.IsGiven() && screenshotOption.IsGiven() && !inputOption.IsGiven())
+        else if (headlessOption.IsGiven() && screenshotOption.IsGiven() && !_script)
             _length = SecondsBeforeScreenshot;
         if (_length < 0)
             throw std::invalid_argument(
@@ -136,12 +123,13 @@ public:
 
     void Run()
     {
+        wasInterrupted = 0;
         CatchSignals();
         LogSink::Guard([this] {
             Begin();
             RunFrames();
             if (screenshotOption.IsGiven())
-                InputScript::SaveScreenshot(*screenshotOption.Value());
+                Renderer::SavePicture(*screenshotOption.Value());
         });
         End();
     }
@@ -159,20 +147,43 @@ private:
 
     void RunFrames()
     {
-        Clock::time_point frameStart = Clock::now();
-        double played = 0;
-        do
+        _frameStart = Clock::now();
+        RunFrame();
+        if (_script)
+            PlayScript();
+        // Without a window or a time, nobody is left to end the run after a script.
+        const bool goesOn = !_script || _display || secondsOption.IsGiven();
+        while (goesOn && !IsOver())
+            RunFrame();
+    }
+
+    void PlayScript()
+    {
+        struct RunIsOver
         {
-            const Clock::time_point previousStart = std::exchange(frameStart, WaitForNextFrame(frameStart));
-            const float seconds =
-                fastOption.IsGiven() ? 1.0f / StandardFrameRate : Seconds(frameStart - previousStart).count();
-            ReadWindow();
-            Loop::RunFrame(seconds, LongestGameFrame);
-            if (_display && !_isPaused)
-                LogSink::Guard([this] { _display->Draw(_quality); }); // one lost picture does not end the game
-            played += std::min(seconds, LongestGameFrame);
-            _script.RunUntil(played);
-        } while (played < _length && !Loop::IsQuitRequested() && !wasInterrupted && !IsScriptOver());
+        };
+        try
+        {
+            _script([this] { IsOver() ? throw RunIsOver() : RunFrame(); });
+        }
+        catch (const RunIsOver&)
+        {
+            if (_played >= _length)
+                LogSink::Error(Format("The {0} seconds were over before the script was", _length));
+        }
+    }
+
+    bool IsOver() const { return _played >= _length || Loop::IsQuitRequested() || wasInterrupted; }
+
+    void RunFrame()
+    {
+        const Clock::time_point previousStart = std::exchange(_frameStart, WaitForNextFrame(_frameStart));
+        const float seconds = Host::IsFast() ? Host::FastFrameSeconds : Seconds(_frameStart - previousStart).count();
+        ReadWindow();
+        Loop::RunFrame(seconds, LongestGameFrame);
+        if (_display && !_isPaused)
+            LogSink::Guard([this] { _display->Draw(_quality); }); // one lost picture does not end the game
+        _played += std::min(seconds, LongestGameFrame);
     }
 
     /// With a display that waits for its refresh this does not sleep: the limit is a little above its rate.
@@ -180,7 +191,7 @@ private:
     {
         constexpr float Headroom = 1.05f;
         const int rate = std::max(_display ? _display->Window.RefreshRate() : 0, StandardFrameRate);
-        if (!fastOption.IsGiven())
+        if (!Host::IsFast())
             std::this_thread::sleep_for(Seconds(1 / (rate * Headroom)) - (Clock::now() - lastStart));
         return Clock::now();
     }
@@ -198,33 +209,39 @@ private:
         Preferences::Save();
     }
 
-    /// Without a window or a time, nobody is left to end the run.
-    bool IsScriptOver() const
-    {
-        return !_display && inputOption.IsGiven() && !secondsOption.IsGiven() && _script.IsFinished();
-    }
-
     void End()
     {
         if (_display && _display->Pictures > 0)
             LogSink::Info(Format("Drew {0} pictures in {1:F1} ms each, the last at the quality {2}", _display->Pictures,
                                  1000 * _display->DrawingSeconds / _display->Pictures,
                                  EnumText(_quality.value_or(_display->Governor.Level()))));
-        Scene::AnnounceQuitting();
-        Preferences::Save();
-        // What is saved while the scenes end counts too.
-        Disposable lastSave = Loop::Subscribe(Phase::EndTasks, Preferences::Save);
-        Loop::Reset();
-        lastSave.Dispose();
+        Host::EndGame();
     }
 
     const Host::Program& _program;
     std::optional<Display> _display;
     std::optional<QualityLevel> _quality;
-    InputScript _script;
+    Host::Script _script;
+    Clock::time_point _frameStart;
+    double _played = 0;
     double _length = Math::Infinity;
     bool _isPaused = false;
 };
+}
+
+bool Host::IsFast()
+{
+    return fastOption.IsGiven();
+}
+
+void Host::EndGame()
+{
+    Scene::AnnounceQuitting();
+    Preferences::Save();
+    // What is saved while the scenes end counts too.
+    Disposable lastSave = Loop::Subscribe(Phase::EndTasks, Preferences::Save);
+    Loop::Reset();
+    lastSave.Dispose();
 }
 
 int Host::Run(const Program& program, int argumentCount, char** arguments)

@@ -8,6 +8,13 @@ namespace Engine
 /// Runs a program's loop, in a window or without one, as its command line says.
 namespace Host
 {
+/// The length of every frame with `--fast`.
+constexpr float FastFrameSeconds = 1.0f / 60;
+
+/// Plays in the player's place, and calls `runFrame` to let time pass. When the run ends meanwhile, that call throws
+/// something that is no `std::exception`. What the script itself throws is logged, and ends the run.
+using Script = std::function<void(const std::function<void()>& runFrame)>;
+
 struct Program
 {
     /// Of the window.
@@ -17,7 +24,15 @@ struct Program
     std::string DefaultScene;
     /// Optional; runs once the options are read and before the window opens. It throws to refuse an option.
     std::function<void()> Prepare;
+    /// Optional; likewise, and it may give none. Without a window and `--seconds`, the run ends with the script.
+    std::function<Script()> ReadScript;
 };
+
+/// Whether `--fast` was given.
+bool IsFast();
+
+/// Tells the scenes, ends them and saves the preferences, as the end of a run does.
+void EndGame();
 
 /// All of `main`. Gives 2 for a command line that it cannot follow, 1 if an error was logged, and else 0.
 int Run(const Program& program, int argumentCount, char** arguments);

@@ -66,12 +66,10 @@ class HttpTransfer final : public Transfer
 {
 public:
     /// Without a well-formed `url` the transfer starts all the same, and fails like any other.
-    HttpTransfer(std::optional<Url> url, HttpRequest request, std::function<void(HttpResponse)> onDone)
-        : Transfer(url ? url->Host : "", "http,https", request.TimeoutSeconds), _request(std::move(request)),
-          _onDone(std::move(onDone))
+    HttpTransfer(const std::optional<Url>& url, HttpRequest request, std::function<void(HttpResponse)> onDone)
+        : Transfer(url ? url->Host : "", url ? url->PortOrDefault() : 0, "http,https", request.TimeoutSeconds),
+          _request(std::move(request)), _onDone(std::move(onDone))
     {
-        if (url && !url->Port)
-            url->Port = PortMap::Shared().Find(url->Host);
         Set(CURLOPT_URL, url ? url->ToString().c_str() : "");
         Set(CURLOPT_FOLLOWLOCATION, 1L);
         Set(CURLOPT_MAXREDIRS, MaxRedirects);
@@ -142,7 +140,9 @@ private:
 Disposable Send(HttpRequest request, std::function<void(HttpResponse)> onDone)
 {
     std::optional<Url> url = Url::Parse(request.Url);
-    const auto transfer = std::make_shared<HttpTransfer>(std::move(url), std::move(request), std::move(onDone));
+    if (url && !url->Port)
+        url->Port = PortMap::Shared().Find(url->Host);
+    const auto transfer = std::make_shared<HttpTransfer>(url, std::move(request), std::move(onDone));
     transfer->Start();
     return Disposable(transfer);
 }

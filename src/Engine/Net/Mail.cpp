@@ -62,7 +62,8 @@ class MailTransfer final : public Transfer
 {
 public:
     MailTransfer(const MailServer& server, const MailMessage& message, std::function<void(const std::string&)> onDone)
-        : Transfer(server.Host, "smtp", server.TimeoutSeconds), _text(Compose(message)), _onDone(std::move(onDone))
+        : Transfer(server.Host, server.Port, "smtp", server.TimeoutSeconds), _text(Compose(message)),
+          _onDone(std::move(onDone))
     {
         Set(CURLOPT_URL, ("smtp://" + server.Host + ":" + std::to_string(server.Port)).c_str());
         Set(CURLOPT_USE_SSL, static_cast<long>(CURLUSESSL_ALL));

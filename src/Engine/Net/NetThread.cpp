@@ -13,7 +13,7 @@ class Ticker final : public NetResource
 {
 public:
     Ticker(const std::shared_ptr<NetThread::State>& state, double seconds, std::function<bool()> work)
-        : NetResource(state), _timer(state->Context), _period(ToDuration(seconds)), _work(std::move(work))
+        : NetResource(state), _seconds(seconds), _work(std::move(work))
     {
     }
 
@@ -25,24 +25,24 @@ public:
 private:
     void Wait()
     {
-        _timer.expires_after(_period);
-        _timer.async_wait(WhileOpen([this](AsioError) {
+        After(_seconds, [this] {
             bool goesOn = true;
             LogSink::Guard([&] { goesOn = _work(); });
             goesOn ? Wait() : End();
-        }));
+        });
     }
 
-    void Release() override
-    {
-        _timer.cancel();
-        _work = nullptr;
-    }
+    void Release() override { _work = nullptr; }
 
-    asio::steady_timer _timer;
-    NetClock::duration _period;
+    double _seconds;
     std::function<bool()> _work;
 };
+
+void RunUntilStopped(asio::io_context& context)
+{
+    while (!context.stopped())
+        LogSink::Guard([&] { context.run(); });
+}
 }
 
 void* OperationMemory::do_allocate(size_t size, size_t alignment)
@@ -57,6 +57,32 @@ void OperationMemory::do_deallocate(void* memory, size_t size, size_t alignment)
     _pool.deallocate(memory, size, alignment);
 }
 
+bool NetThread::State::Work()
+{
+    size_t count = 1; // if a handler throws, others may be left
+    LogSink::Guard([&] { count = Context.poll(); });
+    return count > 0;
+}
+
+NetClock::time_point NetThread::State::Now() const
+{
+    return Simulated ? NetClock::time_point(ToDuration(Simulated->Seconds())) : NetClock::now();
+}
+
+void NetResource::After(double seconds, std::function<void()> work)
+{
+    if (SimulatedClock* simulation = _state->Simulated)
+        return simulation->After(seconds, [weak = weak_from_this(), work = std::move(work)] {
+            if (const std::shared_ptr<NetResource> self = weak.lock())
+            {
+                self->Post(work);
+                self->_state->Work();
+            }
+        });
+    _timer.expires_after(ToDuration(seconds));
+    _timer.async_wait(WhileOpen([work = std::move(work)](AsioError) { work(); }));
+}
+
 bool NetResource::Begin(std::function<void()> first)
 {
     return _state->Post([self = shared_from_this(), first = std::move(first)] {
@@ -69,16 +95,17 @@ void NetResource::End()
 {
     if (std::exchange(_hasEnded, true))
         return;
+    _timer.cancel();
     Release();
     _state->Resources.erase(shared_from_this());
 }
 
 NetThread::NetThread() : _state(std::make_shared<State>())
 {
-    _state->Thread = std::thread([&context = _state->Context] {
-        while (!context.stopped())
-            LogSink::Guard([&] { context.run(); });
-    });
+    if (_state->Simulated)
+        _state->SimulatedThread = _state->Simulated->Add(*_state);
+    else
+        _state->Thread = std::thread(RunUntilStopped, std::ref(_state->Context));
 }
 
 NetThread::~NetThread()
@@ -97,8 +124,11 @@ void NetThread::Invoke(const std::function<void()>& work)
         return work();
     const auto task = std::make_shared<std::packaged_task<void()>>(std::cref(work));
     std::future<void> result = task->get_future();
-    if (_state->Post([task] { (*task)(); }))
-        result.get();
+    if (!_state->Post([task] { (*task)(); }))
+        return;
+    while (_state->Simulated && _state->Work())
+        continue;
+    result.get();
 }
 
 void NetThread::After(double seconds, std::function<void()> work)
@@ -126,6 +156,7 @@ void NetThread::Stop()
             resource->End();
         state.KeepRunning.reset();
     });
-    _state->Thread.join();
+    _state->SimulatedThread.Clear();
+    _state->Simulated ? RunUntilStopped(_state->Context) : _state->Thread.join();
 }
 }

@@ -7,6 +7,8 @@ namespace Engine
 {
 /// A thread that serves sockets. All callbacks of its sockets run on it, one at a time, so what only they touch needs
 /// no lock. An exception from a callback is logged. The way back to the main loop is `Loop::Post`.
+/// One that is made in a simulation (`SimulatedClock`) takes its turn between the frames instead, and goes by their
+/// time.
 class NetThread
 {
 public:

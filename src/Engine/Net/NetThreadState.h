@@ -2,6 +2,7 @@
 
 // Only for the .cpp files of this folder: it brings in Asio.
 
+#include "Engine/Base/SimulatedClock.h"
 #include "Engine/Net/NetThread.h"
 
 #include <memory_resource>
@@ -42,8 +43,13 @@ class OperationMemory final : public std::pmr::memory_resource
 
 class NetResource;
 
-struct NetThread::State
+/// In a simulation there is no thread: the main loop runs the context whenever it has work.
+struct NetThread::State final : SimulatedClock::IWorker
 {
+    bool Work() override;
+    /// For time-outs.
+    NetClock::time_point Now() const;
+
     /// False if the thread has stopped.
     bool Post(auto work)
     {
@@ -60,6 +66,8 @@ struct NetThread::State
     std::mutex StopMutex;
     bool IsStopped = false;
     std::thread Thread;
+    SimulatedClock* const Simulated = SimulatedClock::Current();
+    DisposableSlot SimulatedThread;
 };
 
 /// A socket or timer. Its thread keeps it alive from `Begin` to `End`.
@@ -107,8 +115,14 @@ protected:
         return {&_state->Memory, shared_from_this(), std::move(handler)};
     }
 
+    /// Runs `work` on the thread after so many seconds, unless the resource has ended by then. One wait at a time.
+    void After(double seconds, std::function<void()> work);
+
     /// Declared before the members of any resource, so that the context outlives their handles.
     const std::shared_ptr<NetThread::State> _state;
     bool _hasEnded = false;
+
+private:
+    asio::steady_timer _timer{_state->Context};
 };
 }

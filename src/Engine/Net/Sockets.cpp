@@ -4,8 +4,10 @@
 #include "Engine/Net/NetThreadState.h"
 
 #include <boost/asio/connect.hpp>
+#include <boost/asio/generic/stream_protocol.hpp>
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/ip/udp.hpp>
+#include <boost/asio/local/stream_protocol.hpp>
 #include <boost/asio/ssl.hpp>
 
 namespace Engine
@@ -14,6 +16,8 @@ namespace
 {
 using asio::ip::tcp;
 using asio::ip::udp;
+/// TCP, or the local socket that stands for it in a simulation.
+using Stream = asio::generic::stream_protocol;
 
 constexpr size_t ReadBlockSize = 16384;
 constexpr size_t LargestDatagram = 65536;
@@ -31,6 +35,20 @@ typename Protocol::endpoint ToAsio(const Endpoint& endpoint, AsioError& error)
 Endpoint FromAsio(const auto& endpoint)
 {
     return {endpoint.address().to_string(), endpoint.port()};
+}
+
+Endpoint FromAsio(const Stream::endpoint& endpoint)
+{
+    tcp::endpoint address(asio::ip::address_v4::loopback(), 0);
+    if (const int family = endpoint.protocol().family(); family == AF_INET || family == AF_INET6)
+        std::memcpy(address.data(), endpoint.data(), endpoint.size());
+    return FromAsio(address);
+}
+
+Stream::endpoint SimulatedPort(const SimulatedClock& simulation, int port)
+{
+    // The leading zero keeps the name out of the file system.
+    return asio::local::stream_protocol::endpoint('\0' + simulation.SocketName(port));
 }
 
 void ThrowIfFailed(const AsioError& error, const Endpoint& at)
@@ -51,8 +69,8 @@ asio::ssl::context MakeTlsContext()
 class AsioConnection final : public TcpConnection, public NetResource
 {
 public:
-    AsioConnection(const std::shared_ptr<NetThread::State>& state, tcp::socket socket, const TcpOptions& options)
-        : NetResource(state), _socket(std::move(socket)), _watch(state->Context), _options(options)
+    AsioConnection(const std::shared_ptr<NetThread::State>& state, Stream::socket socket, const TcpOptions& options)
+        : NetResource(state), _socket(std::move(socket)), _options(options)
     {
     }
 
@@ -60,6 +78,8 @@ public:
     {
         const bool hasBegun = Begin([this, host, port] {
             Watch();
+            if (_state->Simulated)
+                return TryEndpoints({SimulatedPort(*_state->Simulated, port)}, host);
             if (const std::string address = Dns::ParseAddress(host); !address.empty())
                 return TryAddresses({address}, address, port);
             // A look-up cannot be interrupted, so it gets a thread that nobody waits for.
@@ -130,11 +150,16 @@ private:
     {
         if (addresses.empty())
             return Finish("Host not found: " + host);
-        std::vector<tcp::endpoint> endpoints;
+        std::vector<Stream::endpoint> endpoints;
         AsioError ignored;
         for (const std::string& address : addresses)
             endpoints.push_back(ToAsio<tcp>({address, port}, ignored));
-        asio::async_connect(_socket, endpoints, WhileOpen([this, host](AsioError error, const tcp::endpoint&) {
+        TryEndpoints(endpoints, host);
+    }
+
+    void TryEndpoints(const std::vector<Stream::endpoint>& endpoints, const std::string& host)
+    {
+        asio::async_connect(_socket, endpoints, WhileOpen([this, host](AsioError error, const Stream::endpoint&) {
                                 if (error)
                                     return Finish(error.message());
                                 NotePeer();
@@ -157,7 +182,7 @@ private:
         AsioError ignored;
         _socket.set_option(tcp::no_delay(_options.NoDelay), ignored);
         _isOpen = true;
-        _lastReceived = NetClock::now();
+        _lastReceived = _state->Now();
         Call(&Handlers::OnConnected);
         Read();
         Flush();
@@ -168,7 +193,7 @@ private:
         auto onRead = WhileOpen([this](AsioError error, size_t count) {
             if (error)
                 return Finish(error == asio::error::eof ? "" : error.message());
-            _lastReceived = NetClock::now();
+            _lastReceived = _state->Now();
             Call(&Handlers::OnData, std::string_view(_block.data(), count));
             Read();
         });
@@ -194,7 +219,7 @@ private:
 
     void Write(size_t from)
     {
-        _lastSent = NetClock::now();
+        _lastSent = _state->Now();
         auto onWritten = WhileOpen([this, from](AsioError error, size_t count) {
             if (error)
                 return Finish(error.message());
@@ -211,10 +236,9 @@ private:
 
     void Watch()
     {
-        _watch.expires_after(ToDuration(WatchSeconds));
-        _watch.async_wait(WhileOpen([this](AsioError) {
-            const auto isLate = [](NetClock::time_point since, double limit) {
-                return limit > 0 && NetClock::now() - since > ToDuration(limit);
+        After(WatchSeconds, [this] {
+            const auto isLate = [this](NetClock::time_point since, double limit) {
+                return limit > 0 && _state->Now() - since > ToDuration(limit);
             };
             if (!_isOpen && isLate(_created, _options.ConnectTimeoutSeconds))
                 Finish("Connecting has timed out");
@@ -224,7 +248,7 @@ private:
                 Finish("Sending has timed out");
             else
                 Watch();
-        }));
+        });
     }
 
     void Call(auto Handlers::*handler, const auto&... arguments)
@@ -252,19 +276,17 @@ private:
         StopTakingBytes();
         AsioError ignored;
         _socket.close(ignored);
-        _watch.cancel();
         _handlers = nullptr;
     }
 
-    tcp::socket _socket;
+    Stream::socket _socket;
     std::optional<asio::ssl::context> _tlsContext;
-    std::optional<asio::ssl::stream<tcp::socket&>> _tls;
-    asio::steady_timer _watch;
+    std::optional<asio::ssl::stream<Stream::socket&>> _tls;
     TcpOptions _options;
     std::shared_ptr<Handlers> _handlers;
     std::array<char, ReadBlockSize> _block;
     std::string _writing;
-    NetClock::time_point _created = NetClock::now();
+    NetClock::time_point _created = _state->Now();
     NetClock::time_point _lastReceived;
     NetClock::time_point _lastSent;
     bool _isOpen = false;
@@ -282,15 +304,19 @@ public:
     using OnAccepted = std::function<void(std::shared_ptr<TcpConnection>)>;
 
     AsioListener(const std::shared_ptr<NetThread::State>& state, OnAccepted onAccepted, const TcpOptions& options)
-        : NetResource(state), _acceptor(state->Context), _pause(state->Context), _onAccepted(std::move(onAccepted)),
-          _options(options)
+        : NetResource(state), _acceptor(state->Context), _onAccepted(std::move(onAccepted)), _options(options)
     {
     }
 
     void Listen(const Endpoint& at)
     {
         AsioError error;
-        const tcp::endpoint endpoint = ToAsio<tcp>(at, error);
+        Stream::endpoint endpoint = ToAsio<tcp>(at, error);
+        if (SimulatedClock* simulation = _state->Simulated)
+        {
+            _port = at.Port != 0 ? at.Port : simulation->NewPort();
+            endpoint = SimulatedPort(*simulation, _port);
+        }
         if (!error)
             _acceptor.open(endpoint.protocol(), error);
         if (!error)
@@ -300,7 +326,8 @@ public:
         if (!error)
             _acceptor.listen(tcp::acceptor::max_listen_connections, error);
         ThrowIfFailed(error, at);
-        _port = _acceptor.local_endpoint().port();
+        if (_port == 0)
+            _port = FromAsio(_acceptor.local_endpoint()).Port;
         Begin([this] { Accept(); });
     }
 
@@ -314,13 +341,9 @@ public:
 private:
     void Accept()
     {
-        _acceptor.async_accept(WhileOpen([this](AsioError error, tcp::socket socket) {
+        _acceptor.async_accept(WhileOpen([this](AsioError error, Stream::socket socket) {
             if (error)
-            {
-                _pause.expires_after(ToDuration(AcceptPauseSeconds));
-                _pause.async_wait(WhileOpen([this](AsioError) { Accept(); }));
-                return;
-            }
+                return After(AcceptPauseSeconds, [this] { Accept(); });
             Accept();
             const auto connection = std::make_shared<AsioConnection>(_state, std::move(socket), _options);
             connection->NotePeer();
@@ -333,12 +356,10 @@ private:
     {
         AsioError ignored;
         _acceptor.close(ignored);
-        _pause.cancel();
         _onAccepted = nullptr;
     }
 
-    tcp::acceptor _acceptor;
-    asio::steady_timer _pause;
+    asio::basic_socket_acceptor<Stream> _acceptor;
     OnAccepted _onAccepted;
     TcpOptions _options;
     int _port = 0;
@@ -424,7 +445,7 @@ std::shared_ptr<TcpConnection> TcpConnection::Connect(NetThread& thread, const s
                                                       const TcpOptions& options, Handlers handlers)
 {
     const auto& state = thread.GetState();
-    const auto connection = std::make_shared<AsioConnection>(state, tcp::socket(state->Context), options);
+    const auto connection = std::make_shared<AsioConnection>(state, Stream::socket(state->Context), options);
     connection->SetHandlers(std::move(handlers));
     connection->Connect(host, port);
     return connection;

@@ -6,6 +6,7 @@
 
 #include <atomic>
 #include <curl/curl.h>
+#include <optional>
 #include <string>
 
 namespace Engine
@@ -22,12 +23,14 @@ public:
     bool IsDisposed() const override { return _isDisposed; }
 
     CURL* Handle() const { return _handle; }
+    /// Only in a simulation, whose time the library cannot know.
+    bool IsOverdue() const;
     /// On the main loop, unless disposed before.
     virtual void Report(CURLcode result) = 0;
 
 protected:
     /// `protocols` is a list like "http,https".
-    Transfer(const std::string& host, const char* protocols, float timeoutSeconds);
+    Transfer(const std::string& host, int port, const char* protocols, float timeoutSeconds);
 
     void Set(CURLoption option, auto value) { curl_easy_setopt(_handle, option, value); }
     void SetList(CURLoption option, const std::vector<std::string>& lines);
@@ -35,6 +38,8 @@ protected:
 private:
     CURL* _handle;
     std::vector<curl_slist*> _lists;
+    /// In seconds of the simulation.
+    std::optional<double> _deadline;
     std::atomic<bool> _isDisposed = false;
 };
 }

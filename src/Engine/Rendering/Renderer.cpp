@@ -1,5 +1,6 @@
 #include "Engine/Rendering/Renderer.h"
 
+#include "Engine/Base/Files.h"
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Rendering/Device/FrameValues.h"
 #include "Engine/Rendering/Device/GlMesh.h"
@@ -392,6 +393,11 @@ Renderer::Renderer() : _device(std::make_unique<Device>())
 Renderer::~Renderer()
 {
     current = nullptr;
+}
+
+void Renderer::SavePicture(const std::string& path)
+{
+    Files::Write(path, TakePicture()->EncodePng());
 }
 
 std::unique_ptr<Texture> Renderer::TakePicture()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 
 namespace Engine
 {
@@ -29,6 +30,8 @@ public:
     /// The screen as it would be drawn now, at the best quality. Where there is no renderer it sets one up without a
     /// display, which lasts until `Loop::Reset`. Throws `std::runtime_error` if the machine cannot draw.
     static std::unique_ptr<Texture> TakePicture();
+    /// The same, into a PNG file.
+    static void SavePicture(const std::string& path);
 
     /// Into the context's window, or into a buffer of its own if the context has none.
     void Draw(const PictureQuality& quality);

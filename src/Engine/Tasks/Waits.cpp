@@ -1,5 +1,6 @@
 #include "Engine/Tasks/Waits.h"
 
+#include "Engine/Base/SimulatedClock.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Reactive/Sink.h"
 #include "Engine/Tasks/TaskState.h"
@@ -124,7 +125,8 @@ void FinishWork(const Worker* key)
 {
     const auto entry = workers.extract(key);
     Worker& worker = *entry.mapped();
-    worker.Thread.join();
+    if (worker.Thread.joinable())
+        worker.Thread.join();
     if (worker.Task->CheckOwners())
         worker.Error ? worker.Task->Fail(worker.Error) : worker.Task->Succeed(std::move(worker.Result));
 }
@@ -174,6 +176,8 @@ TaskHandle Untyped::RunInBackground(std::function<Box()> work)
         }
         Loop::Post([worker] { FinishWork(worker); });
     });
+    if (SimulatedClock::Current())
+        worker->Thread.join(); // the work takes no time there
     workers.emplace(worker, std::move(owned));
     return TaskHandle(worker->Task);
 }

@@ -9,12 +9,12 @@
 #include "Engine/Net/WebSocket.h"
 #include "LocalRealm/Meta/CallRunner.h"
 #include "LocalRealm/Realm.h"
+#include "Runtime/Extensions/TimeExtensions.h"
 #include "Shared/Link/CallEnvelope.h"
 #include "Shared/Link/StoredObject.h"
 #include "Shared/User/Diff.h"
 
 #include <chrono>
-#include <ctime>
 
 namespace LocalRealm
 {
@@ -121,7 +121,7 @@ MetaServer::MetaServer(NetThread& thread, HttpServer& http, const RealmOptions& 
       _store(options.DatabasePath, options.IsFresh)
 {
     if (!_clock)
-        _clock = [] { return std::time(nullptr); };
+        _clock = [] { return ToTimestamp(UtcNow()); };
     http.Route("/v2/account/authenticate/device", Answering(this, &MetaServer::AuthenticateDevice));
     for (const Network& network : Networks)
         http.Route(network.Route, Answering(this, &MetaServer::AuthenticateSocial));
@@ -398,11 +398,12 @@ void MetaServer::ReleaseHeldReplies()
     });
 }
 
-void MetaServer::CutSockets()
+void MetaServer::CutSockets(const std::string& userId)
 {
     _thread.Invoke([&] {
         for (const Session& session : _sessions)
-            session.Socket->Connection().Close();
+            if (userId.empty() || session.UserId == userId)
+                session.Socket->Connection().Close();
     });
 }
 

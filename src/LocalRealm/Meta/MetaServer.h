@@ -44,7 +44,8 @@ public:
     /// Each fault strikes once.
     void AddFault(Fault fault);
     void ReleaseHeldReplies();
-    void CutSockets();
+    /// Those of one player, or of all.
+    void CutSockets(const std::string& userId = {});
     /// Sends `text` to every socket as a whole envelope.
     void SendRaw(const std::string& text);
     /// `listener` hears each call as it arrives, on the realm's thread.

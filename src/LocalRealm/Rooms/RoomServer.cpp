@@ -49,7 +49,7 @@ public:
     Allowance Messages{MessagesPerSecond, MessagesAtOnce};
 };
 
-RoomServer::RoomServer(const RoomOptions& options) : _options(options)
+RoomServer::RoomServer(const RoomOptions& options, std::optional<uint64_t> seed) : _options(options), _seededIds(seed)
 {
     try
     {
@@ -122,11 +122,14 @@ void RoomServer::Accept(const HttpExchange& exchange)
 }
 
 /// It fits the four bytes that lead a frame, and lies above the ids of the scripted riders.
-int64_t RoomServer::NewId() const
+int64_t RoomServer::NewId()
 {
     int32_t id = 0;
     while (id <= RoomOptions::MaxRiders || _peers.contains(id))
-        SecureRandom::Fill({reinterpret_cast<char*>(&id), sizeof id});
+        if (_seededIds)
+            id = _seededIds->Range(0, INT32_MAX);
+        else
+            SecureRandom::Fill({reinterpret_cast<char*>(&id), sizeof id});
     return id;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Engine/Base/Random.h"
 #include "Engine/Net/HttpServer.h"
 #include "LocalRealm/Rooms/RoomOptions.h"
 #include "LocalRealm/Rooms/ScriptedRider.h"
@@ -18,8 +19,8 @@ namespace LocalRealm
 class RoomServer
 {
 public:
-    /// Throws if a port cannot be had.
-    explicit RoomServer(const RoomOptions& options = {});
+    /// Throws if a port cannot be had. A `seed` makes the ids repeatable, and so no longer a secret.
+    explicit RoomServer(const RoomOptions& options = {}, std::optional<uint64_t> seed = {});
     ~RoomServer();
 
     int RealtimePort() const { return _stream->Port(); }
@@ -50,7 +51,7 @@ private:
     void Drop(int64_t id);
     void Tick(double seconds);
     void SendHeartbeat();
-    int64_t NewId() const;
+    int64_t NewId();
     Room* FindRoom(std::string_view id);
     Room& AddRoom(Game::RoomInfo info, bool isOnRequest);
     Room& RoomOnOffer();
@@ -68,6 +69,7 @@ private:
     void Serve(const Game::Realtime::SendChatMessage& request, const Engine::HttpExchange& exchange);
 
     const RoomOptions _options;
+    std::optional<Engine::Random> _seededIds;
     Engine::NetThread _thread;
     std::unique_ptr<Engine::HttpServer> _stream;
     std::unique_ptr<Engine::HttpServer> _requests;

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
+#include <optional>
 
 namespace Game
 {
@@ -10,7 +12,10 @@ class Content;
 namespace LocalRealm
 {
 class CallTable;
+struct RuleContext;
 
-/// Adds the rule of every call on the player's state, and what a new player starts with.
-void AddGameRules(CallTable& calls, std::shared_ptr<const Game::Content> gameData, bool allowsCheats);
+/// Adds the rule of every call on the player's state, and what a new player starts with. Without a `seed`, nobody
+/// can tell what the rules will draw.
+std::shared_ptr<RuleContext> AddGameRules(CallTable& calls, std::shared_ptr<const Game::Content> gameData,
+                                          bool allowsCheats, std::optional<uint64_t> seed = {});
 }

@@ -39,14 +39,6 @@ NitroDiff::Amount& NitroOf(PlayerState& player, int bikeId)
 
 // Bikes and garages
 
-void GrantBike(PlayerState& player, const WebContent::Bikes& bike)
-{
-    ListOf(player.Edit(&Diff::bikes).availableBikes).push_back({bike.Id});
-    LooksOf(player, bike.Id);
-    NitroDiff::Amount& nitro = NitroOf(player, bike.Id);
-    nitro.amount = PlayerRules::NitroCapacity(player.GameData, bike.Id, nitro.levelNumber);
-}
-
 /// Who is new, or whose bike the game data has withdrawn, gets an own bike or else the first of the garage's list. A
 /// withdrawn bike stays owned for the day that it comes back.
 void EnsureABikeToRide(PlayerState& player)
@@ -252,6 +244,14 @@ void SetNitroLook(PlayerState& player, const SetNitroCustomizationRpcParameters&
     case NitroCustomizationType::TraceColor: used.traceColor = look.Id; break;
     }
 }
+}
+
+void GrantBike(PlayerState& player, const WebContent::Bikes& bike)
+{
+    ListOf(player.Edit(&Diff::bikes).availableBikes).push_back({bike.Id});
+    LooksOf(player, bike.Id);
+    NitroDiff::Amount& nitro = NitroOf(player, bike.Id);
+    nitro.amount = PlayerRules::NitroCapacity(player.GameData, bike.Id, nitro.levelNumber);
 }
 
 void GrantColor(PlayerState& player, int bikeId, int colorId)

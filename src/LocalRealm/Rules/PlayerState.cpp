@@ -32,6 +32,14 @@ void RequireWithin(int64_t value, int64_t most)
     Require(value >= 0 && value <= most, ERR_INVALID_VALUE);
 }
 
+void PlayerState::Run(PlayerTransaction& transaction, RuleContext& context,
+                      const std::function<void(PlayerState&)>& rule)
+{
+    PlayerState player(transaction, context);
+    rule(player);
+    player.Commit();
+}
+
 PlayerState::PlayerState(PlayerTransaction& transaction, RuleContext& context)
     : Transaction(transaction), Context(context), GameData(*context.GameData)
 {

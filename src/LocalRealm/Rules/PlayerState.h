@@ -55,6 +55,9 @@ class PlayerState
 {
 public:
     PlayerState(PlayerTransaction& transaction, RuleContext& context);
+    /// Makes one, runs `rule` and commits.
+    static void Run(PlayerTransaction& transaction, RuleContext& context,
+                    const std::function<void(PlayerState&)>& rule);
 
     template <class Section>
     const Section& Read(DiffMember<Section> member)

@@ -7,17 +7,16 @@ namespace LocalRealm
 {
 CallTable::Change RuleBook::AsChange(void (*rule)(PlayerState&)) const
 {
-    return [context = _context, rule](PlayerTransaction& transaction) {
-        PlayerState player(transaction, *context);
-        rule(player);
-        player.Commit();
-    };
+    return
+        [context = _context, rule](PlayerTransaction& transaction) { PlayerState::Run(transaction, *context, rule); };
 }
 
-void AddGameRules(CallTable& calls, std::shared_ptr<const Content> gameData, bool allowsCheats)
+std::shared_ptr<RuleContext> AddGameRules(CallTable& calls, std::shared_ptr<const Content> gameData, bool allowsCheats,
+                                          std::optional<uint64_t> seed)
 {
-    const Random random(std::hash<std::string>()(SecureRandom::Guid()));
-    RuleBook rules(calls, std::make_shared<RuleContext>(std::move(gameData), allowsCheats, random));
+    const Random random(seed.value_or(std::hash<std::string>()(SecureRandom::Guid())));
+    const auto context = std::make_shared<RuleContext>(std::move(gameData), allowsCheats, random);
+    RuleBook rules(calls, context);
     AddAccountRules(rules);
     AddMoneyRules(rules);
     AddGarageRules(rules);
@@ -25,5 +24,6 @@ void AddGameRules(CallTable& calls, std::shared_ptr<const Content> gameData, boo
     AddGoalRules(rules);
     AddStuntRules(rules);
     AddMissionRules(rules);
+    return context;
 }
 }

@@ -18,9 +18,7 @@ public:
     void Add(RemoteCall<Parameters> call, std::type_identity_t<void (*)(PlayerState&, const Parameters&)> rule)
     {
         _calls.Add(call, [context = _context, rule](PlayerTransaction& transaction, const Parameters& parameters) {
-            PlayerState player(transaction, *context);
-            rule(player, parameters);
-            player.Commit();
+            PlayerState::Run(transaction, *context, [&](PlayerState& player) { rule(player, parameters); });
         });
     }
 
@@ -45,6 +43,8 @@ void AddGoalRules(RuleBook& rules);
 void AddStuntRules(RuleBook& rules);
 void AddMissionRules(RuleBook& rules);
 
+/// One that the player does not have yet.
+void GrantBike(PlayerState& player, const WebContent::Bikes& bike);
 // Goods that are both sold and given as rewards. Granting what the player has already changes nothing.
 void GrantColor(PlayerState& player, int bikeId, int colorId);
 void GrantFlag(PlayerState& player, int flagId);

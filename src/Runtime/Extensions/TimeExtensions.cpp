@@ -1,11 +1,15 @@
 #include "Runtime/Extensions/TimeExtensions.h"
 
+#include "Engine/Base/SimulatedClock.h"
+
 #include <algorithm>
 
 namespace Game
 {
 DateTime UtcNow()
 {
+    if (const std::optional<double> simulated = SimulatedClock::CurrentDate())
+        return EpochTime + std::chrono::floor<Ticks>(std::chrono::duration<double>(*simulated));
     return std::chrono::floor<Ticks>(std::chrono::system_clock::now());
 }
 

@@ -8,11 +8,11 @@
 #include "Engine/Base/Random.h"
 #include "Engine/Canvas/Image.h"
 #include "Engine/Canvas/UiRect.h"
-#include "Engine/Host/InputScript.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Rendering/Visuals/Ribbons.h"
 #include "Engine/Scene/Scene.h"
+#include "Workshop/Script/ScriptPlayer.h"
 #include "Workshop/Yards/TestBikeSceneEntryPoint.h"
 
 namespace Testing
@@ -244,7 +244,13 @@ TEST_F(FreeRideTest, AWheelieAtSpeedDoesNotJudderAtAnyFrameRate)
     }
 }
 
-using TestBikeSceneTest = EngineTest;
+struct TestBikeSceneTest : EngineTest
+{
+    static void Play(std::string_view steps)
+    {
+        ScriptPlayer({.RunFrame = [] { RunFrames(1, 1 / 60.0f); }}).Play(Script(steps));
+    }
+};
 
 TEST_F(TestBikeSceneTest, StartRidesOffWithATrailThatStaysUntilItIsCleared)
 {
@@ -252,10 +258,7 @@ TEST_F(TestBikeSceneTest, StartRidesOffWithATrailThatStaysUntilItIsCleared)
     RunFrames();
     const FreeRide& ride = *Scene::FindAnywhere<FreeRide>();
     const BikePhysics& bike = ride.Bike().Value()->Physics();
-    const auto click = [](const std::string& button) {
-        InputScript("0 click Buttons/" + button).RunUntil(0);
-        RunFrames(3);
-    };
+    const auto click = [](const std::string& button) { Play("click Buttons/" + button + "; pass 0.02"); };
     const SceneObject& bench = Scene::FindAnywhere<TestBikeSceneEntryPoint>()->GetSceneObject();
 
     for (int run = 0; run < 2; ++run)
@@ -276,13 +279,9 @@ TEST_F(TestBikeSceneTest, ARecordedRideEndsAtTheSamePlaceBitForBit)
 {
     const auto replay = [] {
         Scene::LoadNow("TestBike").Activate();
-        InputScript recording("0.1 tap NextBike; 0.2 hold Up 16; 1 hold RearWheelButton 0.6; 7 hold Right 2.5;"
-                              "7.3 hold Down 0.3; 10 hold Left 0.7; 12 tap ResetBike; 14 hold FrontWheelButton 0.4");
-        for (int frame = 0; !recording.IsFinished(); ++frame)
-        {
-            recording.RunUntil(frame / 60.0);
-            RunFrames(1, 1 / 60.0f);
-        }
+        Play("pass 0.1; tap NextBike; press Up; pass 0.8; hold RearWheelButton 0.6; pass 5.4; press Right; pass 0.3;"
+             "hold Down 0.3; pass 1.9; release Right; pass 0.5; hold Left 0.7; pass 1.3; tap ResetBike; pass 2;"
+             "hold FrontWheelButton 0.4; pass 1.8");
         const RigidBody& body = Scene::FindAnywhere<FreeRide>()->Bike().Value()->Physics().Rigidbody();
         const std::pair end(body.Position(), body.Rotation());
         Loop::Reset();

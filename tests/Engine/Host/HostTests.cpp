@@ -31,8 +31,6 @@ private:
     {
         if (Input::WasPressed("Nitro"))
             Note("nitro ");
-        if (Input::WasPressed(Key::MouseLeft))
-            Note("click at " + std::to_string(Math::RoundToInt(Input::PointerPosition().Y)) + " ");
         if (Input::WasPressed(Key::K))
             std::raise(SIGTERM);
     }
@@ -46,13 +44,14 @@ class Hosts : public EngineTest
 protected:
     Hosts() { WriteAsset("scenes/Yard.json", R"({ "Objects": [{ "Components": [{ "Type": "Diarist" }] }] })"); }
 
-    int Play(std::vector<std::string> options)
+    int Play(std::vector<std::string> options, const Host::Script& script = nullptr)
     {
         options.insert(options.begin(), {"game", "--headless", "--fast", "--data", Folder()});
         std::vector<char*> arguments;
         for (std::string& option : options)
             arguments.push_back(option.data());
-        const int code = Host::Run({.DefaultScene = "Yard"}, static_cast<int>(arguments.size()), arguments.data());
+        const Host::Program program{.DefaultScene = "Yard", .ReadScript = [&] { return script; }};
+        const int code = Host::Run(program, static_cast<int>(arguments.size()), arguments.data());
         Loop::Reset();
         return code;
     }
@@ -62,28 +61,30 @@ protected:
 TEST_F(Hosts, AScriptPlaysAndASignalEndsTheRunWithEverythingSaved)
 {
     const std::string shot = Folder() + "/last.png";
-    Play({"--seconds", "60", "--size", "64x48", "--screenshot", shot, "--input",
-          "0.1 hold Nitro 0.2; 0.5 click 5 8\n1 tap K; 2 tap Nitro"});
-    EXPECT_EQ(Preferences::GetString("Diary"), "nitro click at 40 quit end");
+    Play({"--seconds", "60", "--size", "64x48", "--screenshot", shot}, [](const std::function<void()>& runFrame) {
+        for (const Key key : {Key::Shift, Key::K, Key::Shift})
+        {
+            Input::Send::Tap(key);
+            runFrame();
+            runFrame();
+        }
+    });
+    EXPECT_EQ(Preferences::GetString("Diary"), "nitro quit end");
     EXPECT_EQ(Texture::Decode(Files::Read(shot).value())->Width(), 64);
 }
 
 TEST_F(Hosts, TheExitCodeTellsWhatWentWrong)
 {
-    const std::vector<std::string> badLines[] = {{"--fly"},
-                                                 {"--scene"},
-                                                 {"--seconds", "soon"},
-                                                 {"--size", "0x9"},
-                                                 {"--quality", "Best"},
-                                                 {"--input", "1 tap Nothing"},
-                                                 {"--input", "1 tap A B"},
-                                                 {"--input", "@/no/such/file"}};
+    const std::vector<std::string> badLines[] = {
+        {"--fly"}, {"--scene"}, {"--seconds", "soon"}, {"--size", "0x9"}, {"--quality", "Best"}};
     for (const std::vector<std::string>& line : badLines)
         EXPECT_EQ(Play(line), 2) << line.back();
 
     EXPECT_EQ(Play({"--seconds", "0.1"}), 0);
     EXPECT_EQ(Play({"--scene", "Nowhere"}), 1);
-    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Nowhere")));
+    EXPECT_EQ(Play({}, [](const auto&) { throw std::runtime_error("missed"); }), 1);
+    EXPECT_EQ(Play({"--seconds", "0"}, [](const auto& runFrame) { runFrame(); }), 1);
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Nowhere"), HasSubstr("missed"), HasSubstr("before the script")));
 }
 
 TEST(QualityGovernors, FollowTheMachineButNotASingleStall)

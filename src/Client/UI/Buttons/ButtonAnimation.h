@@ -11,6 +11,9 @@ class ButtonAnimation : public Button
 {
     OBJECT_TYPE(ButtonAnimation)
 
+    /// From the pointer's click until the button has come up.
+    bool IsAboutToClick() const { return _pendingClick.IsActive(); }
+
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
     void OnPointerClick(const PointerEvent& event) override;

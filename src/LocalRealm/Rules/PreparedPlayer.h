@@ -1,0 +1,26 @@
+#pragma once
+
+#include "Engine/Base/RecordDesc.h"
+
+namespace LocalRealm
+{
+class PlayerState;
+
+/// A head start, for a journey or for trying something out. What is not named stays as every new player has it.
+struct PreparedPlayer
+{
+    RECORD(PreparedPlayer)
+
+    // The balances.
+    std::optional<int> Soft;
+    std::optional<int> Hard;
+    std::optional<int> Likes;
+    /// The ids of the bikes that are owned; the player sits on the last.
+    std::vector<int> Bikes;
+    /// With all its hints.
+    bool IsTutorialDone = true;
+
+    /// For a player who was made just now. Throws for a bike that the game data lacks.
+    void ApplyTo(PlayerState& player) const;
+};
+}

@@ -1,0 +1,192 @@
+#include "Workshop/Script/SteeringRider.h"
+
+#include "Client/Player/Bike/Physics/BikePhysics.h"
+#include "Engine/Base/Time.h"
+#include "Engine/Input/Input.h"
+#include "Engine/Navigation/NavigationArea.h"
+#include "Engine/Physics/RigidBody.h"
+
+namespace Game
+{
+namespace
+{
+// Metres, seconds and degrees.
+
+constexpr float ArrivalRadius = 1.5f;
+constexpr float PassingRadius = 3;
+constexpr float StandingSpeed = 0.3f;
+
+constexpr float SecondsBetweenSearches = 0.25f;
+constexpr int MostCorners = 256;
+/// How far off the mesh the bike and the goal may be.
+constexpr float SearchRadius = 15;
+/// The shortest way grazes every corner; the bike keeps this much farther off where there is room.
+constexpr float CornerClearance = 2.5f;
+
+/// It steers for the point that it would reach in that time, and at least that far ahead.
+constexpr float LookAheadSeconds = 0.5f;
+constexpr float LeastLookAhead = 3;
+/// It lets go of the handlebar when the present turn would end on course in that time.
+constexpr float TurnLagSeconds = 0.18f;
+constexpr float CourseTolerance = 1.5f;
+
+constexpr float Deceleration = 5;
+/// In metres a second: the speed for a right angle. Sharper bends and turning round are no slower.
+constexpr float TurningSpeed = 5;
+/// The brake is touched only above this share of the allowed speed.
+constexpr float BrakingShare = 1.1f;
+
+/// A bike that has not got that far in that time is stuck.
+constexpr float ProgressMetres = 3;
+constexpr float ProgressSeconds = 4;
+
+/// From one direction to another, seen from above; positive to the right.
+float TurnBetween(Vector3 from, Vector3 to)
+{
+    return Math::Degrees(std::atan2(from.Z * to.X - from.X * to.Z, from.X * to.X + from.Z * to.Z));
+}
+
+float SpeedForTurn(float degrees)
+{
+    return TurningSpeed * std::max(1.0f, 90 / std::max(std::abs(degrees), 1.0f));
+}
+
+float SpeedToSlowFrom(float endSpeed, float metres)
+{
+    return std::sqrt(endSpeed * endSpeed + 2 * Deceleration * std::max(metres, 0.0f));
+}
+
+float FlatDistance(Vector3 a, Vector3 b)
+{
+    return Distance(a.XZ(), b.XZ());
+}
+
+Vector3 AwayFromCorner(const NavigationMesh& mesh, Vector3 before, Vector3 corner, Vector3 after)
+{
+    const Vector3 course = ((corner - before).Normalized() + (after - corner).Normalized()).WithY(0).Normalized();
+    const Vector3 right{course.Z, 0, -course.X};
+    const Vector3 outwards = TurnBetween(corner - before, after - corner) > 0 ? -right : right;
+    // Half way to the other side of a gap that is too narrow for the whole clearance.
+    const std::optional<Vector3> far =
+        mesh.NearestPoint(corner + outwards * (2 * CornerClearance), 2 * CornerClearance);
+    return far ? Lerp(corner, *far, 0.5f) : corner;
+}
+}
+
+SteeringRider::~SteeringRider()
+{
+    Hold({});
+}
+
+bool SteeringRider::Ride(const BikePhysics& bike)
+{
+    const Vector3 position = bike.Rigidbody().Position();
+    if (Time::Now() >= _nextSearchTime)
+        FindWay(position);
+    _way.front() = position;
+    _way.back() = _params.Goal;
+
+    const bool isStanding = bike.HorizontalSpeedMetersPerSecond() < StandingSpeed;
+    if (MetresLeft() < (_params.Stops ? ArrivalRadius : PassingRadius) && !bike.IsCrashed().Value())
+    {
+        // The brake is also the reverse gear.
+        const bool hasArrived = !_params.Stops || isStanding || !bike.IsMovingForward();
+        Hold({.Brake = !hasArrived});
+        return hasArrived;
+    }
+    Hold(IsStuck() ? Buttons{.Reset = true} : Follow(bike));
+    return false;
+}
+
+float SteeringRider::MetresLeft() const
+{
+    float metres = 0;
+    for (size_t i = 1; i < _way.size(); ++i)
+        metres += FlatDistance(_way[i - 1], _way[i]);
+    return metres;
+}
+
+void SteeringRider::FindWay(Vector3 from)
+{
+    _nextSearchTime = Time::Now() + SecondsBetweenSearches;
+    _way = {from};
+    if (const NavigationMesh* mesh = NavigationArea::CurrentMesh())
+    {
+        const std::optional<Vector3> start = mesh->NearestPoint(from, SearchRadius);
+        const std::optional<Vector3> end = mesh->NearestPoint(_params.Goal, SearchRadius);
+        if (!end)
+            throw std::runtime_error("the navigation mesh does not come near that place");
+        std::array<Vector3, MostCorners> corners;
+        const int count = start ? mesh->FindPath(*start, *end, corners).CornerCount : 0;
+        for (int i = 1; i + 1 < count; ++i)
+            _way.push_back(AwayFromCorner(*mesh, corners[i - 1], corners[i], corners[i + 1]));
+    }
+    _way.push_back(_params.Goal);
+}
+
+Vector3 SteeringRider::PointAhead(float metres) const
+{
+    for (size_t i = 1; i < _way.size(); ++i)
+    {
+        const float length = FlatDistance(_way[i - 1], _way[i]);
+        if (metres < length)
+            return Lerp(_way[i - 1], _way[i], metres / length);
+        metres -= length;
+    }
+    return _way.back();
+}
+
+float SteeringRider::AllowedSpeed() const
+{
+    // One bend of the road is often several corners of the mesh, so bends are measured over a stretch.
+    constexpr float Stretch = 8;
+    constexpr float Step = 4;
+    constexpr float FarthestBend = 200;
+    const float metresLeft = MetresLeft();
+    float speed = _params.Stops ? SpeedToSlowFrom(0, metresLeft - ArrivalRadius / 2) : Math::Infinity;
+    for (float metres = Step; metres < std::min(metresLeft - Step, FarthestBend); metres += Step)
+    {
+        const Vector3 at = PointAhead(metres);
+        const float turn =
+            TurnBetween(at - PointAhead(std::max(metres - Stretch, 0.0f)), PointAhead(metres + Stretch) - at);
+        speed = std::min(speed, SpeedToSlowFrom(SpeedForTurn(turn), metres - Stretch));
+    }
+    return speed;
+}
+
+SteeringRider::Buttons SteeringRider::Follow(const BikePhysics& bike) const
+{
+    const RigidBody& body = bike.Rigidbody();
+    const float speed = bike.HorizontalSpeedMetersPerSecond();
+    const Vector3 aim = PointAhead(std::max(LeastLookAhead, speed * LookAheadSeconds));
+    const float offCourse = TurnBetween(body.Rotation() * Vector3::Forward, aim - body.Position());
+    const float stillToTurn = offCourse - Math::Degrees(body.AngularVelocity().Y) * TurnLagSeconds;
+    const float allowed = std::min(AllowedSpeed(), SpeedForTurn(offCourse));
+    return {.Throttle = speed < allowed || !bike.IsMovingForward(),
+            .Brake = speed > allowed * BrakingShare && bike.IsMovingForward(),
+            .Left = stillToTurn<-CourseTolerance, .Right = stillToTurn> CourseTolerance};
+}
+
+bool SteeringRider::IsStuck()
+{
+    const bool isStuck = _progressTime >= 0 && Time::Now() - _progressTime > ProgressSeconds;
+    if (isStuck || _progressTime < 0 || FlatDistance(_way.front(), _progressPlace) > ProgressMetres)
+    {
+        _progressPlace = _way.front();
+        _progressTime = Time::Now();
+    }
+    return isStuck;
+}
+
+void SteeringRider::Hold(const Buttons& buttons)
+{
+    constexpr std::pair<bool Buttons::*, std::string_view> Names[] = {{&Buttons::Throttle, "Up"},
+                                                                      {&Buttons::Brake, "Down"},
+                                                                      {&Buttons::Left, "Left"},
+                                                                      {&Buttons::Right, "Right"},
+                                                                      {&Buttons::Reset, "ResetBike"}};
+    for (const auto& [button, name] : Names)
+        if (std::exchange(_held.*button, buttons.*button) != buttons.*button)
+            buttons.*button ? Input::Send::Press(name) : Input::Send::Release(name);
+}
+}

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "Engine/Base/Vector3.h"
+#include "Runtime/Game.h"
+
+#include <vector>
+
+namespace Game
+{
+class BikePhysics;
+
+/// Rides a bike to a place as a player does: with the game's buttons, along the navigation mesh, or straight where the
+/// world has none. It slows for bends, and frees itself with the reset button. It lets the buttons go when it ends.
+class SteeringRider
+{
+public:
+    struct Params
+    {
+        Vector3 Goal;
+        /// Otherwise it passes the goal at full speed.
+        bool Stops = true;
+    };
+
+    explicit SteeringRider(const Params& params) : _params(params) {}
+    SteeringRider(const SteeringRider&) = delete;
+    SteeringRider& operator=(const SteeringRider&) = delete;
+    ~SteeringRider();
+
+    /// Once before every frame. True when the bike has arrived.
+    bool Ride(const BikePhysics& bike);
+    /// For a goal that moves.
+    void SetGoal(Vector3 goal) { _params.Goal = goal; }
+    /// Along the way, as of the last `Ride`.
+    float MetresLeft() const;
+
+private:
+    struct Buttons
+    {
+        bool Throttle = false;
+        bool Brake = false;
+        bool Left = false;
+        bool Right = false;
+        bool Reset = false;
+    };
+
+    void FindWay(Vector3 from);
+    Vector3 PointAhead(float metres) const;
+    float AllowedSpeed() const;
+    Buttons Follow(const BikePhysics& bike) const;
+    bool IsStuck();
+    void Hold(const Buttons& buttons);
+
+    Params _params;
+    /// From the bike to the goal.
+    std::vector<Vector3> _way;
+    double _nextSearchTime = 0;
+    /// The last real step forward.
+    Vector3 _progressPlace;
+    double _progressTime = -1;
+    Buttons _held;
+};
+}

@@ -1,0 +1,143 @@
+#include "Journeys/Fixture/Journey.h"
+
+#include "Engine/Base/Files.h"
+#include "Engine/Base/Paths.h"
+#include "Engine/Host/Host.h"
+#include "Engine/Rendering/Screen.h"
+#include "Shared/User/User.h"
+
+#include <filesystem>
+
+using namespace Game;
+
+namespace Testing
+{
+namespace
+{
+constexpr uint64_t UsualSeed = 1;
+constexpr const char* UntilLoaded = "wait no LoadingScreen within 60";
+
+/// Beside the programs' folder, where it outlasts the test.
+std::string PictureFolder()
+{
+    const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
+    return std::filesystem::path(Paths::Program()).parent_path() / "journeys" / test.test_suite_name() / test.name();
+}
+
+void RunFrame()
+{
+    Loop::RunFrame(Host::FastFrameSeconds);
+}
+}
+
+Journey::Journey()
+    : GameTest(std::nullopt), _player({.RunFrame = RunFrame, .FailurePicture = "failed.png", .Folder = PictureFolder()})
+{
+    Files::Remove(PictureFolder());
+    Options.Seed = UsualSeed;
+    Options.PrepareNewPlayer = [this](LocalRealm::PlayerState& player) {
+        _nextPlayer.ApplyTo(player);
+        if (AlsoPrepare)
+            AlsoPrepare(player);
+    };
+}
+
+Journey::~Journey()
+{
+    _secondGames.clear();
+    Loop::Reset();
+    TheRealm.reset();
+    Screen::SetSize(Screen::DefaultWidth, Screen::DefaultHeight);
+}
+
+LocalRealm::Realm& Journey::Realm()
+{
+    return TheRealm ? *TheRealm : TheRealm.emplace(Options);
+}
+
+void Journey::Launch(const LocalRealm::PreparedPlayer& player)
+{
+    if (Scene::FindAnywhere<ClientEntryPoint>())
+        Quit();
+    _nextPlayer = player;
+    Realm();
+    Random::Shared().Seed(Options.Seed.value());
+    Boot();
+}
+
+void Journey::Start(const LocalRealm::PreparedPlayer& player, Place place)
+{
+    Launch(player);
+    Play(UntilLoaded, place);
+    _userId = Client().User->UserId();
+}
+
+void Journey::Kill()
+{
+    // The objects must still end in this process. What they send meanwhile finds no link, and what they write is
+    // undone.
+    namespace fs = std::filesystem;
+    const fs::path data = Paths::UserData();
+    const fs::path copy = Folder() + "/user-at-the-kill";
+    fs::copy(data, copy, fs::copy_options::recursive);
+    if (Client().User)
+        _userId = Client().User->UserId();
+    Realm().Meta().CutSockets(_userId);
+    TheClock.Settle();
+    Loop::Reset();
+    fs::remove_all(data);
+    fs::rename(copy, data);
+}
+
+void Journey::Quit()
+{
+    Host::EndGame();
+    TheClock.Settle();
+}
+
+SecondGame& Journey::Join(const LocalRealm::PreparedPlayer& player, Place place)
+{
+    _nextPlayer = player;
+    const int number = static_cast<int>(_secondGames.size()) + 2;
+    SecondGame& game =
+        _secondGames.emplace_back(SecondGame::Params{.Name = Format("game{0}", number),
+                                                     .AuthUrl = Realm().AuthUrl(),
+                                                     .Folder = Folder(),
+                                                     .PictureFolder = PictureFolder(),
+                                                     .Network = TheClock.Network(),
+                                                     .Date = TheClock.Date(),
+                                                     .Seed = static_cast<int64_t>(*Options.Seed + number)});
+    game.Play(UntilLoaded, place);
+    return game;
+}
+
+void Journey::Play(std::string_view steps, Place place)
+{
+    EndTestIfFailed(FailureOf(steps), place);
+}
+
+std::string Journey::FailureOf(std::string_view steps)
+{
+    return FailureIn([&] { _player.Play(Script(steps)); });
+}
+
+void Journey::WaitUntil(const std::string& what, const std::function<bool()>& isSo, float timeLimit, Place place)
+{
+    const auto wait = [&](ScriptPlayer& player) {
+        player.Await(timeLimit, [&] { return isSo() ? "" : "it is not so"; });
+    };
+    EndTestIfFailed(FailureIn([&] { _player.Play({"wait until " + what, wait}); }), place);
+}
+
+int Journey::StoredMoney(std::string_view code)
+{
+    const MoneyDiff section = Stored(&Diff::money);
+    const MoneyDiff::Money* money = LocalRealm::FindEntry(section.money, &MoneyDiff::Money::code, code);
+    return money ? money->amount : 0;
+}
+
+int Journey::SoakOr(int whole, int brief)
+{
+    return std::getenv("SOAK") ? whole : brief;
+}
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "Client/GameTest.h"
+#include "Engine/Base/Format.h"
+#include "Engine/Base/SimulatedClock.h"
+#include "Journeys/Fixture/SecondGame.h"
+#include "LocalRealm/Rules/PlayerState.h"
+#include "LocalRealm/Rules/PreparedPlayer.h"
+#include "Workshop/Script/ScriptPlayer.h"
+
+#include <list>
+
+namespace Testing
+{
+/// The real game from its boot scene, a realm in memory and one simulated clock; see docs/journeys.md. A step that
+/// fails ends the test.
+class Journey : public GameTest
+{
+public:
+    /// Starts the game, anew if it runs, and waits until it has loaded. `player` counts the first time only.
+    void Start(const LocalRealm::PreparedPlayer& player = {}, Place place = Place::current());
+    /// The same up to the first frame, for a journey that is about the start itself.
+    void Launch(const LocalRealm::PreparedPlayer& player = {});
+    /// Ends the game as a power cut does: nothing more is saved or sent. The realm and the clock go on.
+    void Kill();
+    /// Ends the game as closing its window does.
+    void Quit();
+    /// Starts the game of another player, who comes into the same room.
+    SecondGame& Join(const LocalRealm::PreparedPlayer& player = {}, Place place = Place::current());
+
+    void Play(std::string_view steps, Place place = Place::current());
+    /// A step for what the screen does not tell: `WaitUntil("the bike has landed", [&] { return ...; })`.
+    void WaitUntil(const std::string& what, const std::function<bool()>& isSo,
+                   float timeLimit = Game::ScriptPlayer::UsualTimeLimit, Place place = Place::current());
+    /// What the failure of these steps says; empty if they pass.
+    std::string FailureOf(std::string_view steps);
+
+    /// Runs from its first use on.
+    LocalRealm::Realm& Realm();
+    /// What the realm has stored for the player: `Stored(&Diff::bikes).equippedBikeId`.
+    template <class Section>
+    Section Stored(Game::DiffMember<Section> member)
+    {
+        Section section;
+        Realm().Visit(_userId, [&](LocalRealm::PlayerState& player) { section = player.Read(member); });
+        return section;
+    }
+    int StoredMoney(std::string_view code);
+
+    /// For a test with "Soak" in its name: `whole` in the soak run, else `brief`.
+    static int SoakOr(int whole, int brief);
+
+    Engine::SimulatedClock TheClock{Engine::SimulatedClock::UsualDate};
+    /// To be changed before the first start. Its seed is the games' too.
+    LocalRealm::RealmOptions Options = RealmWithGameData();
+    /// Runs on each new player after the head start, for what that cannot say.
+    std::function<void(LocalRealm::PlayerState&)> AlsoPrepare;
+
+protected:
+    Journey();
+    ~Journey() override;
+
+private:
+    Game::ScriptPlayer _player;
+    LocalRealm::PreparedPlayer _nextPlayer;
+    std::string _userId;
+    std::list<SecondGame> _secondGames;
+};
+}
