@@ -72,7 +72,7 @@ def write_animators(poses, holds):
               additive("Gestures", state("Still", None, to("Settle", "GetOnBike"), to("Nod", "GearSwitch", Duration=0.05),
                                          to("LookRound", "RareIdle", "Speed < 1"), to("Still", "RareIdle")),
                        gesture("Settle"), gesture("Nod"), state("LookRound", "LookRound", to("Still", ExitTime=1), to("Still", "Speed > 1")))]
-    shared = ("Stand", "Run", "LeanLeft", "LeanRight", "SteerLeft", "SteerRight", "Wheelie", "Stoppie", "Brace", "Settle", "Nod", "LookRound")
+    shared = ("Stand", "Run", "SteerLeft", "SteerRight", "Wheelie", "Stoppie", "Brace", "Settle", "Nod", "LookRound")
     clips = poses | {"Neutral": None} | {name: "animations/rider/clips/" + name for name in shared}
     listed = (parameters("Float", "Speed", "Vertical", "Horizontal", "Lean", "WheelLift", "FootDown", *holds)
               + parameters("Bool", "InAir", "OnFoot", "IsIdle") + parameters("Trigger", "GetOnBike", "RareIdle", "GearSwitch"))

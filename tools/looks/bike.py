@@ -30,6 +30,8 @@ class Bike:
         self.foot_pitch = 12
         # The share of the arms' length that the rider needs at ease and at full speed, and how the hips move for that.
         self.reach, self.tuck_shift = (0.9, 0.76), (0, 0, -0.04)
+        # How far the rider hangs off in a turn; 1 is a racer.
+        self.hang = 0.4
 
     def on_fork(self, height, x=0, ahead=0):
         """A point along the steering axis, counted from the front hub."""
@@ -155,8 +157,8 @@ class Bike:
         """With its indicators, hung from the point `stay`."""
         self.body.band(BLACK, [stay, add(at, (0, 0.05, 0.03))], 0.07, 0.02)
         self.body.box(plastic("#f3e9c6"), at, (0.17, 0.115, 0.008), 0, 20, far=False)
-        for row in (0.024, -0.024):
-            self.body.box(BLACK, add(at, pitched((-0.051, row, -0.004), 20)), (0.022, 0.03, 0.004), 0, 20, Repeat=[{"Count": 4, "Move": (0.034, 0, 0)}])
+        for x, y, width, color in ((-0.07, 0, 0.022, "#2458b8"), (0.012, 0.022, 0.09, "#55565c"), (0.012, -0.022, 0.115, "#55565c")):
+            self.body.box(plastic(color), add(at, pitched((x, y, -0.004), 20)), (width, 0.022 if y else 0.105, 0.004), 0, 20)
         self.body.tube(BLACK, [add(at, (-0.1, 0.08, 0.04)), add(at, (0.1, 0.08, 0.04))], 0.007, sides=4)
         self.body.ball(AMBER, add(at, (0.115, 0.08, 0.035)), (0.028, 0.015, 0.02), sides=6, Mirror=True)
 
@@ -203,7 +205,7 @@ class Bike:
                     node("Pelvis", Position=self.pelvis), *pair("Foot", ankle, (self.foot_pitch, 0, 0)),
                     node("Ground", Position=(-0.4, 0.095, self.pelvis[2] + 0.16)),
                     node("Cargo", Position=self.rack_top), node("Flag", Position=add(self.rack_top, (0.11, -0.01, -0.09))),
-                    node("HeadLight", Position=add(self.head_lamp, (0, 0, 0.1))), node("RearLight", Position=add(self.tail_lamp, (0, 0, -0.1))),
+                    node("HeadLight", Position=add(self.head_lamp, (0, 0, 0.06))), node("RearLight", Position=add(self.tail_lamp, (0, 0, -0.06))),
                     node("Smoke", Position=self.exhausts[0]), *nozzles,
                     components=near("Body", self.body))
         skin = {"Type": "PlayerBikeLobbySkin", "NitroAnchors": [f"#Root/{nozzle['Name']}" for nozzle in nozzles]}

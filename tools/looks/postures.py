@@ -29,6 +29,16 @@ def pose(bike, shift, reach, roll=0, foot_down=0):
     return {"Type": "AnimationClip", "Joints": joints, "Parameters": [{"Parameter": name, "Value": [(0, value)]} for name, value in values.items()]}
 
 
+def lean(bike, side, sign):
+    """Added to the seat: the rider hangs into the turn with the inner knee out, and keeps the head upright."""
+    hang = bike.hang * sign
+    return {"Type": "AnimationClip", "Joints": [
+        {"Joint": "Hips", "Position": [(0, 0.085 * hang, -0.012 * bike.hang, 0)], "Rotation": [(0, 2, 0, -7 * hang)]},
+        {"Joint": "Chest", "Rotation": [(0, 5 * bike.hang, 7 * hang, -5 * hang)]},
+        {"Joint": "Head", "Rotation": [(0, -4, 12 * sign, 14 * sign + 10 * hang)]},
+        {"Joint": side + "KneeHint", "Position": [(0, 0.75 * hang * bike.hang, -0.1 * bike.hang, 0)]}]}
+
+
 def poses_on(bike):
     at_ease, tucked = bike.reach
     # The higher the seat, the farther the rider slips off it to reach the ground.
@@ -36,7 +46,8 @@ def poses_on(bike):
     return {"Halt": pose(bike, (-slip, -slip * 0.55, 0.02), at_ease, 3 + slip * 45, 1),
             "Sit": pose(bike, (0, 0, 0), at_ease),
             "Tuck": pose(bike, bike.tuck_shift, tucked),
-            "Fly": pose(bike, (0, 0.16, 0.02), at_ease - 0.04)}
+            "Fly": pose(bike, (0, 0.16, 0.02), at_ease - 0.04),
+            **{"Lean" + side: lean(bike, side, sign) for side, sign in SIDES}}
 
 
 def write_postures(bike):

@@ -48,38 +48,34 @@ def model(is_female):
         rider.tube(metal("#c9ced6"), [(0, y, z + d / 2 + 0.002) for y, z, _, d in torso[:-1]], 0.005, sides=4)
     with rider.all(Bone="Chest"):
         rider.drum(dark, (0, 1.515, 0), 0.066, 0.08, 8, bevel=0.015, sides=10)
-        if not is_female:
-            rider.ball(plastic(jacket), (0, 1.415, -0.085), (0.075, 0.085, 0.05), 15, 10, far=False)
 
     with rider.all(Bone="Head"):
         center = (0, 1.645, 0.012)
-        rider.ball(lacquer(shell), center, (0.128, 0.135, 0.148), sides=18, far_sides=7)
-        rider.column(lacquer(shell), [(1.52, 0.045, 0.15, 0.22), (1.55, 0.035, 0.215, 0.28), (1.62, 0.02, 0.245, 0.29)], 0.95, sides=16, far=False)
-        rider.column(dark, [(1.51, 0.045, 0.14, 0.21), (1.527, 0.043, 0.17, 0.24)], 0.95, sides=16, far=False)
-        rider.ball(metal("#f0a43a" if is_female else "#27406e"), (0, 1.648, 0.062), (0.119, 0.062, 0.112), sides=16)
+        rider.ball(lacquer(shell), center, (0.126, 0.135, 0.146), sides=18, far_sides=7)
+        rider.column(lacquer(shell), [(1.52, 0.05, 0.15, 0.23), (1.55, 0.042, 0.21, 0.29), (1.6, 0.028, 0.24, 0.295), (1.64, 0.012, 0.24, 0.27)], 0.95, sides=18, far=False)
+        rider.column(dark, [(1.51, 0.05, 0.14, 0.22), (1.527, 0.048, 0.172, 0.255)], 0.95, sides=16, far=False)
+        visor = [(1.6, 0.078, 0.2, 0.2), (1.615, 0.064, 0.25, 0.232), (1.665, 0.052, 0.257, 0.236), (1.705, 0.05, 0.23, 0.205), (1.72, 0.055, 0.17, 0.16)]
+        rider.column(metal("#f0a43a") if is_female else lacquer("#141c30"), visor, 0.9, sides=18)
         ridge = lambda start, end, lift: [(0, center[1] + (0.135 + lift) * math.sin(a), center[2] + (0.148 + lift) * math.cos(a))
                                           for a in (math.radians(start + (end - start) * i / 9) for i in range(10))]
-        rider.band(lacquer(accent), ridge(28, 205, -0.005), 0.075, 0.018)
-        rider.box(dark, (0, 1.565, 0.17), (0.06, 0.03, 0.02), 0.008, 15)
-        rider.axle(dark, (0, 1.645, 0.02), 0.022, 0.262, sides=8)
+        rider.band(lacquer(accent), ridge(36, 205, -0.003), 0.075, 0.02)
+        rider.box(lacquer(accent), (0, 1.565, 0.178), (0.05, 0.05, 0.024), 0.01)
         if is_female:
             hair = cloth("#c9772e")
             rider.ball(cloth(accent), (0, 1.535, -0.118), 0.026, sides=8)
             rider.column(hair, [(1.55, -0.11, 0.04, 0.04), (1.49, -0.145, 0.075, 0.06), (1.41, -0.16, 0.08, 0.055), (1.32, -0.158, 0.045, 0.035), (1.26, -0.15, 0.008, 0.008)], 1, sides=8, Blend=bend("Chest", 1.54, 1.44))
-        else:
-            rider.box(lacquer(accent), (0, 1.715, -0.122), (0.13, 0.018, 0.06), 0.008, 12)
 
     def limb(color, x, sections, **more):
-        rider.column(color, [(y, z, width * girth, depth * girth) for y, z, width, depth in sections], 0.95, x, sides=10, far=True, far_sides=4, **more)
+        rider.column(color, [(y, z, width * girth, depth * girth) for y, z, width, depth in sections], 0.95, x, sides=12, far_sides=4, **{"far": True, **more})
 
     for side, sign in SIDES:
         x = sign * shoulder_x
         with rider.all(Bone=side + "Arm"):
-            rider.ball(plastic(trim), (x, 1.425, 0), 0.072 * girth, sides=10, far=False)
-            limb(plastic(jacket), x, [(1.43, 0, 0.122, 0.128), (1.3, 0, 0.115, 0.125), (1.14, 0, 0.096, 0.1)])
-            rider.drum(plastic(accent), (x, 1.3, 0), 0.064 * girth, 0.03, sides=10)
+            limb(plastic(trim), x, [(1.488, 0, 0.03, 0.04), (1.47, 0, 0.1, 0.11), (1.42, 0, 0.136, 0.146), (1.34, 0, 0.128, 0.138)], far=False)
+            limb(plastic(jacket), x, [(1.43, 0, 0.118, 0.126), (1.3, 0, 0.116, 0.126), (1.14, 0, 0.098, 0.102)])
         with rider.all(Bone=side + "Forearm"):
-            rider.ball(dark, (x, 1.14, -0.006), 0.055 * girth, sides=10, far=False)
+            rider.ball(plastic(jacket), (x, 1.14, 0), 0.051 * girth, sides=12, far=False)
+            rider.ball(dark, (x, 1.11, -0.028 * girth), (0.04 * girth, 0.062, 0.034), sides=8, far=False)
             limb(plastic(jacket), x, [(1.14, 0, 0.096, 0.098), (1.05, 0, 0.1, 0.102), (0.9, 0, 0.07, 0.072)])
             rider.drum(dark, (x, 0.895, 0), 0.036 * girth, 0.085, sides=10, TopRadius=0.047 * girth)
         with rider.all(Bone=side + "Hand"):

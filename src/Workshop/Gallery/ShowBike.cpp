@@ -1,3 +1,6 @@
+#include "Workshop/Gallery/ShowBike.h"
+
+#include "Client/Player/Bike/Settings/BikeSettings.h"
 #include "Client/Player/Bike/Skin/AnimatorParameters.h"
 #include "Client/Player/Bike/Skin/BikeAnimationController.h"
 #include "Client/Player/Bike/Skin/BikeFlagView.h"
@@ -12,93 +15,66 @@
 
 namespace Game
 {
-/// A painted bike, with a rider if one is named, that goes through a ride on the spot. It has no physics.
-class ShowBike final : public Component
-{
-    OBJECT_TYPE(ShowBike)
-
-private:
-    static constexpr float WheelRadius = 0.3f;
-    static constexpr float AxleDistance = 0.7f;
-    /// Degrees at full lean and at full lock.
-    static constexpr float MaxLeanAngle = 38;
-    static constexpr float MaxSteerAngle = 30;
-
-    void OnStarted() override
-    {
-        _bike = &Instantiate(*_skin, {.Parent = &GetSceneObject()});
-        _bike->Init({}).AddTo(_disposables);
-        _bike->SetFrontPartsColor(_paints.front());
-        _bike->SetMiddlePartsColor(_paints[_paints.size() / 2]);
-        _bike->SetRearPartsColor(_paints.back());
-        if (_flag)
-            _bike->SetFlag(_flag);
-        if (!_riderSkin)
-            return;
-        _rider = &Instantiate(*_riderSkin, {.Parent = &_bike->GetSceneObject()});
-        _rider->Init({.BikeSkin = Streams::Return(_bike)}).AddTo(_disposables);
-        _rider->GetBikeAnimationController().SetAnimatorOverrideController(_postures);
-    }
-
-    void OnDestroyed() override { _disposables.Clear(); }
-
-    void OnFrame() override
-    {
-        _seconds = Math::Repeat(_seconds + Time::Delta(), _rideSeconds);
-        const float speed = _speed.Evaluate(_seconds);
-        const float lean = _lean.Evaluate(_seconds);
-        const float steering = _steering.Evaluate(_seconds);
-        const float lift = _wheelLift.Evaluate(_seconds);
-        ShowBikeAt(speed, lean, steering, lift);
-        if (!_rider)
-            return;
-        Animator& animator = _rider->CharacterAnimator();
-        animator.SetFloat(AnimatorParameters::Speed, speed);
-        animator.SetFloat(AnimatorParameters::Lean, lean);
-        animator.SetFloat(AnimatorParameters::Horizontal, steering);
-        animator.SetFloat(AnimatorParameters::WheelLift, lift);
-        animator.SetBool(AnimatorParameters::InAir, _isInAir);
-    }
-
-    void ShowBikeAt(float speed, float lean, float steering, float lift)
-    {
-        const Quaternion roll = Quaternion::FromEuler(0, 0, -lean * MaxLeanAngle);
-        const Quaternion pitch = Quaternion::FromEuler(lift, 0, 0);
-        const Vector3 axle{0, WheelRadius, Math::Sign(lift) * AxleDistance};
-        _bike->GetTransform().SetLocalPose(roll * (axle - pitch * axle), roll * pitch);
-
-        _wheelAngle = Math::Repeat(_wheelAngle + Math::Degrees(speed / 3.6f * Time::Delta() / WheelRadius), 360);
-        const Quaternion spin = Quaternion::FromEuler(_wheelAngle, 0, 0);
-        _bike->ShowPosture({.Steering = steering * MaxSteerAngle, .FrontSpin = spin, .RearSpin = spin});
-        _bike->Flag()->SetSpeed(speed);
-        if (const Camera* camera = Camera::Main(); camera && _rider)
-            _bike->GetBikeLights()->UpdateRemoteAndGarageBikeLights(camera->GetTransform(), true, speed);
-    }
-
-    Ref<PlayerBikeSkin> _skin;
-    /// Front, middle and rear, or one for all.
-    std::vector<Color> _paints{Color::White};
-    Ref<Sprite> _flag;
-    Ref<PlayerCharacterSkin> _riderSkin;
-    Ref<AnimatorController> _postures;
-
-    /// By the seconds of a ride that repeats: km/h, lean and steering as -1..1, and degrees of a wheelie or stoppie.
-    Curve _speed;
-    Curve _lean;
-    Curve _steering;
-    Curve _wheelLift;
-    bool _isInAir = false;
-    float _rideSeconds = 16;
-    /// How far the ride has got.
-    float _seconds = 0;
-
-    Ref<PlayerBikeSkin> _bike;
-    Ref<PlayerCharacterSkin> _rider;
-    float _wheelAngle = 0;
-    DisposableGroup _disposables;
-};
-
-DESCRIBE_TYPE(ShowBike, Component, FIELD(_skin), FIELD(_paints), FIELD(_flag), FIELD(_riderSkin), FIELD(_postures),
+DESCRIBE_TYPE(ShowBike, Component, FIELD(Skin), FIELD(Paints), FIELD(Postures), FIELD(_flag), FIELD(_riderSkin),
               FIELD(_speed), FIELD(_lean), FIELD(_steering), FIELD(_wheelLift), FIELD(_isInAir), FIELD(_rideSeconds),
               FIELD(_seconds));
+
+namespace
+{
+constexpr float WheelRadius = 0.3f;
+constexpr float AxleDistance = 0.7f;
+/// Degrees at full lean and at full lock.
+constexpr float MaxLeanAngle = 38;
+constexpr float MaxSteerAngle = 30;
+}
+
+void ShowBike::OnStarted()
+{
+    _bike = &Instantiate(*Skin, {.Parent = &GetSceneObject()});
+    _bike->Init({}).AddTo(_disposables);
+    _bike->SetFrontPartsColor(Paints.front());
+    _bike->SetMiddlePartsColor(Paints[Paints.size() / 2]);
+    _bike->SetRearPartsColor(Paints.back());
+    if (_flag)
+        _bike->SetFlag(_flag);
+    if (!_riderSkin)
+        return;
+    _rider = &Instantiate(*_riderSkin, {.Parent = &_bike->GetSceneObject()});
+    _rider->Init({.BikeSkin = Streams::Return(_bike)}).AddTo(_disposables);
+    _rider->GetBikeAnimationController().SetAnimatorOverrideController(Postures);
+}
+
+void ShowBike::OnFrame()
+{
+    _seconds = Math::Repeat(_seconds + Time::Delta(), _rideSeconds);
+    const float speed = _speed.Evaluate(_seconds);
+    const float lean = _lean.Evaluate(_seconds);
+    const float steering = _steering.Evaluate(_seconds);
+    const float lift = _wheelLift.Evaluate(_seconds);
+    ShowBikeAt(speed, lean, steering, lift);
+    if (!_rider)
+        return;
+    Animator& animator = _rider->CharacterAnimator();
+    animator.SetFloat(AnimatorParameters::Speed, speed);
+    animator.SetFloat(AnimatorParameters::Lean, lean);
+    animator.SetFloat(AnimatorParameters::Horizontal, steering);
+    animator.SetFloat(AnimatorParameters::WheelLift, lift);
+    animator.SetBool(AnimatorParameters::InAir, _isInAir);
+}
+
+void ShowBike::ShowBikeAt(float speed, float lean, float steering, float lift)
+{
+    const Quaternion roll = Quaternion::FromEuler(0, 0, -lean * MaxLeanAngle);
+    const Quaternion pitch = Quaternion::FromEuler(lift, 0, 0);
+    const Vector3 axle{0, WheelRadius, Math::Sign(lift) * AxleDistance};
+    _bike->GetTransform().SetLocalPose(roll * (axle - pitch * axle), roll * pitch);
+
+    _wheelAngle = Math::Repeat(
+        _wheelAngle + Math::Degrees(speed / KilometersPerHourPerMeterPerSecond * Time::Delta() / WheelRadius), 360);
+    const Quaternion spin = Quaternion::FromEuler(_wheelAngle, 0, 0);
+    _bike->ShowPosture({.Steering = steering * MaxSteerAngle, .FrontSpin = spin, .RearSpin = spin});
+    _bike->Flag()->SetSpeed(speed);
+    if (const Camera* camera = Camera::Main(); camera && _rider)
+        _bike->GetBikeLights()->UpdateRemoteAndGarageBikeLights(camera->GetTransform(), true, speed);
+}
 }

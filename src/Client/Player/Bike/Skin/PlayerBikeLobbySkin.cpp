@@ -61,8 +61,7 @@ Observable<> PlayerBikeLobbySkin::UpgradeSlot()
         return Streams::Return(Unit());
     const Transform& anchor =
         _selection->EffectAnchor ? *_selection->EffectAnchor : _selection->BodyRenderer->GetTransform();
-    const Ref effect =
-        &Instantiate(*_upgradeVfxTemplate, {&anchor.GetSceneObject(), anchor.Position(), anchor.Rotation()});
+    const Ref effect = &Instantiate(*_upgradeVfxTemplate, {&GetSceneObject(), anchor.Position(), anchor.Rotation()});
 
     const Observable<> over = Streams::Timer(static_cast<float>(_upgradeVfxDurationMs) / 1000);
     const auto remove = [effect] {
