@@ -28,7 +28,7 @@ std::unique_ptr<StateSignals> CopyOf(StateSignals& original)
 void Animator::OnEnabled()
 {
     _hook.Attach(
-        Phase::Animation, [](void* self) { static_cast<Animator*>(self)->Advance(Time::Delta()); }, this);
+        Phase::Animation, [](void* self) { static_cast<Animator*>(self)->AdvanceIfDue(); }, this);
 }
 
 void Animator::OnDisabled()
@@ -151,6 +151,13 @@ void Animator::Play(AnimatorKey state, int layer, float fadeSeconds)
         LogSink::Error("The animator of " + GetSceneObject().Path() + " was asked for a state that it lacks");
     else
         Enter(layer, *found, fadeSeconds);
+}
+
+void Animator::AdvanceIfDue()
+{
+    _owedSeconds += Time::Delta();
+    if (_owedSeconds >= _interval)
+        Advance(std::exchange(_owedSeconds, 0));
 }
 
 void Animator::Advance(float seconds)

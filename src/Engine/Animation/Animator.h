@@ -38,6 +38,10 @@ class Animator : public Component
 
     float Speed() const { return _speed; }
     void SetSpeed(float speed) { _speed = speed; }
+    /// For what is far away: frames go by until this many seconds are due, and are then made up at once.
+    void SetInterval(float seconds) { _interval = seconds; }
+    /// Whether this frame has gone by without a new pose.
+    bool IsWaiting() const { return _owedSeconds > 0; }
 
     // A parameter that the controller lacks is ignored and reads as 0, so one driver can serve several controllers.
 
@@ -124,6 +128,7 @@ private:
 
     /// Makes the run-time state fit the controller's graph.
     void Prepare();
+    void AdvanceIfDue();
     void CopySignals();
     void Start();
     void BindClips();
@@ -147,6 +152,8 @@ private:
     ClipsByName _overriddenClips;
     float _speed = 1;
 
+    float _interval = 0;
+    float _owedSeconds = 0;
     Ref<const AnimatorController> _graph;
     std::vector<double> _values;
     std::vector<int> _usedTriggers;

@@ -107,6 +107,24 @@ TEST_F(RiderSkinTest, TheAnimatorHearsSignedSpeedAndClampedLean)
     }
 }
 
+TEST_F(RiderSkinTest, AFarRiderOfAnotherPlayerIsPosedSeldomButLosesNoTime)
+{
+    SceneObject::Create("Camera").AddComponent<Camera>().GetTransform().SetPosition({0, 0, -40});
+    Seat();
+    Rider->Init({NetworkType::Remote, &Bike, Streams::Return(Model)}).AddTo(Skins);
+    Bike.SetSpeed(25);
+    RunFrames(30);
+    int poses = 0;
+    for (int frame = 0; frame < 50; ++frame)
+    {
+        RunFrames();
+        poses += !Rider->CharacterAnimator().IsWaiting();
+    }
+    EXPECT_NEAR(poses, 5, 1);
+    EXPECT_NEAR(Rider->CharacterAnimator().CurrentState(1).NormalizedTime, 1.5f, 0.11f);
+    EXPECT_LT(Distance(Hand("Left"), Model->IkSettings().LeftHandle->Position()), 0.01f);
+}
+
 TEST_F(RiderSkinTest, AStuntPlaysItsOwnersClipAndNotForTheNextOwner)
 {
     Seat();

@@ -34,7 +34,8 @@ void IKSolverRiding::Init()
 
 void IKSolverRiding::OnLateFrame()
 {
-    if (InputParams().Animator && InputParams().Animator->IsEnabled())
+    if (const Ref<Animator> animator = InputParams().Animator;
+        animator && animator->IsEnabled() && !animator->IsWaiting())
         Solve();
 }
 

@@ -24,7 +24,7 @@ void PlayerCharacterSkin::Init()
 {
     Disposables().Clear();
     _isOnBike = true;
-    Follow(InputParams().Physics);
+    Follow(InputParams().Physics, InputParams().NetworkType);
     _characterOnFootAnimationController->Init({_characterAnimator, InputParams().Motor}).AddTo(Disposables());
     _characterOnFootAnimationController->SetEnabled(false);
     InputParams()

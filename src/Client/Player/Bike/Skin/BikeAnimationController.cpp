@@ -6,6 +6,7 @@
 #include "Engine/Animation/AnimationClip.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Reactive/ClockStreams.h"
+#include "Engine/Rendering/Camera.h"
 
 namespace Game
 {
@@ -17,6 +18,17 @@ namespace
 {
 /// In km/h; a slower bike stands.
 constexpr float SlowestSpeed = 2.5f;
+/// A skin that spares effort is posed in every frame up to this many metres, and then waits longer with every metre.
+constexpr float SmoothDistance = 10;
+constexpr float SecondsPerMetre = 0.007f;
+constexpr float LongestInterval = 0.3f;
+
+float PoseIntervalAt(Vector3 position)
+{
+    const Camera* const camera = Camera::Main();
+    const float distance = camera ? Distance(camera->GetTransform().Position(), position) : 0;
+    return Math::Clamp((distance - SmoothDistance) * SecondsPerMetre, 0, LongestInterval);
+}
 
 float AnimatedSpeed(const BikePhysics& bike)
 {
@@ -38,10 +50,11 @@ void BikeAnimationController::Init()
         return;
     // The next owner of the skin gets neither this one's controller nor its clips.
     AtDispose([this, own = _animator->Controller()] {
-        _takesOverrides = false;
+        _takesOverrides = _sparesEffort = false;
         if (_animator)
             _animator->SetController(own);
     });
+    _animator->SetInterval(0);
     SetAnimatorActive(true);
     PlayGetOnBikeAnimation();
     Streams::Interval(_rareIdleDelay).Subscribe([this] { TriggerRareIdle(); }).AddTo(Disposables());
@@ -71,8 +84,11 @@ void BikeAnimationController::OnDestroyed()
 
 void BikeAnimationController::OnLateFrame()
 {
-    if (IsActive())
-        WriteParameters();
+    if (!IsActive())
+        return;
+    WriteParameters();
+    if (_sparesEffort && !_animator->IsWaiting())
+        _animator->SetInterval(PoseIntervalAt(GetTransform().Position()));
 }
 
 void BikeAnimationController::WatchStuntEnds()

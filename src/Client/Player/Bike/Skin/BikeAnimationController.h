@@ -41,6 +41,8 @@ class BikeAnimationController final : public BikeFx
     /// Either way the animator starts afresh. One that is off holds the pose that fits the bike at this moment.
     void SetAnimatorActive(bool isActive);
 
+    /// For this use of the skin: the farther it is from the camera, the less often it is posed.
+    void SpareEffort() { _sparesEffort = true; }
     /// For this use of the skin; none keeps the template's controller.
     void SetAnimatorOverrideController(Ref<AnimatorController> controller);
     /// Lets `OverrideClips` work, until the skin is disposed.
@@ -77,5 +79,6 @@ private:
     ReactiveCommand<StateMoment> _stuntFinished;
     DisposableGroup _stuntTriggers;
     bool _takesOverrides = false;
+    bool _sparesEffort = false;
 };
 }

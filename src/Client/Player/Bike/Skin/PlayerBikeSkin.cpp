@@ -28,7 +28,7 @@ void PlayerBikeSkin::Init()
     if (_flag)
         _flag->Init({physics}).AddTo(Disposables());
     _bikeMaterials.UpdateMaterials(GetSceneObject().FindAllBelow<Visual>(Inactive::Include));
-    Follow(physics);
+    Follow(physics, networkType);
 
     AtDispose([this] {
         ShowPosture({});

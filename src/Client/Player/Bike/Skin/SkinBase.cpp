@@ -15,9 +15,11 @@ void FadeContainer::SetShown(bool isShown)
         target->SetActive(isShown);
 }
 
-void SkinBase::Follow(Ref<BikePhysics> physics)
+void SkinBase::Follow(Ref<BikePhysics> physics, NetworkType networkType)
 {
     _bikeAnimationController->Init({physics}).AddTo(Disposables());
+    if (networkType == NetworkType::Remote)
+        _bikeAnimationController->SpareEffort();
     if (physics && _trajectoryInAirHelper)
         _trajectoryInAirHelper->Init({physics}).AddTo(Disposables());
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Client/Player/Bike/Effects/BikeFx.h"
+#include "Client/Player/Bike/NetworkType.h"
 
 namespace Engine
 {
@@ -54,7 +55,7 @@ class SkinBase : public InitializableComponentBase
 
 protected:
     /// For the hook `Init()`. Without physics the skin is a figure whose animator is driven by hand.
-    void Follow(Ref<BikePhysics> physics);
+    void Follow(Ref<BikePhysics> physics, NetworkType networkType);
 
 private:
     Ref<FadeContainer> _fadeContainer;
