@@ -76,7 +76,30 @@ void FreeRide::ChangeBike(const PlayerBike& bikeTemplate, int bikeId)
     RemoveBike();
     PlayerBike& bike = Instantiate(bikeTemplate, {&GetSceneObject(), _safePlace.Position, _safePlace.Rotation});
     bike.Init({bikeId, InputParams().User, InputParams().Content});
+    BikePhysics& physics = bike.Physics();
+    _isCrashed.Follow(physics.IsCrashed());
+    _isAnyWheelGrounded.Follow(physics.IsAnyWheelGrounded());
+    _isAllWheelsGrounded.Follow(physics.IsAllWheelsGrounded());
+    _frontSurface.Follow(physics.FrontWheelSurfaceInContact());
+    _onTriggerEntered.Follow(physics.OnTriggerEntered());
+    _onCollision.Follow(physics.OnCollision());
     _bike.SetValue(&bike);
+    _physics.SetValue(&physics);
+}
+
+Observable<> FreeRide::WaitUntilBikeAndCharacterReady() const
+{
+    return _bike.First([](Ref<PlayerBike> bike) { return bike != nullptr; }).AsUnit();
+}
+
+Vector3 FreeRide::WorldPosition() const
+{
+    return _bike.Value() ? _bike.Value()->GetTransform().Position() : _safePlace.Position;
+}
+
+Quaternion FreeRide::WorldRotation() const
+{
+    return _bike.Value() ? _bike.Value()->GetTransform().Rotation() : Quaternion();
 }
 
 void FreeRide::RemoveBike()
@@ -84,6 +107,7 @@ void FreeRide::RemoveBike()
     StopBikeResetting();
     const Ref<PlayerBike> bike = _bike.Value();
     _bike.SetValue(nullptr);
+    _physics.SetValue(nullptr);
     if (!bike)
         return;
     bike->Dispose();
@@ -121,10 +145,16 @@ void FreeRide::ResetBikeToInitialState()
 
 void FreeRide::ResetTo(Place place)
 {
+    Reset(place.Position, place.Rotation, _isCrashed.Value() ? "bike_crashed" : "respawn_button_pressed");
+}
+
+void FreeRide::Reset(Vector3 position, Quaternion direction, const std::string& reason)
+{
     StopBikeResetting();
-    _safePlace = place;
+    _safePlace = {position, direction};
     if (const Ref<PlayerBike> bike = _bike.Value())
-        bike->Physics().ResetState(place.Position, place.Rotation);
+        bike->Physics().ResetState(position, direction);
+    _respawned.Execute(reason);
 }
 
 FreeRide::Place FreeRide::Start() const

@@ -15,4 +15,26 @@ class IconPreset : public Asset
 private:
     Ref<Sprite> _icon;
 };
+
+class EventPreset final : public IconPreset
+{
+    OBJECT_TYPE(EventPreset)
+
+    /// For the notices of the riding display.
+    Ref<Sprite> IconNotification() const { return _iconNotification; }
+
+private:
+    Ref<Sprite> _iconNotification;
+};
+
+class StuntCategoryPreset final : public IconPreset
+{
+    OBJECT_TYPE(StuntCategoryPreset)
+
+    /// For the offer of a mission.
+    Ref<Sprite> IconWithOutline() const { return _iconWithOutline; }
+
+private:
+    Ref<Sprite> _iconWithOutline;
+};
 }

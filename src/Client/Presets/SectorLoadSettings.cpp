@@ -1,0 +1,6 @@
+#include "Client/Presets/SectorLoadSettings.h"
+
+namespace Game
+{
+DESCRIBE_TYPE(SectorLoadSettings, Asset, FIELD(_speedPreloadCurve));
+}
