@@ -8,6 +8,7 @@ namespace Game
 class AuthClient;
 class BankExchangeHandler;
 class Content;
+class IAdvertSystem;
 class IAnalytics;
 class IWindowManager;
 class LocalDataStorage;
@@ -36,6 +37,7 @@ struct ClientServices
     Ref<Game::ScenesLoader> ScenesLoader;
     Ref<Game::LocalizationSystem> LocalizationSystem;
     Ref<IAnalytics> Analytics;
+    Ref<IAdvertSystem> AdvertSystem;
     Ref<Game::NakamaClient> NakamaClient;
     Ref<Game::MarkerSystem> MarkerSystem;
     Ref<Game::LocalDataStorage> LocalDataStorage;

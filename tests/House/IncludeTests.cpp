@@ -25,7 +25,7 @@ constexpr std::string_view ClientFolders[] = {
     "", "Tools", "ServerTime", "LocalStorage", "Graphics", "Presets", "Audio", "Markers", "Adverts", "Tutorial/Gate",
     // Interface kit
     "UI/TweenKit", "UI/Localization", "UI/Icons", "UI/Buttons", "UI/Layout", "UI/Lists", "UI/Timers", "UI/Widgets",
-    "UI/Windows", "UI/Notices", "UI/Currency", "UI/Rewards", "UI/Badges", "UI/Effects",
+    "UI/Windows", "UI/Notices", "UI/Currency", "UI/Rewards", "UI/Adverts", "UI/Badges", "UI/Effects",
     // Session
     "AuthSystem", "Loading", "Notifications", "Bank",
     // City

@@ -3,5 +3,5 @@
 namespace Game
 {
 DESCRIBE(LocalGameServerPorts, FIELD(RealtimePort), FIELD(WWWPort));
-DESCRIBE_TYPE(EnvironmentData, Engine::Asset, FIELD(MetaLink), FIELD(LocalGameServer));
+DESCRIBE_TYPE(EnvironmentData, Engine::Asset, FIELD(MetaLink), FIELD(LocalGameServer), FIELD(SkipsAdverts));
 }

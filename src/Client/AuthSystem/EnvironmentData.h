@@ -22,5 +22,7 @@ class EnvironmentData : public Engine::Asset
     MetaLinkSettings MetaLink;
     /// For work on a room server: the game joins the one on this machine, whatever the regions are.
     std::optional<LocalGameServerPorts> LocalGameServer;
+    /// For work on what offers adverts: each is paid after a second, and none is shown.
+    bool SkipsAdverts = false;
 };
 }

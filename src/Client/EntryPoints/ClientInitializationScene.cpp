@@ -1,6 +1,10 @@
 #include "Client/EntryPoints/ClientInitializationScene.h"
 
 #include "Analytics/AppMetricaAnalytics.h"
+#include "Analytics/FacebookAnalytics.h"
+#include "Client/Adverts/AdvertSystemProxy.h"
+#include "Client/Adverts/AppLovinAdvertSystem.h"
+#include "Client/Adverts/DummyAdvertSystem.h"
 #include "Client/AuthSystem/AuthStatusWindow.h"
 #include "Client/AuthSystem/BuildInfoSettings.h"
 #include "Client/AuthSystem/ClientErrorHandler.h"
@@ -9,11 +13,13 @@
 #include "Client/Bank/PurchaseFlow.h"
 #include "Client/Loading/LoadingScreen.h"
 #include "Client/Loading/RegionChoice.h"
+#include "Client/Loading/TermsOfUseWindow.h"
 #include "Client/LocalStorage/LocalDataStorage.h"
 #include "Client/Markers/MarkerSystem.h"
 #include "Client/Scenes/GameRestarter.h"
 #include "Client/ServerTime/ServerTimeSystem.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
+#include "Client/UI/Adverts/LocalAdvertProvider.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
 #include "Client/UI/Windows/WindowManager.h"
 #include "Engine/Base/Preferences.h"
@@ -42,12 +48,6 @@ DESCRIBE_TYPE(ClientInitializationScene, Component, FIELD(_buildInfoSettings), F
 
 namespace
 {
-#ifdef NDEBUG
-constexpr bool IsDebugBuild = false;
-#else
-constexpr bool IsDebugBuild = true;
-#endif
-
 constexpr std::string_view FirstLaunchKey = "IsFirstLaunch";
 
 void ThrowUnlessValid(bool isValid, const std::optional<std::string>& error)
@@ -66,12 +66,13 @@ ClientError ErrorOf(ClientErrorType type, std::string detail = {})
 struct ClientInitializationScene::Player
 {
     Player(NakamaClient& link, const Content& content, const IServerTimeSystem& serverTime)
-        : Front(link, RpcIds), State(link.Session()->UserId, Front, content, nullptr, serverTime)
+        : Front(link, RpcIds), State(link.Session()->UserId, Front, content, &AdvertProxy, serverTime)
     {
     }
 
     RpcIdProvider RpcIds;
     UserDiffHandler Front;
+    AdvertSystemProxy AdvertProxy;
     User State;
 };
 
@@ -85,6 +86,7 @@ struct ClientInitializationScene::Services
     std::optional<NakamaClient> Link;
     std::optional<ClientErrorHandler> ErrorHandler;
     std::unique_ptr<Player> Me;
+    std::unique_ptr<IAdvertSystem> Adverts;
     std::optional<WindowManager> Windows;
     std::optional<MarkerSystem> Markers;
     std::optional<LocalDataStorage> LocalData;
@@ -131,6 +133,7 @@ Task<> ClientInitializationScene::InitAsync()
         co_return;
     }
     co_await Run("!!! 2.7.  User initialization and validation.", &Self::LoadUser, Forever);
+    co_await Run("!!! 2.8. Advert System Initialized.", &Self::InitAdvertSystem);
     co_await Run(
         "!!! 2.9.1. WindowManager, Market System and Local Data Storage inits. Inject User and Error subscription.",
         &Self::InitLocalServices, Forever);
@@ -168,12 +171,14 @@ Task<> ClientInitializationScene::OfferRestart(ClientErrorType type)
 
 Task<> ClientInitializationScene::LoadBuildInfo()
 {
+    Device::Notifications().CancelAll();
     return VarnholtBuildInfo::Init();
 }
 
 void ClientInitializationScene::InitAnalytics()
 {
     const bool isFirstStart = Preferences::GetInt(FirstLaunchKey, 1) == 1;
+    FacebookAnalytics::Activate(Device::SocialNetwork()).AddTo(Disposables());
     _appMetricaAnalytics->Init({.IsFirstStart = isFirstStart}).AddTo(Disposables());
     Screen().LoadScheduler().SetAnalytics(_appMetricaAnalytics);
     if (!isFirstStart)
@@ -252,7 +257,7 @@ Task<> ClientInitializationScene::ConnectNakama()
     NakamaClient& link = _services->Link.emplace(_environmentData->MetaLink, DeviceIdProvider().DeviceId,
                                                  std::make_unique<NakamaServer>(answer.MetaServerIP, answer.ServerKey));
     Disposable::Of(&link).AddTo(Disposables());
-    _services->ErrorHandler.emplace(link, StatusWindow(), IsDebugBuild);
+    _services->ErrorHandler.emplace(link, StatusWindow(), BuildInfo::IsDebugBuild);
     _services->ErrorHandler->RestartRequested()
         .Subscribe([this] { InputParams().GameRestarter->RestartGame(false); })
         .AddTo(Disposables());
@@ -271,6 +276,7 @@ Task<> ClientInitializationScene::LoadUser()
     co_await signedIn;
     const MetaSession session = *link.Session();
     Screen().SetUserId(session.UserId);
+    Device::CrashReporter().SetUserId(session.UserId);
 
     auto me = std::make_unique<Player>(link, *_services->GameData, *_serverTimeSystem);
     co_await me->State.Initialize();
@@ -281,12 +287,34 @@ Task<> ClientInitializationScene::LoadUser()
     _services->Me = std::move(me);
 }
 
+Task<> ClientInitializationScene::InitAdvertSystem()
+{
+    Player& me = *_services->Me;
+    if (_environmentData->SkipsAdverts)
+        _services->Adverts = std::make_unique<DummyAdvertSystem>(me.Front);
+    else
+        _services->Adverts = std::make_unique<AppLovinAdvertSystem>(Device::Adverts(), me.State, *_services->GameData,
+                                                                    me.Front, _appMetricaAnalytics, _realtimeClient);
+
+    IAdvertSystem& adverts = *_services->Adverts;
+    const ConsentState consent = co_await adverts.Init();
+    if (consent != ConsentState::DoesNotApply)
+    {
+        const Task<> accepted = TermsOfUseWindow::Ask(LegalLinks::Of(*_services->GameData, _services->AuthAnswer));
+        co_await accepted;
+        adverts.SetConsentState(true);
+    }
+    adverts.LoadAdvert().AddTo(Disposables());
+    me.AdvertProxy.SetTarget(&adverts);
+}
+
 Task<> ClientInitializationScene::InitLocalServices()
 {
     // First, as it alone can fail: an attempt that does leaves nothing behind.
     _services->LocalData.emplace();
 
     Player& me = *_services->Me;
+    _services->LocalData->Settings.ReportChangesTo(_appMetricaAnalytics, me.State.Notifications());
     me.Front.InjectUser(me.State);
     me.RpcIds.InjectUser([&me] { return me.State.ConfirmedRpcId(); });
     _services->Link->InjectRpcIdProvider([&me] { return me.RpcIds.GetCurrentRpcId(); });
@@ -295,6 +323,7 @@ Task<> ClientInitializationScene::InitLocalServices()
         .AddTo(Disposables());
     _serverTimeSystem->Init({.Client = &me.Front}).AddTo(Disposables());
     Disposable::Of(&_services->Windows.emplace(*_windowPool)).AddTo(Disposables());
+    LocalAdvertProvider::Connect(&*_services->Windows, &me.Front).AddTo(Disposables());
     _services->Markers.emplace(std::make_unique<LocalMarkerStorage>());
     co_return;
 }
@@ -323,6 +352,7 @@ void ClientInitializationScene::PublishServices()
         .ScenesLoader = InputParams().ScenesLoader,
         .LocalizationSystem = _localizationSystem,
         .Analytics = _appMetricaAnalytics,
+        .AdvertSystem = _services->Adverts.get(),
         .NakamaClient = &_services->Link.value(),
         .MarkerSystem = &_services->Markers.value(),
         .LocalDataStorage = &_services->LocalData.value(),

@@ -44,6 +44,7 @@ private:
     Task<> LoadContent();
     Task<> ConnectNakama();
     Task<> LoadUser();
+    Task<> InitAdvertSystem();
     Task<> InitLocalServices();
     Task<> SyncServerTime();
     void InitBank();

@@ -62,6 +62,23 @@ bool LocalDataSettings::HaveControlsSettingsChanged() const
     });
 }
 
+void LocalDataSettings::ReportChangesTo(Ref<IAnalytics> analytics, const UserNotifications& notifications)
+{
+    _analyticHelper.emplace(analytics, *this, notifications);
+}
+
+void LocalDataSettings::SetStartAnalyticData()
+{
+    if (_analyticHelper)
+        _analyticHelper->SetStartAnalyticData();
+}
+
+void LocalDataSettings::TrySendSettingsChangedAnalytic(SettingsShowingPlace placeFrom) const
+{
+    if (_analyticHelper)
+        _analyticHelper->TrySendSettingsChangedAnalytic(placeFrom);
+}
+
 RuntimeLocalData::RuntimeLocalData() : StartedMassDelivery(Key("StartedMassDelivery"), false) {}
 
 LocalDataStorage::LocalDataStorage() : Settings(LocalDataStorageDefaultData::Load()) {}

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Client/LocalStorage/ControlSettingsData.h"
+#include "Client/LocalStorage/SettingsAnalyticHelper.h"
 #include "Runtime/SavableValue.h"
 
 #include <deque>
@@ -39,6 +40,13 @@ public:
     void LoadControlDefaultSettings();
     bool HaveControlsSettingsChanged() const;
 
+    /// Without it the two below do nothing. `notifications` must outlive the settings.
+    void ReportChangesTo(Ref<IAnalytics> analytics, const UserNotifications& notifications);
+    /// When the settings menu opens.
+    void SetStartAnalyticData();
+    /// When it closes.
+    void TrySendSettingsChangedAnalytic(SettingsShowingPlace placeFrom) const;
+
     SavableValue<bool> MusicEnabled;
     SavableValue<bool> AmbientEnabled;
     SavableValue<bool> BikeSfxEnabled;
@@ -52,6 +60,7 @@ public:
 
 private:
     Ref<const LocalDataStorageDefaultData> _defaults;
+    std::optional<SettingsAnalyticHelper> _analyticHelper;
 };
 
 class RuntimeLocalData

@@ -9,6 +9,7 @@
 #include "Client/World/Services/CityServices.h"
 #include "Client/World/Services/InterfaceServices.h"
 #include "Client/World/Services/RidingServices.h"
+#include "Client/World/Services/SessionServices.h"
 #include "Client/World/WorldServices.h"
 #include "Client/World/WorldSteps.h"
 
@@ -22,10 +23,12 @@ DESCRIBE_TYPE(WorldEntryPoint, Component, FIELD(_scene));
 struct WorldEntryPoint::Systems
 {
     explicit Systems(WorldEntryPoint& world)
-        : All{Client(), world.InputParams(), world._scene, world.Disposables(), City, Riding, Interface}
+        : All{Client(), world.InputParams(), world._scene, world.Disposables(), world._ending, Session, City, Riding,
+              Interface}
     {
     }
 
+    SessionServices Session;
     CityServices City;
     RidingServices Riding;
     InterfaceServices Interface;
@@ -38,7 +41,8 @@ WorldEntryPoint::~WorldEntryPoint() = default;
 void WorldEntryPoint::Init()
 {
     _systems = std::make_unique<Systems>(*this);
-    // First of all, as windows hold on to the systems.
+    AtDispose([this] { _ending.Execute(); });
+    // Before any system, as windows hold on to the systems.
     AtDispose([] {
         if (Client().WindowManager)
             Client().WindowManager->CloseAllWindowsImmediately();

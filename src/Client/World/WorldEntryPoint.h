@@ -2,6 +2,7 @@
 
 #include "Client/ClientInitializableComponent.h"
 #include "Client/Scenes/WorldEntryPointParams.h"
+#include "Engine/Reactive/ReactiveCommand.h"
 
 namespace Game
 {
@@ -40,8 +41,10 @@ private:
     struct Systems;
 
     void Init() override;
+    void OnApplicationQuitting() override { _ending.Execute(); }
 
     WorldScene _scene;
+    ReactiveCommand<> _ending;
     std::unique_ptr<Systems> _systems;
 };
 }

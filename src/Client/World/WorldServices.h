@@ -7,6 +7,7 @@ namespace Game
 struct CityServices;
 struct InterfaceServices;
 struct RidingServices;
+struct SessionServices;
 
 /// All that the steps of a world share. A system that stands in the scene is a field of `WorldScene`; any other is a
 /// member of its group in "World/Services", whose header only the steps that use it include.
@@ -17,7 +18,10 @@ struct WorldServices
     const WorldScene& Scene;
     /// Takes all that a step starts, and ends it in the same order when the world is unloaded.
     DisposableGroup& Disposables;
+    /// The world is about to be unloaded, or the application to quit. All its systems still stand.
+    Observable<> Ending;
 
+    SessionServices& Session;
     CityServices& City;
     RidingServices& Riding;
     InterfaceServices& Interface;

@@ -4,6 +4,7 @@
 #include "Client/World/Steps/Loading.h"
 #include "Client/World/Steps/Players.h"
 #include "Client/World/Steps/Room.h"
+#include "Client/World/Steps/Session.h"
 
 namespace Game
 {
@@ -15,10 +16,15 @@ using namespace Steps;
 constexpr WorldStep Table[] = {
     {"!!!!! 3.1. Asset Preloader Prewarm Assets.", PrewarmAssets},
     {"!!!!! 3.7. TimeProvider Setup.", SetRoomClock, RoomJoined},
+    {"!!!!! 3.13. Social System Setup.", InitSocialSystem},
     {"!!!!! 3.14. Local Player Setup.", InitLocalPlayer},
     {"!!!!! 3.21. Network Initialize.", InitNetwork},
     {"!!!!! 3.40. Player Ready.", HideLoadingScreen, PlayerReady},
+    {"!!!!! 3.41. Notification System Initialize.", InitLocalNotifications},
+    {"!!!!! 3.50. Exit Tracker Initialize.", InitExitTracker},
+    {"!!!!! 3.51. Bike Mission Analytics Tracker Initialize.", InitBikeMissionAnalyticsTracker},
     {"!!!!! 3.54. Marker System Initialize.", InitMarkerSystem},
+    {"!!!!! 3.58. Money Analytics Create.", InitMoneyAnalytics},
 };
 }
 

@@ -11,13 +11,22 @@ class BuildInfo
 {
     RECORD(BuildInfo)
 
+#ifdef NDEBUG
+    static constexpr bool IsDebugBuild = false;
+#else
+    static constexpr bool IsDebugBuild = true;
+#endif
+
     std::string BuildNumber;
     std::string BranchName;
     std::string CommitHash;
 
     DateTime BuildTime() const;
     /// As the servers and the analytics know this client.
-    static std::string Platform() { return "android"; }
+    static std::string Platform()
+    {
+        return "android";
+    }
 
 private:
     int64_t _buildTimestamp = 0; ///< ticks since 1601-01-01 UTC

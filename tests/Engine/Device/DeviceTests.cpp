@@ -1,4 +1,5 @@
 #include "Engine/Base/Files.h"
+#include "Engine/Base/Loop.h"
 #include "Engine/Base/Paths.h"
 #include "Engine/Device/Device.h"
 #include "Engine/Device/LocalServices.h"
@@ -53,6 +54,19 @@ TEST_F(DeviceTest, OnlyWebAddressesReachTheBrowserAndNoShellReadsThem)
     const std::string url = "https://example.test/$(id);`id`&a='b'";
     EXPECT_TRUE(Device::OpenUrl(url));
     EXPECT_TRUE(RunUntil([&] { return Files::Read(Folder() + "/xdg-open.told") == url + "\n"; }));
+}
+
+TEST_F(DeviceTest, TheAnalyticsFilesStayBoundedAndKeepTheLatestEvents)
+{
+    constexpr int EventCount = 3500;
+    for (int number = 1; number <= EventCount; ++number)
+        Device::Analytics().ReportEvent("event", Json::Object({{"text", std::string(1000, 'x')}, {"number", number}}));
+    Loop::Reset();
+
+    ASSERT_THAT(Files::List(Paths::UserData()), ElementsAre("analytics.jsonl", "analytics.old.jsonl"));
+    for (const std::string& file : Files::List(Paths::UserData()))
+        EXPECT_LE(Files::Read(Paths::UserData() + "/" + file)->size(), LocalAnalyticsService::MostFileBytes);
+    EXPECT_THAT(*Files::Read(Paths::UserData() + "/analytics.jsonl"), EndsWith("\"number\":3500}}\n"));
 }
 
 TEST_F(DeviceTest, TheAdvertStandInFollowsItsScript)
