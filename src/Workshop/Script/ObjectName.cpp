@@ -53,7 +53,7 @@ bool ObjectName::FitsPart(const SceneObject& object, size_t index) const
     if (_endsInLabel && index + 1 == _parts.size())
     {
         const Label* label = object.Find<Label>();
-        return label && label->IsRunning() && Fits(label->ShownText(), part);
+        return label && label->IsRunning() && Fits(Text::ToLower(label->ShownText()), Text::ToLower(part));
     }
     return Fits(object.Name(), part) || std::ranges::any_of(object.Components(), [&](const auto& component) {
                return component->GetType() && Fits(component->GetType()->Desc.Name, part);

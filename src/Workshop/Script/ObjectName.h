@@ -16,7 +16,7 @@ namespace Game
 /// How a step names objects: `Buy`, `ShopWindow/Buy`, `'Try again'`, `Chat/'*hello'`.
 ///
 /// Each part is an object's name or the type of one of its components, and lies anywhere below the part before it. The
-/// last may be the whole text of a label, in single quotes. A star stands for any letters.
+/// last may be the whole text of a label, in single quotes, in capitals or not. A star stands for any letters.
 class ObjectName
 {
 public:

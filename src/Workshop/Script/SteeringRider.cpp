@@ -36,9 +36,13 @@ constexpr float TurningSpeed = 5;
 /// The brake is touched only above this share of the allowed speed.
 constexpr float BrakingShare = 1.1f;
 
+/// Farther off course than this, and with the edge of the mesh ahead, it backs up for that long.
+constexpr float BackingDegrees = 50;
+constexpr float BackingSeconds = 1.5f;
+
 /// A bike that has not got that far in that time is stuck.
 constexpr float ProgressMetres = 3;
-constexpr float ProgressSeconds = 4;
+constexpr float ProgressSeconds = 6;
 
 /// From one direction to another, seen from above; positive to the right.
 float TurnBetween(Vector3 from, Vector3 to)
@@ -59,6 +63,20 @@ float SpeedToSlowFrom(float endSpeed, float metres)
 float FlatDistance(Vector3 a, Vector3 b)
 {
     return Distance(a.XZ(), b.XZ());
+}
+
+bool IsEdgeAhead(const BikePhysics& bike)
+{
+    constexpr float LeastRoom = 1.5f;
+    constexpr float SecondsToStop = 0.35f;
+    constexpr float Tolerance = 0.1f;
+    const NavigationMesh* mesh = NavigationArea::CurrentMesh();
+    if (!mesh)
+        return false;
+    const float room = LeastRoom + bike.HorizontalSpeedMetersPerSecond() * SecondsToStop;
+    const Vector3 ahead = bike.Rigidbody().Position() + bike.Rigidbody().Rotation() * Vector3::Forward * room;
+    const std::optional<Vector3> nearest = mesh->NearestPoint(ahead, LeastRoom);
+    return !nearest || FlatDistance(*nearest, ahead) > Tolerance;
 }
 
 Vector3 AwayFromCorner(const NavigationMesh& mesh, Vector3 before, Vector3 corner, Vector3 after)
@@ -154,12 +172,22 @@ float SteeringRider::AllowedSpeed() const
     return speed;
 }
 
-SteeringRider::Buttons SteeringRider::Follow(const BikePhysics& bike) const
+SteeringRider::Buttons SteeringRider::Follow(const BikePhysics& bike)
 {
     const RigidBody& body = bike.Rigidbody();
     const float speed = bike.HorizontalSpeedMetersPerSecond();
     const Vector3 aim = PointAhead(std::max(LeastLookAhead, speed * LookAheadSeconds));
     const float offCourse = TurnBetween(body.Rotation() * Vector3::Forward, aim - body.Position());
+    if (std::abs(offCourse) < BackingDegrees)
+        _backingUntil = 0;
+    else if (Time::Now() >= _backingUntil && speed < 2 * TurningSpeed && IsEdgeAhead(bike))
+        _backingUntil = Time::Now() + BackingSeconds;
+    if (Time::Now() < _backingUntil)
+    {
+        const bool turnsRight = (offCourse > 0) == bike.IsMovingForward();
+        return {.Brake = true, .Left = !turnsRight, .Right = turnsRight};
+    }
+
     const float stillToTurn = offCourse - Math::Degrees(body.AngularVelocity().Y) * TurnLagSeconds;
     const float allowed = std::min(AllowedSpeed(), SpeedForTurn(offCourse));
     return {.Throttle = speed < allowed || !bike.IsMovingForward(),

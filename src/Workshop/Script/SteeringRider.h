@@ -10,7 +10,8 @@ namespace Game
 class BikePhysics;
 
 /// Rides a bike to a place as a player does: with the game's buttons, along the navigation mesh, or straight where the
-/// world has none. It slows for bends, and frees itself with the reset button. It lets the buttons go when it ends.
+/// world has none. It slows for bends, backs up where a turn is too tight, and frees itself with the reset button. It
+/// lets the buttons go when it ends.
 class SteeringRider
 {
 public:
@@ -46,7 +47,7 @@ private:
     void FindWay(Vector3 from);
     Vector3 PointAhead(float metres) const;
     float AllowedSpeed() const;
-    Buttons Follow(const BikePhysics& bike) const;
+    Buttons Follow(const BikePhysics& bike);
     bool IsStuck();
     void Hold(const Buttons& buttons);
 
@@ -54,6 +55,7 @@ private:
     /// From the bike to the goal.
     std::vector<Vector3> _way;
     double _nextSearchTime = 0;
+    double _backingUntil = 0;
     /// The last real step forward.
     Vector3 _progressPlace;
     double _progressTime = -1;
