@@ -47,7 +47,7 @@ void RoomChat::OnLateFrame()
 {
     // Late, or the field would take the press that opens it. The press that sends finds it still shown.
     SceneObject& field = _field->GetSceneObject();
-    if (Input::WasPressed(Key::Enter) && !field.IsActive() && !Input::IsEnteringText())
+    if (Input::WasPressed("Chat") && !field.IsActive() && !Input::IsEnteringText())
     {
         field.SetActive(true);
         _field->BeginEdit();

@@ -43,20 +43,29 @@ struct Snapshot
     float operator[](Key key) const { return Pressures[static_cast<int>(key)]; }
     bool IsHeld(Key key) const { return (*this)[key] >= HeldPressure; }
 
+    const std::vector<Key>& KeysOf(const ButtonBinding& button) const
+    {
+        return IsInMenu ? button.MenuKeys : button.Keys;
+    }
+
     float PressureOn(const ButtonBinding& button) const
     {
         float pressure = 0;
-        for (const Key key : button.Keys)
-            if (!IsTyped[static_cast<int>(key)])
+        for (const Key key : KeysOf(button))
+            if (!IsUsedUp[static_cast<int>(key)])
                 pressure = std::max(pressure, (*this)[key]);
         return pressure;
     }
 
     std::array<float, KeyCount> Pressures{};
-    /// Keys that belong to a text entry, until they are let go: the Escape that ends it must not also pause the game.
-    std::array<bool, KeyCount> IsTyped{};
+    /// Keys that have done their work, until they are let go: the Escape that ends a text entry or a menu must not also
+    /// pause the game.
+    std::array<bool, KeyCount> IsUsedUp{};
     Vector2 Pointer;
+    bool IsInMenu = false;
 };
+
+const InputBindings& Bindings();
 
 struct InputState
 {
@@ -66,11 +75,46 @@ struct InputState
         Before = Now;
         Wheel = {};
         Keystrokes.clear();
+        FollowMenus();
         while (!Queue.empty() && std::visit([this](const auto& event) { return Apply(event); }, Queue.front()))
             Queue.pop_front();
-        for (int key = 0; IsOnKeyboard(static_cast<Key>(key)); ++key)
-            Now.IsTyped[key] = Now.Pressures[key] > 0 && (TextEntries > 0 || Before.IsTyped[key]);
+        for (int key = 0; key < KeyCount; ++key)
+            Now.IsUsedUp[key] = Now.Pressures[key] > 0 &&
+                                (Now.IsUsedUp[key] || (TextEntries > 0 && IsOnKeyboard(static_cast<Key>(key))));
+        if (Now.IsInMenu)
+            MovePointerByStick();
         UpdateTouches();
+    }
+
+    void FollowMenus()
+    {
+        Now.IsInMenu = Menus > 0;
+        IsPadPointing &= Now.IsInMenu;
+        if (Now.IsInMenu != Before.IsInMenu)
+            for (const ButtonBinding& button : Bindings().Buttons)
+                UseUp(button.MenuKeys);
+    }
+
+    void UseUp(const std::vector<Key>& keys)
+    {
+        for (const Key key : keys)
+            Now.IsUsedUp[static_cast<int>(key)] |= Now.IsHeld(key);
+    }
+
+    void MovePointerByStick()
+    {
+        const Vector2 stick{Now[Key::LeftStickRight] - Now[Key::LeftStickLeft],
+                            Now[Key::LeftStickUp] - Now[Key::LeftStickDown]};
+        const float push = Math::InverseLerp(Bindings().DeadZone, 1, stick.Length());
+        if (push == 0)
+            return;
+        // A mouse that never moved would have it start in a corner.
+        const Vector2 from = HasPointerMoved ? Now.Pointer : Screen::Size() / 2;
+        // Squared, for fine work near the middle.
+        const float pixels = push * push * Bindings().PointerSpeed * Screen::Size().Y * Time::UnscaledDelta();
+        const Vector2 to = from + stick.Normalized() * pixels;
+        Now.Pointer = {Math::Clamp(to.X, 0, Screen::Size().X - 1), Math::Clamp(to.Y, 0, Screen::Size().Y - 1)};
+        IsPadPointing = HasPointerMoved = true;
     }
 
     // An event that would hide another of this frame is refused, and waits for the next with all that follow it.
@@ -78,6 +122,15 @@ struct InputState
     bool Apply(KeyEvent event)
     {
         const bool isDown = event.Pressure >= HeldPressure;
+        // A press ends as what it began as, though the menu may have come or gone.
+        if (event.Key == Key::PadSouth && (isDown ? Now.IsInMenu : IsSouthTheMouse))
+        {
+            if (!Apply(KeyEvent{Key::MouseLeft, event.Pressure}))
+                return false;
+            IsSouthTheMouse = isDown;
+            IsPadPointing |= isDown;
+            return true;
+        }
         // A stick that rests at half its way crosses the limit many times a frame; waiting would pile up a backlog.
         const bool isPartial = event.Pressure > 0 && event.Pressure < 1;
         if (!isPartial && HasChanged(event.Key) && isDown != Now.IsHeld(event.Key))
@@ -94,6 +147,8 @@ struct InputState
         if (HasChanged(Key::MouseLeft))
             return false;
         Now.Pointer = event.Position;
+        HasPointerMoved = true;
+        IsPadPointing = false;
         return true;
     }
 
@@ -141,9 +196,13 @@ struct InputState
     std::vector<Keystroke> Keystrokes;
     std::vector<Touch> Touches;
     bool HasSecondFinger = false;
+    bool HasPointerMoved = false;
+    bool IsPadPointing = false;
+    bool IsSouthTheMouse = false;
+    int Menus = 0;
     int TextEntries = 0;
     std::string Clipboard;
-    Ref<InputBindings> Bindings;
+    Ref<InputBindings> LoadedBindings;
 };
 
 InputState state;
@@ -162,9 +221,9 @@ const LoopHook resetHook(Phase::EndSystems, [] { state = {}; });
 
 const InputBindings& Bindings()
 {
-    if (!state.Bindings)
-        state.Bindings = Catalogue::Get<InputBindings>("settings/Input");
-    return *state.Bindings;
+    if (!state.LoadedBindings)
+        state.LoadedBindings = Catalogue::Get<InputBindings>("settings/Input");
+    return *state.LoadedBindings;
 }
 
 bool IsHeldIn(const Snapshot& snapshot, std::string_view button)
@@ -197,6 +256,22 @@ float Input::Axis(std::string_view axis)
 {
     const AxisBinding& binding = Bindings().AxisNamed(axis);
     return Pressure(binding.Positive) - Pressure(binding.Negative);
+}
+
+void Input::UseUp(std::string_view button)
+{
+    Current().UseUp(Current().Now.KeysOf(Bindings().ButtonNamed(button)));
+}
+
+Disposable Input::BeginMenu()
+{
+    ++state.Menus;
+    return Disposable::FromAction([] { state.Menus = std::max(0, state.Menus - 1); });
+}
+
+bool Input::IsPadPointing()
+{
+    return Current().IsPadPointing;
 }
 
 bool Input::IsHeld(Key key)

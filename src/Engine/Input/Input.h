@@ -51,6 +51,14 @@ bool WasReleased(std::string_view button);
 float Pressure(std::string_view button);
 /// -1..1
 float Axis(std::string_view axis);
+/// The keys that hold the button press no named button any more, until they are let go.
+void UseUp(std::string_view button);
+
+/// Until it is disposed the buttons go by their `MenuKeys`, and the pad is a mouse: the left stick moves the pointer,
+/// and south is its left button.
+[[nodiscard]] Disposable BeginMenu();
+/// Whether the pad has used the pointer in this menu, and the mouse has not since.
+bool IsPadPointing();
 
 bool IsHeld(Key key);
 bool WasPressed(Key key);

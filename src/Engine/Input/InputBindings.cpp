@@ -4,9 +4,9 @@
 
 namespace Engine
 {
-DESCRIBE(ButtonBinding, FIELD(Name), FIELD(Keys));
+DESCRIBE(ButtonBinding, FIELD(Name), FIELD(Keys), FIELD(MenuKeys));
 DESCRIBE(AxisBinding, FIELD(Name), FIELD(Negative), FIELD(Positive));
-DESCRIBE_TYPE(InputBindings, Asset, FIELD(Buttons), FIELD(Axes), FIELD(DeadZone));
+DESCRIBE_TYPE(InputBindings, Asset, FIELD(Buttons), FIELD(Axes), FIELD(DeadZone), FIELD(PointerSpeed));
 
 const ButtonBinding& InputBindings::ButtonNamed(std::string_view name) const
 {

@@ -12,6 +12,8 @@ struct ButtonBinding
     std::string Name;
     /// Any of them presses it.
     std::vector<Key> Keys;
+    /// Those that press it in a menu. Most buttons have none, and so rest there.
+    std::vector<Key> MenuKeys;
 };
 
 /// The pressure on one named button minus that on another.
@@ -37,5 +39,7 @@ class InputBindings final : public Asset
     std::vector<AxisBinding> Axes;
     /// The share of a stick's or trigger's way that does nothing.
     float DeadZone = 0.15f;
+    /// In a menu, with the left stick pushed all the way: heights of the screen a second.
+    float PointerSpeed = 1.1f;
 };
 }

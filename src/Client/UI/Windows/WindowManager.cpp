@@ -1,6 +1,8 @@
 #include "Client/UI/Windows/WindowManager.h"
 
 #include "Client/UI/Windows/BackKey.h"
+#include "Engine/Input/Input.h"
+#include "Engine/Reactive/Streams.h"
 #include "Runtime/Log.h"
 
 namespace Game
@@ -27,6 +29,9 @@ WindowManager::WindowManager(WindowPool& windowPool) : _windowPool(&windowPool)
         .Subscribe([this](Ref<Window> window) { OnWindowDespawned(*window); })
         .AddTo(_disposables);
     BackKey::Pressed(BackKey::Level::Windows).Subscribe([this] { PressBackKey(); }).AddTo(_disposables);
+    Streams::Merge(TopModalWindow(), TopFullScreenWindow())
+        .Subscribe([this] { UpdateMenuInput(); })
+        .AddTo(_disposables);
 }
 
 WindowManager::~WindowManager()
@@ -104,6 +109,11 @@ void WindowManager::LayerWaitingWindows()
         _waitingWindows.erase(due);
         _layerManager.AddWindow(window);
     }
+}
+
+void WindowManager::UpdateMenuInput()
+{
+    _menuInput = TopModalWindow().Value() || TopFullScreenWindow().Value() ? Input::BeginMenu() : Disposable();
 }
 
 void WindowManager::PressBackKey()

@@ -6,7 +6,8 @@
 namespace Game
 {
 /// Layers the windows that the pool hands out, or holds them back until the player is where they belong.
-/// It also gives the back key to the uppermost window that has a close button.
+/// It also gives the back key to the uppermost window that has a close button, and keys and pad to the windows
+/// alone while a modal or full-screen one is open.
 class WindowManager final : public Object, public IWindowManager
 {
 public:
@@ -37,6 +38,7 @@ private:
     void OnUserActiveStateChanged(UserActiveState state);
     void LayerWaitingWindows();
     void PressBackKey();
+    void UpdateMenuInput();
 
     Ref<WindowPool> _windowPool;
     WindowLayerManager _layerManager;
@@ -44,6 +46,7 @@ private:
     WindowTypes _activeWindowType = WindowTypes::CommonWindow;
     /// In the order in which they were shown.
     std::vector<Ref<Window>> _waitingWindows;
+    DisposableSlot _menuInput;
     DisposableGroup _disposables;
 };
 }
