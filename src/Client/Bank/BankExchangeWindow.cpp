@@ -2,7 +2,7 @@
 
 #include "Client/Bank/ExchangePackCompactView.h"
 #include "Client/Bank/PurchaseFlow.h"
-#include "Client/UI/Currency/MoneyViews.h"
+#include "Client/UI/Currency/MetaMoneyView.h"
 #include "Engine/Canvas/Image.h"
 #include "Shared/User/Parts/UserMoney.h"
 #include "Shared/User/User.h"
@@ -11,7 +11,7 @@ namespace Game
 {
 DESCRIBE_TYPE(ExchangePackCompactView, MoneyView, FIELD(_affordableTween), FIELD(_notAffordableTween));
 DESCRIBE_TYPE(BankExchangeWindow, Window, FIELD(_cancelButton), FIELD(_exchangeButton), FIELD(_iconNeededCurrency),
-              FIELD(_countText), FIELD(_offer), FIELD(_targetPackView), FIELD(_sourcePackView), FIELD(_moneyViews));
+              FIELD(_countText), FIELD(_offer), FIELD(_targetPackView), FIELD(_sourcePackView), FIELD(_ownedView));
 
 void BankExchangeWindow::Init()
 {
@@ -33,7 +33,7 @@ void BankExchangeWindow::Offer(const RewardMoney& cost)
 {
     const auto& [code, deficit] = InputParams();
     const UserMoney& money = Client().User->Money();
-    _moneyViews->Init({{cost.Code, code}}).AddTo(Disposables());
+    _ownedView->Init({cost.Code}).AddTo(Disposables());
     _targetPackView->Init({code, deficit}).AddTo(Disposables());
     _sourcePackView->Init(cost).AddTo(Disposables());
     money.AnyMoneyChanged()

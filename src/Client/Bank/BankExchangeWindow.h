@@ -11,7 +11,7 @@ class Image;
 namespace Game
 {
 class ExchangePackCompactView;
-class MoneyViews;
+class MetaMoneyView;
 
 struct BankExchangeWindowParams
 {
@@ -43,7 +43,8 @@ private:
     Ref<SceneObject> _offer;
     Ref<ExchangePackCompactView> _targetPackView;
     Ref<ExchangePackCompactView> _sourcePackView;
-    Ref<MoneyViews> _moneyViews;
+    /// The balance of the currency that is given.
+    Ref<MetaMoneyView> _ownedView;
 
     ReactiveCommand<bool> _waitUntilExchangeFinished;
     bool _isExchangeDone = false;

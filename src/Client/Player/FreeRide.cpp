@@ -2,8 +2,7 @@
 
 #include "Client/CameraSystem/WorldCamera.h"
 #include "Client/Player/Bike/PlayerBike.h"
-#include "Client/UI/BikeControls/BikeInputUi.h"
-#include "Client/UI/BikeControls/BikeSpeedometer.h"
+#include "Client/UI/BikeControls/BikeUiProvider.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Reactive/ClockStreams.h"
@@ -15,8 +14,7 @@
 
 namespace Game
 {
-DESCRIBE_TYPE(FreeRide, Component, FIELD(_worldCamera), FIELD(_controls), FIELD(_speedometer),
-              FIELD(_crashCooldownSec));
+DESCRIBE_TYPE(FreeRide, Component, FIELD(_worldCamera), FIELD(_controls), FIELD(_crashCooldownSec));
 
 namespace
 {
@@ -46,9 +44,8 @@ void FreeRide::Init()
     const Params& params = InputParams();
     _safePlace = Start();
     _worldCamera->Init({.Player = this}).AddTo(Disposables());
-    _controls->Init({this, _worldCamera, params.ControlsType}).AddTo(Disposables());
-    _speedometer->Init({this}).AddTo(Disposables());
-    _inputHandler = std::make_unique<BikePhysicsInputHandler>(_controls, *this, this);
+    if (_controls)
+        _controls->Init({this, _worldCamera, this}).AddTo(Disposables());
 
     FollowBike(*this, &BikePhysics::IsCrashed)
         .Subscribe([this](bool is) { OnCrashedChanged(is); })
@@ -61,8 +58,17 @@ void FreeRide::Init()
 void FreeRide::Dispose()
 {
     RemoveBike();
-    _inputHandler.reset();
     InitializableComponentBase::Dispose();
+}
+
+BikePhysicsInputHandler& FreeRide::PhysicsInputHandler() const
+{
+    return _controls->PhysicsInputHandler();
+}
+
+BikeInputUi& FreeRide::Controls() const
+{
+    return _controls->BikeInputUi();
 }
 
 void FreeRide::Equip(int bikeId)

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "Client/LocalStorage/ControlSettingsData.h"
 #include "Client/Player/Bike/BikePhysicsInputHandler.h"
 #include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/PlayerBike.h"
@@ -10,7 +9,7 @@
 namespace Game
 {
 class BikeInputUi;
-class BikeSpeedometer;
+class BikeUiProvider;
 class Content;
 class User;
 class WorldCamera;
@@ -23,7 +22,6 @@ struct FreeRideParams
     /// With both, the player rides the bike that is equipped, with its upgrades. Otherwise see `ChangeBike`.
     Ref<Game::User> User;
     const Game::Content* Content = nullptr;
-    ControlType ControlsType = ControlType::Buttons;
 };
 
 /// All that riding takes, in "templates/FreeRide": the bike, the camera that follows it, controls, a speedometer and a
@@ -67,8 +65,8 @@ class FreeRide final : public InitializableComponent<FreeRideParams>, public IPl
     void ChangeBike(const PlayerBike& bikeTemplate, int bikeId = 0);
 
     // While it is initialised.
-    BikePhysicsInputHandler& PhysicsInputHandler() const { return *Ref(_inputHandler.get()); }
-    BikeInputUi& Controls() const { return *_controls; }
+    BikePhysicsInputHandler& PhysicsInputHandler() const;
+    BikeInputUi& Controls() const;
     WorldCamera& GetWorldCamera() const { return *_worldCamera; }
 
     /// At the last place where the bike rode with room ahead.
@@ -96,8 +94,8 @@ private:
     Place Start() const;
 
     Ref<WorldCamera> _worldCamera;
-    Ref<BikeInputUi> _controls;
-    Ref<BikeSpeedometer> _speedometer;
+    /// None in a world, whose display has the controls.
+    Ref<BikeUiProvider> _controls;
     /// From a crash to its reset.
     float _crashCooldownSec = 2;
 
@@ -113,7 +111,6 @@ private:
     Relay<Ref<Collider>> _frontSurface;
     Relay<Ref<Collider>, ReactiveCommand> _onTriggerEntered;
     Relay<BikeCollision, ReactiveCommand> _onCollision;
-    std::unique_ptr<BikePhysicsInputHandler> _inputHandler;
     Place _safePlace;
     DisposableSlot _pendingReset;
 };

@@ -4,7 +4,8 @@
 #include "Client/Player/FreeRide.h"
 #include "Client/Room/OwnRiderSender.h"
 #include "Client/Room/RemoteRiders.h"
-#include "Client/Room/RoomChat.h"
+#include "Client/UI/Hud/GarageUiProvider.h"
+#include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/UI/Windows/IWindowManager.h"
 #include "Client/World/Services/CityServices.h"
 #include "Client/World/Services/InterfaceServices.h"
@@ -16,7 +17,7 @@
 namespace Game
 {
 DESCRIBE(WorldScene, FIELD(PrewarmedAssetsSettings), FIELD(Start), FIELD(Ride), FIELD(Sender), FIELD(Others),
-         FIELD(Chat));
+         FIELD(Hud), FIELD(GarageHud));
 DESCRIBE_TYPE(WorldEntryPoint, Component, FIELD(_scene));
 
 /// A group may lean on those above it.

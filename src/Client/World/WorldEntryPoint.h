@@ -7,10 +7,11 @@
 namespace Game
 {
 class FreeRide;
+class GarageUiProvider;
 class OwnRiderSender;
 class PrewarmedAssetsSettings;
 class RemoteRiders;
-class RoomChat;
+class WorldUiProvider;
 struct WorldServices;
 
 /// What the world's scene file gives to the steps: settings, and the systems that stand in the scene.
@@ -23,7 +24,8 @@ struct WorldScene
     Ref<FreeRide> Ride;
     Ref<OwnRiderSender> Sender;
     Ref<RemoteRiders> Others;
-    Ref<RoomChat> Chat;
+    Ref<WorldUiProvider> Hud;
+    Ref<GarageUiProvider> GarageHud;
 };
 
 /// The root of a world. It builds the world's systems by the table of WorldSteps.cpp, and owns them.

@@ -21,8 +21,10 @@ constexpr WorldStep Table[] = {
     {"!!!!! 3.21. Network Initialize.", InitNetwork},
     {"!!!!! 3.40. Player Ready.", HideLoadingScreen, PlayerReady},
     {"!!!!! 3.41. Notification System Initialize.", InitLocalNotifications},
+    {"!!!!! 3.42. UI Initialize.", InitUi},
     {"!!!!! 3.50. Exit Tracker Initialize.", InitExitTracker},
     {"!!!!! 3.51. Bike Mission Analytics Tracker Initialize.", InitBikeMissionAnalyticsTracker},
+    {"!!!!! 3.53. UI Effects Initialize.", InitUIEffects},
     {"!!!!! 3.54. Marker System Initialize.", InitMarkerSystem},
     {"!!!!! 3.58. Money Analytics Create.", InitMoneyAnalytics},
 };

@@ -1,9 +1,12 @@
 #include "Client/UI/BikeControls/BikeInputUi.h"
 
 #include "Client/CameraSystem/WorldCamera.h"
+#include "Client/LocalStorage/LocalDataStorage.h"
 #include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/PlayerBike.h"
 #include "Client/Player/Bike/Transmission/BikeTransmission.h"
+#include "Client/Tutorial/Gate/TutorialGate.h"
+#include "Client/UI/BikeControls/SettingsControlView.h"
 #include "Client/UI/BikeControls/TurnWidget.h"
 #include "Client/UI/Buttons/PressableButton.h"
 #include "Client/UI/TweenKit/TweenAnimation.h"
@@ -14,8 +17,8 @@
 namespace Game
 {
 DESCRIBE_TYPE(BikeInputUi, Component, FIELD(_turnWidget), FIELD(_accelerateButton), FIELD(_brakeButton),
-              FIELD(_resetButton), FIELD(_cameraButton), FIELD(_enterInGarageButton), FIELD(_bikeRestingTween),
-              FIELD(_bikeMovingTween));
+              FIELD(_resetButton), FIELD(_cameraButton), FIELD(_enterInGarageButton), FIELD(_backToGarageButton),
+              FIELD(_bikeRestingTween), FIELD(_bikeMovingTween));
 
 void BikeInputUi::Init()
 {
@@ -32,9 +35,26 @@ void BikeInputUi::Init()
     });
     CameraButtonPressed().Subscribe([this] { InputParams().WorldCamera->SwitchToNextPreset(); }).AddTo(Disposables());
 
-    _turnWidget->Init({InputParams().LocalPlayer, InputParams().ControlsType}).AddTo(Disposables());
+    OfferBackToGarage();
+
+    const Ref<LocalDataStorage> storage = Client().LocalDataStorage;
+    const ControlType steering = storage ? storage->Settings.ControlsType.Value() : ControlType::Buttons;
+    _turnWidget->Init({InputParams().LocalPlayer, steering}).AddTo(Disposables());
     _turnWidget->DeltaPosition().Subscribe([this](Vector2 axes) { UpdateAxes(axes); }).AddTo(Disposables());
     Streams::EveryFrame().Subscribe([this] { _driveAxes.Y = Drive(); }).AddTo(Disposables());
+    for (const auto& control : GetSceneObject().FindAllBelow<SettingsControlView>(Inactive::Include))
+        control->Init(storage).AddTo(Disposables());
+}
+
+void BikeInputUi::OfferBackToGarage()
+{
+    _backToGarageButton->GetSceneObject().SetActive(false);
+    if (!Client().Tutorial)
+        return;
+    Client()
+        .Tutorial->UnblockOnStep(TutorialIndex::Nitro)
+        .Subscribe([this] { _backToGarageButton->GetSceneObject().SetActive(true); })
+        .AddTo(Disposables());
 }
 
 void BikeInputUi::UpdateAxes(Vector2 steering)
@@ -94,6 +114,21 @@ Observable<> BikeInputUi::AnyButtonPressed() const
 Observable<> BikeInputUi::EnterInGarageButtonPressed() const
 {
     return _enterInGarageButton->Clicked();
+}
+
+Observable<> BikeInputUi::BackToGarageButton() const
+{
+    return _backToGarageButton->Clicked();
+}
+
+TutorialTarget BikeInputUi::AccelerateTutorialTarget() const
+{
+    return TutorialTarget(&UiRect::Of(*_accelerateButton));
+}
+
+TutorialTarget BikeInputUi::BrakeTutorialTarget() const
+{
+    return TutorialTarget(&UiRect::Of(*_brakeButton));
 }
 
 Observable<> BikeInputUi::CameraButtonPressed() const

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "Client/LocalStorage/ControlSettingsData.h"
+#include "Client/ClientInitializableComponent.h"
 #include "Client/Player/Bike/IBikeControls.h"
+#include "Client/Tutorial/Gate/TutorialTarget.h"
 #include "Client/UI/BikeControls/BikeInputButton.h"
-#include "Runtime/InitializableComponent.h"
 
 namespace Engine
 {
@@ -21,11 +21,10 @@ struct BikeInputUiParams
 {
     Ref<IPlayer> LocalPlayer;
     Ref<Game::WorldCamera> WorldCamera;
-    ControlType ControlsType = ControlType::Buttons;
 };
 
 /// The panel of bike controls. It turns what is held, on the screen or on a device, into axes.
-class BikeInputUi final : public InitializableComponent<BikeInputUiParams>, public IBikeControls
+class BikeInputUi final : public ClientInitializableComponent<BikeInputUiParams>, public IBikeControls
 {
     GAME_COMPONENT(BikeInputUi, BikeInputUiParams)
 
@@ -48,11 +47,20 @@ class BikeInputUi final : public InitializableComponent<BikeInputUiParams>, publ
     /// Throttle, brake or camera.
     Observable<> AnyButtonPressed() const;
     Observable<> EnterInGarageButtonPressed() const override;
+    /// The button is not shown before the tutorial allows it.
+    Observable<> BackToGarageButton() const;
+
+    // The pedals can only be pointed at.
+    TutorialTarget AccelerateTutorialTarget() const;
+    TutorialTarget BrakeTutorialTarget() const;
+    TutorialTarget EnterGarageTutorialTarget() const { return _enterInGarageButton; }
+    TutorialTarget BackToGarageTutorialTarget() const { return _backToGarageButton; }
 
 protected:
     void Init() override;
 
 private:
+    void OfferBackToGarage();
     Observable<> CameraButtonPressed() const;
     void UpdateAxes(Vector2 steering);
     float Drive() const;
@@ -63,6 +71,7 @@ private:
     Ref<PressableButton> _resetButton;
     Ref<PressableButton> _cameraButton;
     Ref<Button> _enterInGarageButton;
+    Ref<Button> _backToGarageButton;
     /// May be none.
     Ref<TweenAnimation> _bikeRestingTween;
     Ref<TweenAnimation> _bikeMovingTween;

@@ -20,11 +20,11 @@ std::string CapOf(Key key)
     return key == Key::Escape ? "Esc" : name;
 }
 
-/// A window locks its own buttons while another covers it; nothing does that for a button outside the windows.
-bool IsUnderModalWindow(const Button& button)
+bool BelongsToWindows(std::string_view inputName)
 {
     const Ref<IWindowManager> windows = Window::Client().WindowManager;
-    return windows && windows->TopModalWindow().Value() && !button.GetSceneObject().FindAbove<Window>();
+    const Ref<Window> top = windows ? windows->TopWindow().Value() : nullptr;
+    return top && (windows->TopModalWindow().Value() || (inputName == "Cancel" && top->HasCloseButton()));
 }
 }
 
@@ -35,7 +35,7 @@ void ButtonKey::OnCreated()
 
 void ButtonKey::OnLateFrame()
 {
-    if (_button && Input::WasPressed(_inputName) && !IsUnderModalWindow(*_button))
+    if (_button && Input::WasPressed(_inputName) && !BelongsToWindows(_inputName))
         _button->Click();
 }
 }

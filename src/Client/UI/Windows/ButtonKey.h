@@ -11,7 +11,7 @@ class Label;
 
 namespace Game
 {
-/// The key cap on a button: it shows which key works the button, as "settings/Input" has it.
+/// The key cap on a button of the riding display: it shows the key that "settings/Input" gives the button.
 class ButtonKey final : public Component
 {
     OBJECT_TYPE(ButtonKey)
@@ -24,7 +24,7 @@ private:
     /// A named button of "settings/Input".
     std::string _inputName;
     Ref<Label> _label;
-    /// The key clicks it, unless a modal window lies over it. None for a control that reads its key itself.
+    /// The key clicks it, unless a window has a claim to it. None for a control that reads its key itself.
     Ref<Button> _button;
 };
 }

@@ -1,11 +1,37 @@
 #include "Client/World/Steps/Display.h"
 
+#include "Client/CameraSystem/WorldCamera.h"
 #include "Client/Markers/BikeMarkerHandlers.h"
+#include "Client/Player/FreeRide.h"
+#include "Client/UI/Effects/EffectViews.h"
+#include "Client/UI/Hud/GarageUiProvider.h"
+#include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/World/WorldServices.h"
 #include "Shared/User/User.h"
 
 namespace Game::Steps
 {
+void InitUi(WorldServices& world)
+{
+    const Ref<FreeRide> player = world.Scene.Ride;
+    const SettingsUIProviderParams menu{.LocalPlayer = player, .Resetter = player};
+    world.Scene.GarageHud->Init(menu).AddTo(world.Disposables);
+    world.Scene.Hud
+        ->Init({.Bike = {.LocalPlayer = player, .WorldCamera = &player->GetWorldCamera(), .Resetter = player},
+                .Menu = menu})
+        .AddTo(world.Disposables);
+}
+
+void InitUIEffects(WorldServices& world)
+{
+    const Ref<IPlayer> player = world.Scene.Ride;
+    const auto showCrash = [player, hud = world.Scene.Hud] {
+        for (const Ref<EffectBikeCrashView>& effect : hud->UIEffectView().GetEffects<EffectBikeCrashView>({}))
+            effect->Show(player->Respawned().AsUnit());
+    };
+    player->IsCrashed().When(true).Subscribe(showCrash).AddTo(world.Disposables);
+}
+
 void InitMarkerSystem(WorldServices& world)
 {
     const Ref<MarkerSystem> markers = world.Client.MarkerSystem;

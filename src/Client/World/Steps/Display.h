@@ -6,5 +6,7 @@
 
 namespace Game::Steps
 {
+void InitUi(WorldServices& world);
+void InitUIEffects(WorldServices& world);
 void InitMarkerSystem(WorldServices& world);
 }

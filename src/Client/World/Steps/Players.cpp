@@ -1,11 +1,9 @@
 #include "Client/World/Steps/Players.h"
 
-#include "Client/LocalStorage/LocalDataStorage.h"
 #include "Client/Player/Bike/PlayerBike.h"
 #include "Client/Player/FreeRide.h"
 #include "Client/Room/OwnRiderSender.h"
 #include "Client/Room/RemoteRiders.h"
-#include "Client/Room/RoomChat.h"
 #include "Client/Scenes/GameRestarter.h"
 #include "Client/UI/Windows/IWindowManager.h"
 #include "Client/World/WorldServices.h"
@@ -48,8 +46,7 @@ void InitLocalPlayer(WorldServices& world)
         ->Init({.Position = world.Scene.Start->Position(),
                 .Rotation = world.Scene.Start->Rotation(),
                 .User = client.User,
-                .Content = client.Content,
-                .ControlsType = client.LocalDataStorage->Settings.ControlsType.Value()})
+                .Content = client.Content})
         .AddTo(world.Disposables);
     client.WindowManager->SubscribeToUserActiveState(Streams::Return(UserActiveState::InCity)).AddTo(world.Disposables);
     client.User->Settings().SaveDeviceConfiguration();
@@ -59,7 +56,6 @@ void InitNetwork(WorldServices& world)
 {
     const ClientServices& client = world.Client;
     world.Scene.Others->Init({.Client = client.RealtimeClient, .Pool = client.TemplatePool}).AddTo(world.Disposables);
-    world.Scene.Chat->Init({.Client = client.RealtimeClient}).AddTo(world.Disposables);
     world.Scene.Sender->AddTo(world.Disposables);
     Streams::Merge(world.Scene.Ride->Bike(), client.User->Username(), client.User->UserCustomization().Updated())
         .Subscribe([&world] { ShowPlayerToRoom(world); })

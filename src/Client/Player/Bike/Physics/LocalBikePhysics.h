@@ -20,6 +20,9 @@ public:
     const ReadOnlyProperty<bool>& IsRearWheelGrounded() const override { return RearWheel().IsGrounded(); }
     Vector3 GetGroundNormal() const override;
     Vector3 GetAdditionalGravity() const override;
+    /// 0..1: the grip that the slope leaves, and how well the bike goes where it points while it steers on the ground.
+    float SlopeFrictionPercent() const { return _slopeFrictionPercent; }
+    float SteerFrictionPercent() const { return _steerFrictionPercent; }
 
     void SetInput(const BikeInputSnapshot& input) override;
     void CrushBike() override;
@@ -85,6 +88,7 @@ private:
     bool _wasRearWheelGrounded = false;
     /// The share of grip that the slope leaves; 0 without the rear wheel.
     float _slopeFrictionPercent = 0;
+    float _steerFrictionPercent = 0;
     float _maneuverabilityBonus = 0;
     TractionCoefficients _newGroundTraction;
     float _timeOnNewGround = 0;

@@ -46,6 +46,7 @@ float LocalBikePhysics::AirSpin::Step(float rate, float control, float fullRate,
 
 void LocalBikePhysics::UpdateSteering(Vector3& spin)
 {
+    _steerFrictionPercent = 0;
     UpdateSteerAngle();
     if (!IsFrontWheelGrounded() && !IsRearWheelGrounded().Value())
     {
@@ -87,6 +88,7 @@ void LocalBikePhysics::TurnOnGround(Vector3& spin)
     const Vector3 wheelbase = FrontWheel().GetTransform().Position() - RearWheel().GetTransform().Position();
     const Vector3 heading = ProjectOnPlane(wheelbase, normal);
     const float alignment = std::abs(Dot(ProjectOnPlane(Velocity(), normal).Normalized(), heading.Normalized()));
+    _steerFrictionPercent = alignment;
 
     const Vector3 steered = Quaternion::FromAngleAxis(_steerAngle, normal) * wheelbase.Normalized();
     const Vector3 advance = steered * (Time::PhysicsStep * alignment * SpeedMetersPerSecond() * MoveDirection());

@@ -1,0 +1,52 @@
+#include "Client/UI/Chat/ChatView.h"
+
+#include "Client/UI/Chat/ChatItemView.h"
+#include "Client/UI/Chat/ChatWindow.h"
+#include "Client/UI/Localization/LocalizationSystem.h"
+#include "Engine/Canvas/Canvas.h"
+#include "WebContent/Content.h"
+
+namespace Game
+{
+DESCRIBE_TYPE(ChatView, Component, FIELD(_chatButton), FIELD(_stackedViews), FIELD(_entries), FIELD(_chatItemView));
+
+void ChatView::Init()
+{
+    const auto keepFormat = [this](const std::string& format) { _connectedPlayerMessageFormat = format; };
+    Client().LocalizationSystem->Localize(ConnectedPlayerLocalizationKey, keepFormat).AddTo(Disposables());
+    _stackedViews->Init({_chatItemView, Client().TemplatePool}).AddTo(Disposables());
+    _chatButton->Clicked().Subscribe([this] { OpenChatWindow(); }).AddTo(Disposables());
+
+    ChatProvider(Client().RealtimeClient)
+        .NewMessageReceived()
+        .Subscribe([this](const ChatMessage& message) { AddItem(ChatProvider::Formatted(message)); })
+        .AddTo(Disposables());
+    _playerConnectedProvider.Init({Client().RealtimeClient}).AddTo(Disposables());
+    _playerConnectedProvider.NewPlayerConnected()
+        .Subscribe([this](const std::string& nickname) {
+            AddItem(Format(_connectedPlayerMessageFormat, ChatProvider::Harmless(nickname)));
+        })
+        .AddTo(Disposables());
+}
+
+void ChatView::SetActive(bool isActive) const
+{
+    GetSceneObject().SetActive(isActive);
+    _chatButton->GetSceneObject().SetActive(isActive);
+}
+
+void ChatView::AddItem(std::string text) const
+{
+    const float seconds = Client().Content->ChatSettings->ConnectedPlayerMessageVisibilityDuration;
+    _stackedViews->Add(*_chatItemView, {std::move(text), seconds});
+}
+
+void ChatView::OpenChatWindow()
+{
+    if (Client().WindowManager->IsWindowOpened<ChatWindow>())
+        return;
+    _entries->SetAlpha(0);
+    const auto window = Client().WindowManager->Show<ChatWindow>().AddTo(Disposables());
+    window.OnClosed().Subscribe([this] { _entries->SetAlpha(1); }).AddTo(Disposables());
+}
+}

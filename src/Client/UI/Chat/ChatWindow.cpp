@@ -1,0 +1,105 @@
+#include "Client/UI/Chat/ChatWindow.h"
+
+#include "Analytics/IAnalytics.h"
+#include "Client/UI/Chat/Censurer.h"
+#include "Client/UI/Lists/CustomScrollView.h"
+#include "Client/UI/Localization/LocalizationSystem.h"
+#include "Engine/Base/Text.h"
+#include "Engine/Canvas/InputField.h"
+#include "Engine/Input/Input.h"
+#include "Shared/User/User.h"
+#include "WebContent/Content.h"
+
+namespace Game
+{
+DESCRIBE_TYPE(ChatWindow, Window, FIELD(_scrollRect), FIELD(_chatText), FIELD(_emptyHint), FIELD(_audienceLabel),
+              FIELD(_inputField), FIELD(_inputCountLimitLabel), FIELD(_sendButton), FIELD(_appearTween));
+
+namespace
+{
+Censurer CensurerOf(const WebContent::ChatSettings& settings)
+{
+    std::vector<std::string> words;
+    for (const auto& entry : settings.CensuredWords)
+        words.emplace_back(entry.Word);
+    return {words, U'*'};
+}
+}
+
+void ChatWindow::Init()
+{
+    const WebContent::ChatSettings& settings = *Client().Content->ChatSettings;
+    const ChatProvider chat(Client().RealtimeClient);
+    RestartSafe(_appearTween);
+
+    _chatText->SetText({});
+    _emptyHint->SetActive(true);
+    for (const ChatMessage& message : chat.LastMessages(settings.StoredMessagesLimit))
+        DisplayMessage(message);
+    chat.NewMessageReceived().Subscribe([this](const ChatMessage& sent) { DisplayMessage(sent); }).AddTo(Disposables());
+    chat.CurrentAudience().Subscribe([this](const auto& audience) { ShowAudience(audience); }).AddTo(Disposables());
+
+    _inputField->SetCharacterLimit(settings.MessageLenghtLimit);
+    ShowCount(_inputField->GetText());
+    _inputField->Changed().Subscribe([this](const std::string& text) { ShowCount(text); }).AddTo(Disposables());
+    _inputField->Submitted().Subscribe([this](const std::string& text) { OnSubmitted(text); }).AddTo(Disposables());
+    _inputField->EditEnded().Subscribe([this] { OnEndEdit(); }).AddTo(Disposables());
+    OnClick(_sendButton, [this] {
+        SendMessageToChat(_inputField->GetText());
+        _inputField->BeginEdit();
+    });
+    _inputField->BeginEdit();
+
+    Client().Analytics->SendChatStateChange(true);
+    AtDispose([] { Client().Analytics->SendChatStateChange(false); });
+}
+
+void ChatWindow::ShowAudience(const std::optional<ChatProvider::Audience>& audience)
+{
+    const LocalizationSystem& phrases = *Client().LocalizationSystem;
+    _audienceText.Dispose();
+    _audienceText = audience ? phrases.Localize(_audienceLabel, "chat_room", {audience->RoomName, audience->RiderCount})
+                             : phrases.Localize(_audienceLabel, "chat_no_room");
+    _audienceText.AddTo(Disposables());
+}
+
+void ChatWindow::DisplayMessage(const ChatMessage& message)
+{
+    const std::string& before = _chatText->GetText();
+    _chatText->SetText(before + (before.empty() ? "" : "\n") + ChatProvider::Formatted(message));
+    _emptyHint->SetActive(false);
+    _scrollRect->ScrollToBottom();
+}
+
+void ChatWindow::ShowCount(std::string_view text) const
+{
+    _inputCountLimitLabel->SetText(Format("{0}/{1}", Text::CharacterCount(text), _inputField->CharacterLimit()));
+}
+
+void ChatWindow::OnSubmitted(std::string_view text)
+{
+    if (Text::IsBlank(text))
+        Close();
+    else
+        SendMessageToChat(text);
+}
+
+void ChatWindow::OnEndEdit()
+{
+    const auto wasTyped = [](Key key) { return std::ranges::count(Input::Keystrokes(), key, &Keystroke::Key) > 0; };
+    if (wasTyped(Key::Escape))
+        Close();
+    else if (wasTyped(Key::Enter))
+        _inputField->BeginEdit();
+}
+
+void ChatWindow::SendMessageToChat(std::string_view text) const
+{
+    if (Text::IsBlank(text))
+        return;
+    const std::string message = CensurerOf(*Client().Content->ChatSettings).Censure(Text::Trim(text));
+    // Outside a room the text stays in the field for another try.
+    if (ChatProvider(Client().RealtimeClient).SendMessage(Client().User->Username().Value(), message))
+        _inputField->SetText({});
+}
+}

@@ -1,0 +1,127 @@
+#include "Client/UI/Hud/SettingsUIProvider.h"
+
+#include "Client/LocalStorage/LocalDataStorage.h"
+#include "Client/Player/Bike/BikePhysicsInputHandler.h"
+#include "Client/Player/Bike/IPlayer.h"
+#include "Client/UI/Hud/SettingsUIMenu.h"
+#include "Client/UI/Windows/IWindowManager.h"
+#include "Client/UI/Windows/PriorityRaycaster.h"
+#include "Engine/Reactive/ClockStreams.h"
+
+namespace Game
+{
+DESCRIBE_TYPE(SettingsUIProvider, Component, FIELD(_canvasSettingsUi), FIELD(_graphicRaycaster),
+              FIELD(_openSettingsButton), FIELD(_closeButton), FIELD(_arrowButton), FIELD(_entryButtons),
+              FIELD(_resetBikeButton), FIELD(_menu), FIELD(_garageState), FIELD(_cityState));
+
+void SettingsUIProvider::Init()
+{
+    const auto onClick = [this](const Ref<Button>& button, std::function<void()> handler) {
+        button->Clicked().Subscribe(std::move(handler)).AddTo(Disposables());
+    };
+    InputParams().LocalPlayer->UserActiveState().Subscribe([this] { OnPlaceChanged(); }).AddTo(Disposables());
+
+    HideButtonCloseSettings();
+    onClick(_openSettingsButton, [this] {
+        OpenSettingWindow(IsGarageOpen() ? SettingsShowingPlace::FromGarageUI : SettingsShowingPlace::FromMainWorldUI);
+    });
+    onClick(_arrowButton, [this] { OnCloseSettingsButtonClicked(); });
+    onClick(_closeButton, [this] { OnCloseSettingsButtonClicked(); });
+    for (const auto& [entry, button] : _entryButtons)
+        onClick(button, [this, entry = entry] { Open(entry); });
+    onClick(_resetBikeButton, [this] {
+        InputParams().Resetter->ResetBikeSamePlace();
+        OnCloseSettingsButtonClicked();
+    });
+}
+
+bool SettingsUIProvider::IsGarageOpen() const
+{
+    return InputParams().LocalPlayer->UserActiveState().Value() == UserActiveState::InGarage;
+}
+
+void SettingsUIProvider::OnPlaceChanged()
+{
+    const bool isGarage = IsGarageOpen();
+    for (const auto& [entry, button] : _entryButtons)
+        button->GetSceneObject().SetActive(InputParams().Openers.contains(entry) &&
+                                           (isGarage || entry != MenuEntry::SelectShard));
+    SetCanvasSortingOrder(isGarage);
+    RestartEither(isGarage, _garageState, _cityState);
+}
+
+const ReadOnlyProperty<bool>& SettingsUIProvider::IsMenuShown() const
+{
+    return _menu->IsShown();
+}
+
+void SettingsUIProvider::OpenSettingWindow(SettingsShowingPlace place)
+{
+    _pendingOpening.Dispose();
+    _pendingOpening =
+        Streams::FrameTimer(1).Subscribe([this, place] { RefreshStateWindow(place); }).AddTo(Disposables());
+}
+
+void SettingsUIProvider::RefreshStateWindow(SettingsShowingPlace place)
+{
+    _pendingOpening.Dispose();
+    _placementCodeCached = place;
+    _resetBikeButton->GetSceneObject().SetActive(place == SettingsShowingPlace::FromMainWorldUI);
+    SetCanvasSortingOrder(place == SettingsShowingPlace::FromGarageUI);
+    if (IsMenuShown().Value())
+        return OnCloseSettingsButtonClicked();
+    _menu->SetVisibility(true);
+    ShowButtonCloseSettings();
+    Client().LocalDataStorage->Settings.SetStartAnalyticData();
+}
+
+void SettingsUIProvider::OnCloseSettingsButtonClicked() const
+{
+    if (!IsMenuShown().Value())
+        return;
+    HideButtonCloseSettings();
+    _menu->SetVisibility(false);
+    Client().LocalDataStorage->Settings.TrySendSettingsChangedAnalytic(_placementCodeCached);
+}
+
+void SettingsUIProvider::ShowButtonCloseSettings() const
+{
+    _closeButton->GetSceneObject().SetActive(true);
+}
+
+void SettingsUIProvider::HideButtonCloseSettings() const
+{
+    _closeButton->GetSceneObject().SetActive(false);
+}
+
+void SettingsUIProvider::SetCanvasSortingOrder(bool isGarage)
+{
+    // A notice does not count: from its layer the menu would cover the windows that it opens.
+    Ref<Window> top = Client().WindowManager->TopWindow().Value();
+    if (top && top->Layer() != WindowLayer::Default)
+        top = Client().WindowManager->TopModalWindow().Value();
+    const int usualOrder = isGarage ? MaxCanvasSortingOrder : MinCanvasSortingOrder;
+    _canvasDefaultSortingOrder = top ? top->SortingLayer() + 1 : usualOrder;
+    SetOrder(_canvasDefaultSortingOrder);
+}
+
+void SettingsUIProvider::SetOrder(int order) const
+{
+    _canvasSettingsUi->SetSortingOrder(order);
+    _graphicRaycaster->SetSortOrder(order);
+}
+
+void SettingsUIProvider::Open(MenuEntry entry)
+{
+    if (entry == MenuEntry::SelectShard)
+        OnCloseSettingsButtonClicked();
+    const WindowLease<> window = InputParams().Openers.at(entry)(_placementCodeCached).AddTo(Disposables());
+    if (!window)
+        return;
+
+    SetOrder(_canvasDefaultSortingOrder - (entry == MenuEntry::Campaign ? 1 : 2));
+    window.OnClosed().Subscribe([this] { SetOrder(_canvasDefaultSortingOrder); }).AddTo(Disposables());
+    if (entry == MenuEntry::Campaign)
+        OnCloseSettingsButtonClicked();
+}
+}

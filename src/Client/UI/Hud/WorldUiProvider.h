@@ -1,0 +1,58 @@
+#pragma once
+
+#include "Client/FastTrackMissions/FastTrackMissionMonitorView.h"
+#include "Client/UI/BikeControls/BikeUiProvider.h"
+#include "Client/UI/Hud/SettingsUIProvider.h"
+
+namespace Game
+{
+class ChatView;
+class FPSMeter;
+class MoneyViews;
+class SettingsUIWatcher;
+class UIEffectView;
+
+struct WorldUiProviderParams
+{
+    BikeUiProviderParams Bike;
+    SettingsUIProviderParams Menu;
+    FastTrackMissionMonitorViewParams FastTrack;
+};
+
+/// The riding display, "templates/hud/City". It is seen while the player is in the city. docs/display.md says where a
+/// new view goes.
+class WorldUiProvider final : public ClientInitializableComponent<WorldUiProviderParams>
+{
+    GAME_COMPONENT(WorldUiProvider, WorldUiProviderParams)
+
+    /// All of it but the menu and the effects.
+    void ShowHUDWindow() const { SetHudShown(true); }
+    void HideHUDWindow() const { SetHudShown(false); }
+    void ShowCurrencyInHUD() const;
+    void HideCurrencyInHUD() const;
+    void ShowMiniMapInHUD() const { _miniMap->SetActive(true); }
+    void HideMiniMapInHUD() const { _miniMap->SetActive(false); }
+
+    Game::MoneyViews& MoneyViews() const { return *_moneyViews; }
+    Game::BikeUiProvider& BikeUiProvider() const { return *_bikeUiProvider; }
+    SettingsUIProvider& SettingsUiProvider() const { return *_settingsUiProvider; }
+    Game::UIEffectView& UIEffectView() const { return *_uiEffectView; }
+    Game::ChatView& ChatView() const { return *_chatView; }
+
+private:
+    void Init() override;
+    void SetHudShown(bool isShown) const;
+
+    Ref<Game::MoneyViews> _moneyViews;
+    Ref<FastTrackMissionMonitorView> _fastTrackMissionMonitorView;
+    Ref<Game::BikeUiProvider> _bikeUiProvider;
+    Ref<SettingsUIWatcher> _settingsUIWatcher;
+    Ref<SettingsUIProvider> _settingsUiProvider;
+    Ref<Game::UIEffectView> _uiEffectView;
+    Ref<Game::ChatView> _chatView;
+    Ref<FPSMeter> _fpsMeter;
+    Ref<SceneObject> _miniMap;
+    /// What `HideHUDWindow` takes away, besides the chat.
+    std::vector<Ref<SceneObject>> _regions;
+};
+}

@@ -1,0 +1,131 @@
+#include "Client/Bank/PurchaseFlow.h"
+#include "Client/Player/Bike/Physics/BikePhysics.h"
+#include "Client/UI/BikeControls/BikeInputUi.h"
+#include "Client/UI/Chat/ChatProvider.h"
+#include "Client/UI/Currency/MoneyViews.h"
+#include "Client/UI/Hud/WorldUiProvider.h"
+#include "Client/UI/Localization/LocalizationSystem.h"
+#include "Client/UI/Notices/NotificationView.h"
+#include "Client/UI/Notices/NotificationWindow.h"
+#include "Client/UI/Windows/ButtonKey.h"
+#include "Engine/Physics/RigidBody.h"
+#include "Engine/Rendering/Screen.h"
+#include "Journeys/Fixture/Journey.h"
+#include "RealtimeNetwork/RealtimeClient.h"
+#include "RealtimeNetwork/Tree/NetworkPlayer.h"
+#include "Shared/User/Parts/UserBikes.h"
+#include "Shared/User/User.h"
+#include "WebContent/Content.h"
+#include "Workshop/Script/RideVerbs.h"
+
+using namespace Game;
+
+namespace
+{
+using Display = Testing::Journey;
+
+TEST_F(Display, TwoRidersChat)
+{
+    Start();
+    Testing::SecondGame& other = Join();
+    Play("wait Chat/'*has come to town'");
+
+    other.Play("tap Enter; wait ChatWindow; type <b>Hello</b> you IDIOT; tap Enter");
+    Play("wait Chat/'*: <b>Hello</b> you *****'; expect no Chat/'*IDIOT'; shot line.png");
+    Play("click ChatButton; wait ChatWindow; expect ChatWindow/'*<b>Hello</b>*'; type Race you; click Send");
+    other.Play("wait ChatWindow/'*: Race you'; tap Enter; wait no ChatWindow");
+    Play("shot window.png; tap Escape; wait no ChatWindow; expect no Resume");
+}
+
+TEST_F(Display, TypingInTheChatDoesNotRide)
+{
+    Start();
+    Play("pass 1");
+    const Vector3 start = OwnBike().Rigidbody().Position();
+    Play("tap Enter; wait ChatWindow; press D; hold W 1.5; release D; tap Q; tap R; expect no EmoticonsWindow");
+    EXPECT_LT(Distance(OwnBike().Rigidbody().Position(), start), 0.1f);
+
+    Play("tap Escape; wait no ChatWindow; hold W 1.5; expect no Speedometer/Speed/'0'");
+    EXPECT_GT(Distance(OwnBike().Rigidbody().Position(), start), 2);
+}
+
+TEST_F(Display, APriceTooHighLeadsToTheExchangeAndASecondPressBuys)
+{
+    constexpr int BikeId = 2;
+    Start({.Soft = 1000, .Hard = 500});
+    const Price price = PriceOf(Client().Content->Bikes.At(BikeId).BikePrices);
+    UserBikes& bikes = Client().User->Bikes();
+    const auto pressBuy = [&] {
+        return Client().PurchaseFlow->Buy({.Price = price,
+                                           .Call = [&] { return bikes.BuyBike(BikeId); },
+                                           .IsDone = [&] { return bikes.IsBikeAlreadyBought(BikeId); }});
+    };
+
+    const Task<PurchaseOutcome> first = pressBuy();
+    Play("wait BankExchangeWindow; shot exchange.png; click Exchange; wait no BankExchangeWindow");
+    Play(Format("wait Hud/Money/'{0}'", price.at(0).Amount));
+    EXPECT_EQ(first.Result(), PurchaseOutcome::ShortOfMoney);
+
+    const Task<PurchaseOutcome> second = pressBuy();
+    Play("wait Hud/Money/'0'");
+    EXPECT_EQ(second.Result(), PurchaseOutcome::Bought);
+    EXPECT_EQ(StoredMoney("soft"), 0);
+    EXPECT_LT(StoredMoney("hard"), 500);
+}
+
+TEST_F(Display, TheMenuAndThePickerOpenAgainHoweverTheyWereClosed)
+{
+    Start();
+    Play("tap Escape; wait Resume; shot menu.png; tap Escape; wait no Resume; expect no Outside");
+    Play("click MenuButton; click ResetBike; wait no Resume; expect no Outside");
+
+    Play("click EmoticonsButton; wait EmoticonsWindow; shot picker.png; tap Escape; wait no EmoticonsWindow");
+    Play("expect no Resume; click EmoticonsButton; wait EmoticonsWindow; tap Emoticons; wait no EmoticonsWindow");
+
+    OwnBike().CrushBike();
+    Play("wait BikeCrash; pass 0.5; expect Speedometer/Speed/'0'; shot crash.png; wait no BikeCrash");
+}
+
+/// The pixels of each thing that must stand clear of all others: the regions, the notices, and every control by itself.
+std::vector<std::pair<std::string, Rect>> PlacesOn(const SceneObject& display)
+{
+    std::vector<std::pair<std::string, Rect>> places;
+    const auto add = [&](SceneObject& part) { places.emplace_back(part.Path(), UiRect::Of(part).WorldRect()); };
+    for (const char* path : {"Safe/MiniMap", "Safe/Goals", "Safe/Activity", "Safe/Money", "Safe/Chat", "Safe/Fps",
+                             "Safe/Bike/Speedometer", "Safe/Bike/Controls/Stunts"})
+        add(*display.FindChild(path));
+    for (const Ref<ButtonKey>& key : display.FindAllBelow<ButtonKey>())
+        add(*key->GetSceneObject().Parent());
+    for (const Ref<NotificationView>& notice : Scene::FindAllAnywhere<NotificationView>())
+        add(notice->GetSceneObject());
+    return places;
+}
+
+TEST_F(Display, NothingOverlapsOnAnyScreenInEitherLanguage)
+{
+    Start({.Soft = 1'234'567, .Likes = 12'345});
+    const WorldUiProvider& display = The<WorldUiProvider>();
+    display.MoneyViews().ShowCurrency("like");
+    display.BikeUiProvider().BikeInputUi().SetEnterInGarageButtonEnabled(true);
+
+    for (const char* language : {"en-US", "ko-KR"})
+    {
+        Client().LocalizationSystem->ChangeLanguage(language);
+        for (const auto& [width, height] : {std::pair(1280, 720), std::pair(1600, 720), std::pair(960, 720)})
+        {
+            Screen::SetSize(width, height);
+            for (int message = 0; message < 4; ++message)
+                ChatProvider(Client().RealtimeClient).SendMessage("Longshanks", std::string(140, 'W'));
+            GetNotificationWindow()->ErrorNotifier("purchase_failed");
+            GetNotificationWindow()->InfoNotifier("gallery_notice_info");
+            Play(Format("pass 1.5; shot {0}-{1}.png", language, width));
+
+            const auto places = PlacesOn(display.GetSceneObject());
+            for (auto one = places.begin(); one != places.end(); ++one)
+                for (auto other = one + 1; other != places.end(); ++other)
+                    EXPECT_FALSE(one->second.Overlaps(other->second)) << one->first << " and " << other->first;
+            Play("wait no NotificationWindow");
+        }
+    }
+}
+}
