@@ -42,7 +42,7 @@ struct ScenesLoaderTest : Testing::EngineTest
             WriteAsset("scenes/" + name + ".json", R"({"Objects": [{"Components": [{"Type": "BareWorld"}]}]})");
         Loader.emplace(&Instantiate(*Catalogue::Get<LoadingScreen>("templates/LoadingScreen")));
         Loader->LoadClient({.ScenesLoader = &*Loader});
-        RunFrames(3);
+        EXPECT_TRUE(RunUntil([] { return Scene::FindAnywhere<BareWorld>() != nullptr; }));
     }
 
     std::optional<ScenesLoader> Loader;

@@ -97,7 +97,11 @@ struct Clocks
     int64_t Steps = 0;
     bool InStep = false;
 
-    double TimeOfStep(int64_t step) const { return static_cast<double>(step) * Time::PhysicsStep; }
+    float StepLength = Time::DefaultPhysicsStep;
+    /// When the steps got their present length; `Steps` counts from there.
+    double StepsSince = 0;
+
+    double TimeOfStep(int64_t step) const { return StepsSince + static_cast<double>(step) * StepLength; }
 };
 constinit Clocks clocks;
 constinit bool quitRequested = false;
@@ -251,6 +255,15 @@ int Loop::ListenerCount()
     for (const PhaseList& list : State().Phases)
         count += list.Count();
     return count;
+}
+
+constinit const float& Time::PhysicsStep = clocks.StepLength;
+
+void Time::SetPhysicsStep(float seconds)
+{
+    constexpr float ShortestStep = 0.001f;
+    clocks.StepsSince = clocks.TimeOfStep(std::exchange(clocks.Steps, 0));
+    clocks.StepLength = std::max(ShortestStep, seconds);
 }
 
 double Time::Now()

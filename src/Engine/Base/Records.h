@@ -27,6 +27,11 @@ struct WriteRules
     bool EnumsAsText = false;
     /// Leaves out fields that are empty optionals, instead of writing null.
     bool SkipNone = false;
+    /// For files that a tool writes: a rotation or a colour that its short form would change is written as its four
+    /// numbers, and a number that is not finite throws `std::invalid_argument`.
+    bool IsExact = false;
+    /// Names the target of a reference. Without it, a reference that has a target throws `std::invalid_argument`.
+    std::function<Json(Object& target, const ValueType& field)> References;
 };
 
 /// Throws `JsonError` with the line and the path of the value; what was read before it stays.

@@ -1,13 +1,25 @@
 #include "Engine/Base/Color.h"
+#include "Engine/Base/Quaternion.h"
 #include "Engine/Base/Records.h"
 #include "Engine/Base/Text.h"
 
+#include <bit>
 #include <charconv>
+#include <cstring>
 
 namespace Engine::Records
 {
 namespace
 {
+/// Rotations and colours are also read as the four numbers that they are in memory.
+using FourNumbers = std::array<float, 4>;
+static_assert(sizeof(Color) == sizeof(FourNumbers) && sizeof(Quaternion) == sizeof(FourNumbers));
+
+bool IsFourNumbers(const ValueType& type)
+{
+    return &type == &TypeOf<Color> || &type == &TypeOf<Quaternion>;
+}
+
 /// Walks a JSON value and a described value side by side.
 class Reader
 {
@@ -168,6 +180,13 @@ private:
 
     void Converted(const Json& json, const ValueType& type, void* value)
     {
+        if (IsFourNumbers(type) && json.IsList() && json.Items().size() == 4)
+        {
+            FourNumbers numbers;
+            Value(json, TypeOf<FourNumbers>, &numbers);
+            std::memcpy(value, &numbers, sizeof numbers);
+            return;
+        }
         type.WithTemporary([&](void* stored) {
             Value(json, *type.Item, stored);
             try
@@ -260,6 +279,40 @@ Json WriteMap(const ValueType& type, const void* map, const WriteRules& rules)
     }
     return object;
 }
+
+Json WriteFloat(const ValueType& type, const void* value, const WriteRules& rules)
+{
+    const Json json =
+        type.Size == sizeof(double) ? Json(*static_cast<const double*>(value)) : *static_cast<const float*>(value);
+    if (rules.IsExact && !std::isfinite(json.AsNumber()))
+        throw std::invalid_argument("a number is not finite");
+    return json;
+}
+
+Json WriteReference(const ValueType& type, const RefBase& reference, const WriteRules& rules)
+{
+    if (!reference)
+        return {};
+    if (!rules.References)
+        throw std::invalid_argument("Expected no reference with a target, since only asset files can hold one");
+    return rules.References(*reference.GetObject(), type);
+}
+
+Json WriteConverted(const ValueType& type, const void* value, const WriteRules& rules)
+{
+    Json json;
+    type.WithTemporary([&](void* stored) {
+        type.ToStored(value, stored);
+        json = Write(*type.Item, stored, rules);
+    });
+    if (!rules.IsExact || !IsFourNumbers(type))
+        return json;
+    FourNumbers numbers;
+    std::memcpy(&numbers, value, sizeof numbers);
+    const auto readBack = &type == &TypeOf<Color> ? std::bit_cast<FourNumbers>(FromJson<Color>(json))
+                                                  : std::bit_cast<FourNumbers>(FromJson<Quaternion>(json));
+    return readBack == numbers ? json : ToJson(numbers, rules);
+}
 }
 
 void Read(const Json& json, const ValueType& type, void* value, const ReadRules& rules)
@@ -281,13 +334,11 @@ Json Write(const ValueType& type, const void* value, const WriteRules& rules)
     {
     case ValueKind::Bool: return *static_cast<const bool*>(value);
     case ValueKind::Integer:
-        if (type.Enum && rules.EnumsAsText)
-            return type.Enum().TextOf(GetInteger(type, value));
+        if (type.Enum && rules.EnumsAsText) // a sum of flags has no name
+            if (std::string text = type.Enum().TextOf(GetInteger(type, value)); type.Enum().Find(text))
+                return text;
         return GetInteger(type, value);
-    case ValueKind::Float:
-        if (type.Size == sizeof(double))
-            return *static_cast<const double*>(value);
-        return *static_cast<const float*>(value);
+    case ValueKind::Float: return WriteFloat(type, value, rules);
     case ValueKind::Text: return *static_cast<const std::string*>(value);
     case ValueKind::Optional: return type.Count(value) > 0 ? Write(*type.Item, ItemOf(type, value, 0), rules) : Json();
     case ValueKind::List:
@@ -300,13 +351,8 @@ Json Write(const ValueType& type, const void* value, const WriteRules& rules)
         json = Json::Object();
         WriteFields(*type.Record, value, rules, json);
         break;
-    case ValueKind::Reference: break; // a target has a name only inside an asset file
-    case ValueKind::Converted:
-        type.WithTemporary([&](void* stored) {
-            type.ToStored(value, stored);
-            json = Write(*type.Item, stored, rules);
-        });
-        break;
+    case ValueKind::Reference: return WriteReference(type, *static_cast<const RefBase*>(value), rules);
+    case ValueKind::Converted: return WriteConverted(type, value, rules);
     case ValueKind::Any: return *static_cast<const Json*>(value);
     }
     return json;

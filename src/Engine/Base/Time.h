@@ -5,7 +5,11 @@
 /// The clocks of the main loop, in seconds. They move only in `Loop::RunFrame`.
 namespace Engine::Time
 {
-constexpr float PhysicsStep = 0.02f;
+constexpr float DefaultPhysicsStep = 0.02f;
+/// The length of a physics step; it changes only through `SetPhysicsStep`.
+extern const float& PhysicsStep;
+/// Counts from the next step on. No step is shorter than a millisecond.
+void SetPhysicsStep(float seconds);
 
 /// Game time since the start; inside a physics step, the time of that step.
 double Now();

@@ -1,5 +1,7 @@
 #include "Engine/Canvas/Canvas.h"
 
+#include "Engine/Base/Bounds.h"
+#include "Engine/Rendering/Camera.h"
 #include "Engine/Rendering/Screen.h"
 
 namespace Engine
@@ -7,9 +9,18 @@ namespace Engine
 namespace
 {
 constinit std::vector<Canvas*> running;
+
+/// Metres by which what a canvas in the world shows may stick out of its rectangle.
+constexpr float Overhang = 2;
+
+CullingGrid& Grid()
+{
+    static CullingGrid& grid = *new CullingGrid; // never freed: scene objects may outlive the static ones
+    return grid;
+}
 }
 
-DESCRIBE_TYPE(Canvas, UiElement, FIELD(_space), FIELD(_sortingOrder), FIELD(_ownSorting));
+DESCRIBE_TYPE(Canvas, UiElement, FIELD(_space), FIELD(_sortingOrder), FIELD(_ownSorting), FIELD(_maxDistance));
 DESCRIBE_TYPE(CanvasScaler, UiElement, FIELD(_referenceResolution), FIELD(_match));
 DESCRIBE_TYPE(CanvasGroup, UiElement, FIELD(_alpha), FIELD(_interactable), FIELD(_blocksPointer));
 DESCRIBE_TYPE(HitTester, UiElement);
@@ -19,6 +30,25 @@ DESCRIBE_TYPE(SafeArea, UiElement);
 std::span<Canvas* const> Canvas::Running()
 {
     return running;
+}
+
+std::vector<const Canvas*> Canvas::SeenInWorld()
+{
+    const Camera* camera = Camera::Main();
+    const auto isSeen = [camera](Vector3 center, float radius, float maxDistance) {
+        return !camera || (Distance(camera->GetTransform().Position(), center) - radius <= maxDistance &&
+                           camera->Sees(center, radius));
+    };
+    std::vector<Culled*> near;
+    Grid().Collect([&](const Bounds& box, float reach) { return isSeen(box.Center, box.Extents().Length(), reach); },
+                   near);
+    std::vector<const Canvas*> seen;
+    for (const Culled* member : near)
+        if (const auto& canvas = static_cast<const Canvas&>(*member);
+            canvas._space == CanvasSpace::World && canvas.IsRoot() &&
+            isSeen(canvas.GetTransform().Position(), canvas.Reach(), canvas._maxDistance))
+            seen.push_back(&canvas);
+    return seen;
 }
 
 Canvas* Canvas::RootOf(const SceneObject& object)
@@ -39,6 +69,7 @@ bool Canvas::Hides(const SceneObject& object)
 void Canvas::SetSpace(CanvasSpace space)
 {
     _space = space;
+    Grid().Refile(*this);
     GetRect().Invalidate();
 }
 
@@ -48,16 +79,47 @@ float Canvas::PixelsPerUnit() const
     return scaler && scaler->IsEnabled() ? scaler->ScaleFor(Screen::Size()) : 1;
 }
 
+void Canvas::SetMaxDistance(float metres)
+{
+    _maxDistance = metres;
+    Grid().Refile(*this);
+}
+
+float Canvas::Reach() const
+{
+    float reach = 0;
+    for (const Vector3 corner : GetRect().WorldCorners())
+        reach = std::max(reach, Distance(corner, GetTransform().Position()));
+    return reach + Overhang;
+}
+
+bool Canvas::GetFixedPlace(Bounds& box, float& maxDistance)
+{
+    if (_space != CanvasSpace::World || !GetSceneObject().IsStatic())
+        return false;
+    WatchTransform();
+    box = {GetTransform().Position(), Vector3::One * (2 * Reach())};
+    maxDistance = _maxDistance;
+    return true;
+}
+
+void Canvas::OnTransformChanged()
+{
+    Grid().Refile(*this);
+}
+
 void Canvas::OnEnabled()
 {
     UiElement::OnEnabled();
     running.push_back(this);
+    Grid().Add(*this);
 }
 
 void Canvas::OnDisabled()
 {
     UiElement::OnDisabled();
     std::erase(running, this);
+    CullingGrid::Remove(*this);
 }
 
 void CanvasScaler::SetReferenceResolution(Vector2 resolution)

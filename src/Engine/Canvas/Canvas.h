@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Engine/Canvas/UiRect.h"
+#include "Engine/Rendering/CullingGrid.h"
 
 namespace Engine
 {
@@ -13,12 +14,14 @@ DESCRIBE_ENUM(CanvasSpace, Screen, World)
 
 /// Shows the graphics below it, parents before children. Switching the component off hides them, and takes them from
 /// the pointer, while their objects stay active.
-class Canvas final : public UiElement
+class Canvas final : public UiElement, private Culled
 {
     OBJECT_TYPE(Canvas)
 
     /// The running canvases, in the order they were enabled.
     static std::span<Canvas* const> Running();
+    /// The roots in the world that the main camera may see; all of them while there is none.
+    static std::vector<const Canvas*> SeenInWorld();
     /// The topmost canvas at or above `object`, or null.
     static Canvas* RootOf(const SceneObject& object);
     /// Whether a canvas at or above `object` is switched off.
@@ -38,14 +41,21 @@ class Canvas final : public UiElement
 
     /// Of a root. In the world it is 1: lay such a canvas out in pixels and scale its object down.
     float PixelsPerUnit() const;
+    /// Of a root in the world: the metres from which it is left out.
+    void SetMaxDistance(float metres);
 
 private:
     void OnEnabled() override;
     void OnDisabled() override;
+    void OnTransformChanged() override;
+    bool GetFixedPlace(Bounds& box, float& maxDistance) override;
+    /// Around its object, however that is turned.
+    float Reach() const;
 
     CanvasSpace _space = CanvasSpace::Screen;
     int _sortingOrder = 0;
     bool _ownSorting = false;
+    float _maxDistance = Math::Infinity;
 };
 
 /// Scales a screen canvas so that a layout made for one resolution serves all.

@@ -172,6 +172,12 @@ void DesktopWindow::Present()
     SDL_GL_SwapWindow(_window);
 }
 
+void DesktopWindow::SetVerticalSync(bool isOn)
+{
+    if (std::exchange(_hasVerticalSync, isOn) != isOn)
+        SDL_GL_SetSwapInterval(isOn);
+}
+
 bool DesktopWindow::IsMinimized() const
 {
     return (SDL_GetWindowFlags(_window) & SDL_WINDOW_MINIMIZED) != 0;

@@ -22,6 +22,8 @@ public:
     void ReadEvents();
     /// Shows what was drawn.
     void Present();
+    /// Whether `Present` waits for the display's refresh.
+    void SetVerticalSync(bool isOn);
     bool IsMinimized() const;
     /// Of the display it is on, a second.
     int RefreshRate() const;
@@ -35,5 +37,6 @@ private:
 
     SDL_Window* _window = nullptr;
     void* _context = nullptr;
+    bool _hasVerticalSync = true;
 };
 }

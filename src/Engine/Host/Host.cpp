@@ -9,6 +9,7 @@
 #include "Engine/Host/CommandLine.h"
 #include "Engine/Host/DesktopWindow.h"
 #include "Engine/Host/QualityGovernor.h"
+#include "Engine/Rendering/Renderer.h"
 #include "Engine/Rendering/Screen.h"
 #include "Engine/Scene/Scene.h"
 
@@ -75,22 +76,32 @@ void SetScreenSize(const std::string& text)
 /// A window with what draws into it.
 struct Display
 {
-    explicit Display(const std::string& title) : Window(title) {}
+    /// Until the game has chosen a quality, one that the device is likely to keep up with.
+    explicit Display(const std::string& title) : Window(title)
+    {
+        Presentation::Settings().Quality = Renderer.IsSoftware() ? QualityLevel::Medium : QualityLevel::High;
+    }
 
     void Draw(std::optional<QualityLevel> chosen)
     {
         const Clock::time_point start = Clock::now();
-        Renderer.Draw(QualityGovernor::QualityOf(chosen.value_or(Governor.Level())));
+        const PresentationSettings& settings = Presentation::Settings();
+        if (Governor.Best() != settings.Quality)
+            Governor = QualityGovernor(settings.Quality);
+        Presentation::Statistics().Quality = chosen.value_or(Governor.Level());
+        Renderer.Draw(Presentation::QualityAt(Presentation::Statistics().Quality));
+        Window.SetVerticalSync(settings.HasVerticalSync);
         Window.Present();
         const float seconds = Seconds(Clock::now() - start).count();
         Governor.Note(seconds);
+        Presentation::Statistics().DrawSeconds = seconds;
         ++Pictures;
         DrawingSeconds += seconds;
     }
 
     DesktopWindow Window;
     Engine::Renderer Renderer;
-    QualityGovernor Governor{Renderer.IsSoftware() ? QualityLevel::Medium : QualityLevel::High};
+    QualityGovernor Governor{QualityLevel::High};
     int Pictures = 0;
     double DrawingSeconds = 0;
 };
@@ -181,6 +192,8 @@ private:
         const float seconds = Host::IsFast() ? Host::FastFrameSeconds : Seconds(_frameStart - previousStart).count();
         ReadWindow();
         Loop::RunFrame(seconds, LongestGameFrame);
+        Presentation::Statistics().FrameSeconds = Seconds(_frameStart - previousStart).count();
+        Presentation::Statistics().GameSeconds = Seconds(Clock::now() - _frameStart).count();
         if (_display && !_isPaused)
             LogSink::Guard([this] { _display->Draw(_quality); }); // one lost picture does not end the game
         _played += std::min(seconds, LongestGameFrame);
@@ -190,9 +203,11 @@ private:
     Clock::time_point WaitForNextFrame(Clock::time_point lastStart) const
     {
         constexpr float Headroom = 1.05f;
-        const int rate = std::max(_display ? _display->Window.RefreshRate() : 0, StandardFrameRate);
+        const int displayRate = std::max(_display ? _display->Window.RefreshRate() : 0, StandardFrameRate);
+        const int target = Presentation::Settings().TargetFrameRate.value_or(0);
+        const float rate = target > 0 ? target : displayRate * Headroom;
         if (!Host::IsFast())
-            std::this_thread::sleep_for(Seconds(1 / (rate * Headroom)) - (Clock::now() - lastStart));
+            std::this_thread::sleep_for(Seconds(1 / rate) - (Clock::now() - lastStart));
         return Clock::now();
     }
 

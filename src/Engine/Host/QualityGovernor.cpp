@@ -8,7 +8,6 @@ namespace
 {
 struct Step
 {
-    PictureQuality Quality;
     /// Pictures a second. A display's refresh hides how much time there is to spare, so none asks for more than 60.
     float LeftBelow;
     float RaisedAbove;
@@ -16,10 +15,10 @@ struct Step
 
 /// By level. The worse a picture would look, the more patience there is before it comes to that.
 constexpr Step Steps[] = {
-    {{}, 40, Math::Infinity},
-    {{.Samples = 1, .ShadowMapSize = 1536, .HasSoftShadows = false}, 27, 50},
-    {{.Samples = 1, .Scale = 0.75f, .ShadowMapSize = 1024, .HasSoftShadows = false}, 20, 50},
-    {{.Samples = 1, .Scale = 0.5f, .ShadowMapSize = 1024, .HasSoftShadows = false}, 0, 40},
+    {40, Math::Infinity},
+    {27, 50},
+    {20, 50},
+    {0, 40},
 };
 
 /// It judges by the majority of so many pictures and seconds, so that one stall while loading changes nothing.
@@ -52,10 +51,5 @@ void QualityGovernor::Judge(const Spell& spell)
         return;
     _level = static_cast<QualityLevel>(static_cast<int>(_level) + (isSlow ? 1 : -1));
     _quickSpells = 0;
-}
-
-PictureQuality QualityGovernor::QualityOf(QualityLevel level)
-{
-    return Steps[static_cast<int>(level)].Quality;
 }
 }

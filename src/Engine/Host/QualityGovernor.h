@@ -1,19 +1,9 @@
 #pragma once
 
-#include "Engine/Base/EnumDesc.h"
-#include "Engine/Rendering/Renderer.h"
+#include "Engine/Rendering/Presentation.h"
 
 namespace Engine
 {
-enum class QualityLevel
-{
-    High,
-    Medium,
-    Low,
-    Lowest,
-};
-DESCRIBE_ENUM(QualityLevel, High, Medium, Low, Lowest)
-
 /// Lowers the picture's quality while the machine cannot keep up with it, and raises it again while it can.
 class QualityGovernor
 {
@@ -24,7 +14,7 @@ public:
     /// How long drawing and showing a picture took.
     void Note(float seconds);
     QualityLevel Level() const { return _level; }
-    static PictureQuality QualityOf(QualityLevel level);
+    QualityLevel Best() const { return _best; }
 
 private:
     /// The pictures that are judged together.

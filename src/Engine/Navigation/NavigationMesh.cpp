@@ -1,7 +1,8 @@
 #include "Engine/Navigation/NavigationMesh.h"
 
-#include "Engine/Base/NameHash.h"
+#include "Engine/Base/Bytes.h"
 #include "Engine/Navigation/TileBuilder.h"
+#include "Engine/Scene/AssetWriter.h"
 #include "Engine/Scene/Catalogue.h"
 
 #include <cstring>
@@ -27,26 +28,18 @@ constexpr float EndTolerance = 1;
 constexpr std::string_view FileMark = "NAV1";
 
 const Catalogue::FileFormat format(".nav", [](std::string bytes) { return NavigationMesh::FromBytes(bytes); });
+const AssetWriter::FileFormat writer(".nav", [](const Asset& asset) {
+    const auto* mesh = dynamic_cast<const NavigationMesh*>(&asset);
+    return mesh ? std::optional(mesh->ToBytes()) : std::nullopt;
+});
 
-template <class T>
-void Append(std::string& bytes, const T& value)
+dtMeshHeader HeaderOf(std::string_view tile)
 {
-    bytes.append(reinterpret_cast<const char*>(&value), sizeof value);
-}
-
-std::string_view Take(std::string_view& bytes, size_t count)
-{
-    if (bytes.size() < count)
+    dtMeshHeader header;
+    if (tile.size() < sizeof header)
         throw std::invalid_argument("Expected more bytes in a navigation mesh");
-    return std::exchange(bytes, bytes.substr(count)).substr(0, count);
-}
-
-template <class T>
-T TakeValue(std::string_view& bytes)
-{
-    T value;
-    std::memcpy(&value, Take(bytes, sizeof value).data(), sizeof value);
-    return value;
+    std::memcpy(&header, tile.data(), sizeof header);
+    return header;
 }
 }
 
@@ -66,7 +59,7 @@ public:
                              .tileHeight = _set.TileSize,
                              .maxTiles = static_cast<int>(_set.Tiles.size())};
         for (std::string_view tile : _set.Tiles)
-            grid.maxPolys = std::max(grid.maxPolys, TakeValue<dtMeshHeader>(tile).polyCount);
+            grid.maxPolys = std::max(grid.maxPolys, HeaderOf(tile).polyCount);
         if (dtStatusFailed(_mesh.init(&grid)) || dtStatusFailed(_query.init(&_mesh, MostSearchNodes)))
             throw std::invalid_argument("Expected fewer tiles and polygons in a navigation mesh");
 
@@ -137,18 +130,10 @@ std::unique_ptr<NavigationMesh> NavigationMesh::Build(std::span<const Vector3> c
 
 std::unique_ptr<NavigationMesh> NavigationMesh::FromBytes(std::string_view bytes)
 {
-    if (Take(bytes, FileMark.size()) != FileMark)
-        throw std::invalid_argument("Expected the mark of a navigation mesh");
-    const auto hash = TakeValue<int32_t>(bytes);
-    if (hash != NameHash(bytes))
-        throw std::invalid_argument("Expected an undamaged navigation mesh");
-
-    TileSet set{TakeValue<Vector3>(bytes), TakeValue<float>(bytes)};
-    while (!bytes.empty())
-    {
-        const auto length = TakeValue<uint32_t>(bytes);
-        set.Tiles.emplace_back(Take(bytes, length));
-    }
+    ByteReader file(bytes, FileMark, "navigation mesh");
+    TileSet set{file.Take<Vector3>(), file.Take<float>()};
+    while (!file.IsAtEnd())
+        file.TakeList(set.Tiles.emplace_back());
     return std::make_unique<NavigationMesh>(std::move(set));
 }
 
@@ -156,17 +141,12 @@ std::string NavigationMesh::ToBytes() const
 {
     const TileSet none;
     const TileSet& set = _tiles ? _tiles->Set() : none;
-    std::string body;
-    Append(body, set.Origin);
-    Append(body, set.TileSize);
+    ByteWriter file;
+    file.Add(set.Origin);
+    file.Add(set.TileSize);
     for (const std::string& tile : set.Tiles)
-    {
-        Append(body, static_cast<uint32_t>(tile.size()));
-        body += tile;
-    }
-    std::string head(FileMark);
-    Append<int32_t>(head, NameHash(body));
-    return head + body;
+        file.AddList(tile);
+    return file.ToFile(FileMark);
 }
 
 std::optional<Vector3> NavigationMesh::NearestPoint(Vector3 point, float radius) const

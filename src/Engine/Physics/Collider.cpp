@@ -1,5 +1,6 @@
 #include "Engine/Physics/Collider.h"
 
+#include "Engine/Geometry/HeightField.h"
 #include "Engine/Geometry/Mesh.h"
 #include "Engine/Physics/Simulation/BodyState.h"
 #include "Engine/Physics/Simulation/Shape.h"
@@ -48,6 +49,8 @@ Bounds Collider::WorldBounds() const
     const ShapeForm form = FormAt(transform.Scale());
     if (form.Source)
         return form.Source->GetBounds().Transformed(transform.LocalToWorld());
+    if (form.Heights)
+        return Bounds::FromMinMax(transform.Position(), transform.Position() + form.Heights->Size());
 
     // A round shape is a line with a radius around it, and only the line turns.
     const Vector3 half = form.HalfSize;
@@ -61,7 +64,15 @@ void Collider::AppendTriangles(std::vector<Vector3>& corners) const
 {
     const Transform& transform = GetTransform();
     const ShapeForm form = FormAt(transform.Scale());
-    if (!form.IsOfMesh())
+    if (form.Kind == ShapeForm::Kinds::Heights)
+    {
+        const int squares = form.Heights ? form.Heights->Resolution() - 1 : 0;
+        const Vector3 origin = transform.Position();
+        for (int square = 0; square < squares * squares; ++square)
+            for (const Vector3 corner : form.Heights->Triangles(square % squares, square / squares))
+                corners.push_back(origin + corner);
+    }
+    else if (!form.IsOfMesh())
     {
         for (const int corner : BoxCorners)
         {

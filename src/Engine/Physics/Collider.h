@@ -7,6 +7,7 @@
 namespace Engine::Simulation
 {
 class Shape;
+class TriangleTree;
 struct ShapeForm;
 }
 
@@ -59,6 +60,8 @@ private:
     Ref<PhysicsMaterial> _material;
     /// Exists while the collider runs.
     std::unique_ptr<Simulation::Shape> _shape;
+    /// The search tree of its mesh, which takes too long to build again whenever it is switched on.
+    std::shared_ptr<Simulation::TriangleTree> _tree;
 };
 
 /// A collider that is given by a few numbers around a centre.

@@ -101,6 +101,11 @@ Stream Stream::After(float seconds, Clock clock)
     return Streams::Timer(seconds, clock).Core();
 }
 
+Stream Stream::Every(float seconds, Clock clock)
+{
+    return Streams::Interval(seconds, clock).Core();
+}
+
 Stream Stream::AfterFrames(int frames)
 {
     return Streams::FrameTimer(frames).Core();

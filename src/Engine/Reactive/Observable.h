@@ -192,6 +192,26 @@ public:
         });
     }
 
+    /// `combine(mine, theirs)` of the first values of both, then of the second, and so on.
+    template <class U, class F>
+    auto Zip(const Observable<U>& other, F combine) const
+    {
+        const Observable<Untyped::Box> pairs(
+            Untyped::Stream::Zip({_stream, other.Core()}, {Untyped::Copy<T>, Untyped::Copy<U>}));
+        return pairs.Map([combine](const Untyped::Box& first) mutable {
+            return Untyped::CallWithBoxes<T, U>(combine, &first, std::index_sequence_for<T, U>());
+        });
+    }
+
+    /// After an error, follows the stream that `recover` returns for that `std::exception_ptr`.
+    template <class F>
+    Observable Catch(F recover) const
+    {
+        return Observable(_stream.Catch([recover](std::exception_ptr error) {
+            return Observable(Untyped::Call<std::exception_ptr>(recover, &error)).Core();
+        }));
+    }
+
     /// Follows the stream that `select` returns for the latest value, and drops the one before.
     template <class F>
     auto SwitchToLatest(F select) const
@@ -230,6 +250,12 @@ public:
     Observable Timeout(float seconds, Clock clock = Clock::Game) const
     {
         return Observable(_stream.Timeout(Untyped::Stream::After(seconds, clock)));
+    }
+
+    /// At the end of each period that had values, the last of them.
+    Observable Sample(float seconds, Clock clock = Clock::Game) const
+    {
+        return Observable(_stream.Sample(Untyped::Stream::Every(seconds, clock), Untyped::Copy<T>));
     }
 
     /// At the end of each frame that had values, the last of them.

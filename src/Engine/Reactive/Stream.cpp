@@ -4,6 +4,7 @@
 #include "Engine/Reactive/Unit.h"
 
 #include <algorithm>
+#include <deque>
 
 namespace Engine::Untyped
 {
@@ -187,6 +188,40 @@ Stream Stream::CombineLatest(std::vector<Stream> streams, std::vector<Copier> co
     });
 }
 
+Stream Stream::Zip(std::array<Stream, 2> streams, std::array<Copier, 2> copiers)
+{
+    struct Side
+    {
+        std::deque<Box> Waiting;
+        bool IsCompleted = false;
+    };
+    return Create([=](const SinkPtr& out) {
+        const auto sides = std::make_shared<std::array<Side, 2>>();
+        const auto completeIfDry = [sides, out] {
+            if (std::ranges::any_of(*sides, [](const Side& side) { return side.IsCompleted && side.Waiting.empty(); }))
+                out->Complete();
+        };
+        for (size_t i = 0; i < 2; ++i)
+        {
+            const auto pair = [=, copy = copiers[i]](const void* value, Sink& out) {
+                auto& [first, second] = *sides;
+                (*sides)[i].Waiting.push_back(copy(value));
+                if (first.Waiting.empty() || second.Waiting.empty())
+                    return;
+                const Box boxes[] = {first.Waiting.front(), second.Waiting.front()};
+                first.Waiting.pop_front();
+                second.Waiting.pop_front();
+                out.Next(boxes);
+                completeIfDry();
+            };
+            Feed(streams[i], out, pair, [=] {
+                (*sides)[i].IsCompleted = true;
+                completeIfDry();
+            });
+        }
+    });
+}
+
 Stream Stream::Transform(Step step) const
 {
     return Create([source = *this, step = std::move(step)](const SinkPtr& out) {
@@ -270,6 +305,21 @@ Stream Stream::Finally(Action action) const
     });
 }
 
+Stream Stream::Catch(std::function<Stream(std::exception_ptr)> recover) const
+{
+    return Create([source = *this, recover = std::move(recover)](const SinkPtr& out) {
+        const auto passOn = [out](const void* value, Sink&) { out->Next(value); };
+        const auto feeder = std::make_shared<Sink>(Step::Of(passOn), Completes(out), [=](std::exception_ptr error) {
+            Feed(recover(error), out, PassOn, Completes(out));
+        });
+        out->Own(Disposable::FromAction([weak = std::weak_ptr(feeder)] {
+            if (const SinkPtr alive = weak.lock())
+                alive->Dispose();
+        }));
+        source.Connect(feeder);
+    });
+}
+
 Stream Stream::SwitchToLatest() const
 {
     return Create([source = *this](const SinkPtr& out) {
@@ -326,6 +376,23 @@ Stream Stream::Timeout(const Stream& wait) const
             out.Next(value);
         };
         Feed(source, out, passOn, Completes(out));
+    });
+}
+
+Stream Stream::Sample(const Stream& ticks, Copier copy) const
+{
+    return Create([source = *this, ticks, copy](const SinkPtr& out) {
+        const auto latest = std::make_shared<Box>();
+        const auto isCompleted = std::make_shared<bool>(false);
+        const auto deliver = [=](const void*, Sink& out) {
+            if (const Box value = std::exchange(*latest, nullptr))
+                out.Next(value.get());
+            if (*isCompleted)
+                out.Complete();
+        };
+        const auto keep = [=](const void* value, Sink&) { *latest = copy(value); };
+        Feed(ticks, out, deliver, nullptr);
+        Feed(source, out, keep, [=] { *isCompleted = true; });
     });
 }
 

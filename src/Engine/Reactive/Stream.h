@@ -2,6 +2,7 @@
 
 #include "Engine/Base/Disposable.h"
 
+#include <array>
 #include <exception>
 #include <memory>
 #include <stdexcept>
@@ -109,6 +110,8 @@ public:
     static Stream Concat(std::vector<Stream> streams);
     /// Delivers an array of boxes, one for each stream.
     static Stream CombineLatest(std::vector<Stream> streams, std::vector<Copier> copiers);
+    /// Delivers an array of two boxes.
+    static Stream Zip(std::array<Stream, 2> streams, std::array<Copier, 2> copiers);
 
     /// Each subscription runs its own copy of `step`, so a step may keep state.
     Stream Transform(Step step) const;
@@ -119,6 +122,7 @@ public:
     Stream SkipCurrent() const;
     Stream Last(Copier copy) const;
     Stream Finally(std::function<void()> action) const;
+    Stream Catch(std::function<Stream(std::exception_ptr)> recover) const;
 
     /// These two are for a stream whose values are streams.
     Stream SwitchToLatest() const;
@@ -127,11 +131,13 @@ public:
     /// Holds each value back until a new subscription to `wait` delivers.
     Stream Delay(const Stream& wait, Copier copy) const;
     Stream Timeout(const Stream& wait) const;
+    Stream Sample(const Stream& ticks, Copier copy) const;
     /// Delivers a `std::vector<Box>` when `wait`, subscribed to at the first value of a batch, delivers.
     Stream Batch(const Stream& wait, Copier copy) const;
 
     /// Streams of `Unit`, made in ClockStreams.cpp.
     static Stream After(float seconds, Clock clock);
+    static Stream Every(float seconds, Clock clock);
     static Stream AfterFrames(int frames);
     static Stream AtEndOfFrame();
 

@@ -1,5 +1,6 @@
 #include "Engine/Rendering/Camera.h"
 
+#include "Engine/Rendering/Presentation.h"
 #include "Engine/Rendering/Screen.h"
 #include "Engine/Rendering/Texture.h"
 #include "Engine/Scene/Transform.h"
@@ -11,6 +12,13 @@ DESCRIBE_TYPE(Camera, Component, FIELD(FieldOfView), FIELD(Near), FIELD(Far), FI
 
 namespace
 {
+/// The view distance holds only where there is fog to hide the end.
+float ViewEndOf(const Camera& camera)
+{
+    const std::optional<float> limit = Presentation::Settings().ViewDistance;
+    return limit && !camera.Background && !camera.OrthographicSize ? std::min(camera.Far, *limit) : camera.Far;
+}
+
 Vector3 ToView(const Transform& eye, Vector3 world)
 {
     return eye.DirectionToLocal(world - eye.Position());
@@ -53,7 +61,7 @@ bool Camera::Sees(Vector3 center, float radius) const
     const Vector3 seen = ToView(GetTransform(), center);
     const Vector2 half = HalfExtentAt(seen.Z);
     const Vector2 slope = HalfExtentAt(1) - HalfExtentAt(0);
-    return seen.Z + radius >= Near && seen.Z - radius <= Far &&
+    return seen.Z + radius >= Near && seen.Z - radius <= ViewEndOf(*this) &&
            std::abs(seen.X) <= half.X + radius * std::hypot(1.0f, slope.X) &&
            std::abs(seen.Y) <= half.Y + radius * std::hypot(1.0f, slope.Y);
 }
@@ -66,13 +74,14 @@ Vector2 Camera::PixelSize() const
 Matrix4 Camera::WorldToClip() const
 {
     const Vector2 half = HalfExtentAt(1);
-    const float range = Far - Near;
+    const float far = ViewEndOf(*this);
+    const float range = far - Near;
     Matrix4 lens;
     lens.At(0, 0) = 1 / half.X;
     lens.At(1, 1) = 1 / half.Y;
-    lens.Columns[2] = OrthographicSize ? Vector4{0, 0, 2 / range, 0} : Vector4{0, 0, (Far + Near) / range, 1};
+    lens.Columns[2] = OrthographicSize ? Vector4{0, 0, 2 / range, 0} : Vector4{0, 0, (far + Near) / range, 1};
     lens.Columns[3] =
-        OrthographicSize ? Vector4{0, 0, -(Far + Near) / range, 1} : Vector4{0, 0, -2 * Far * Near / range, 0};
+        OrthographicSize ? Vector4{0, 0, -(far + Near) / range, 1} : Vector4{0, 0, -2 * far * Near / range, 0};
 
     const Quaternion back = GetTransform().Rotation().Inverse();
     return lens * Matrix4::FromPose(back * -GetTransform().Position(), back);

@@ -80,9 +80,10 @@ void DrawList::Build(const Camera& camera, int shadowMapSize)
     for (Pass* pass : {&_shadow, &_opaque, &_transparent})
         pass->Entries.clear();
     StaticBatch::BuildWaiting();
-    for (Visual* visual : Visual::Running())
-        if (IsShown(*visual))
-            visual->AddTo(*this);
+    Visual::Grid().Collect([this](const Bounds& box, float reach) { return MayShow(box, reach); }, _candidates);
+    for (Culled* candidate : _candidates)
+        if (auto& visual = static_cast<Visual&>(*candidate); IsShown(visual))
+            visual.AddTo(*this);
 
     std::ranges::sort(_shadow.Entries, {}, &Pass::Entry::Group);
     std::ranges::sort(_opaque.Entries, {},
@@ -98,12 +99,10 @@ void DrawList::Add(const Visual& visual, const Drawing& drawing)
     const Bounds box = drawing.Reach ? *drawing.Reach : drawing.Mesh.GetBounds().Transformed(drawing.Placement);
     const bool isSeen = _view.Touches(box);
     const bool isInSun = _hasShadows && visual.CastsShadows && drawing.CastsShadows && _shadowView.Touches(box);
-    if (!isSeen && !isInSun)
+    if ((!isSeen && !isInSun) || !IsWithin(box, visual.MaxDistance))
         return;
     const float distance = Distance(_eye, box.Center);
     const float radius = box.Extents().Length();
-    if (distance - radius > visual.MaxDistance)
-        return;
 
     const Matrix4& placement = drawing.Placement;
     const Instance place{{RowOf(placement, 0), RowOf(placement, 1), RowOf(placement, 2)}, visual.Tint * drawing.Tint};
@@ -127,6 +126,27 @@ void DrawList::Add(const Visual& visual, const Drawing& drawing)
         if (isInSun && isOpaque && !style.Material->IsDecal)
             _shadow.Entries.push_back({GroupOf(InShadowMap(style), visual), 0, item});
     }
+}
+
+bool DrawList::MayShow(const Bounds& box, float maxDistance, bool castsShadows) const
+{
+    return IsWithin(box, maxDistance) &&
+           (_view.Touches(box) || (castsShadows && _hasShadows && _shadowView.Touches(box)));
+}
+
+bool DrawList::IsWithin(const Bounds& box, float maxDistance) const
+{
+    const Vector3 gap = Max(Abs(_eye - box.Center) - box.Extents(), Vector3::Zero);
+    return gap.LengthSquared() <= maxDistance * maxDistance;
+}
+
+int64_t DrawList::TriangleCount() const
+{
+    int64_t count = 0;
+    for (const Pass* pass : {&_shadow, &_opaque, &_transparent})
+        for (const Call& call : pass->Calls)
+            count += call.Mesh->SectionIndices(call.Section).size() / 3 * call.InstanceCount;
+    return count;
 }
 
 float DrawList::HeightSeenAt(Vector3 point) const

@@ -10,6 +10,7 @@
 namespace Engine
 {
 class Camera;
+class Culled;
 class Light;
 class Material;
 class Mesh;
@@ -73,6 +74,8 @@ public:
     // For visuals, while it is built.
 
     void Add(const Visual& visual, const Drawing& drawing);
+    /// Whether something in the box may be in the picture or throw its shadow into it.
+    bool MayShow(const Bounds& box, float maxDistance, bool castsShadows = true) const;
     Vector3 Eye() const { return _eye; }
     Quaternion EyeRotation() const { return _eyeRotation; }
     /// How many metres fill the picture's height at the distance of a point.
@@ -90,6 +93,8 @@ public:
     /// Null if there is none.
     const Light* Sun() const { return _sun; }
     std::span<const Light* const> Lamps() const { return _lamps; }
+    /// Of all calls, those for the shadows included.
+    int64_t TriangleCount() const;
     bool HasShadows() const { return _hasShadows; }
     const Matrix4& WorldToShadow() const { return _worldToShadow; }
 
@@ -125,6 +130,7 @@ private:
 
     void ChooseLights();
     void AimShadows(int mapSize);
+    bool IsWithin(const Bounds& box, float maxDistance) const;
     bool IsShown(const Visual& visual) const;
     void JoinIntoCalls(Pass& pass);
 
@@ -138,6 +144,7 @@ private:
     const Light* _sun = nullptr;
     std::vector<const Light*> _lamps;
 
+    std::vector<Culled*> _candidates;
     std::vector<Item> _items;
     std::vector<Instance> _instances;
     Pass _shadow;

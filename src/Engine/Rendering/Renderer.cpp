@@ -175,7 +175,13 @@ private:
             if (camera->Target)
                 DrawIntoTexture(*camera);
         if (const Camera* camera = Camera::Main())
+        {
             DrawCamera(*camera, overlays.InWorld, screen);
+            FrameStatistics& statistics = Presentation::Statistics();
+            statistics.DrawCalls =
+                _list.ShadowCalls().size() + _list.OpaqueCalls().size() + _list.TransparentCalls().size();
+            statistics.Triangles = _list.TriangleCount();
+        }
 
         BindScreen(screen);
         if (!Camera::Main())

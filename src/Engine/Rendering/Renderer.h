@@ -1,23 +1,13 @@
 #pragma once
 
+#include "Engine/Rendering/Presentation.h"
+
 #include <memory>
 #include <string>
 
 namespace Engine
 {
 class Texture;
-
-/// What a picture may cost. The default is the best.
-struct PictureQuality
-{
-    /// For each pixel, to smooth edges.
-    int Samples = 4;
-    /// The scene is drawn this much smaller than the screen and then stretched; overlays stay sharp.
-    float Scale = 1;
-    /// Pixels a side; 0 for no shadows.
-    int ShadowMapSize = 2048;
-    bool HasSoftShadows = true;
-};
 
 /// Draws the running cameras and the overlays. It needs a current graphics context for as long as it lives, and at
 /// most one lives. Nothing else needs it: without a renderer the game runs the same and nothing is drawn.

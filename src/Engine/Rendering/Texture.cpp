@@ -1,6 +1,7 @@
 #include "Engine/Rendering/Texture.h"
 
 #include "Engine/Base/Format.h"
+#include "Engine/Scene/AssetWriter.h"
 #include "Engine/Scene/Catalogue.h"
 
 #include <stb_image.h>
@@ -13,6 +14,10 @@ namespace
 constexpr int LongestSide = 8192;
 
 const Catalogue::FileFormat png(".png", [](std::string bytes) { return Texture::Decode(bytes); });
+const AssetWriter::FileFormat pngWriter(".png", [](const Asset& asset) {
+    const auto* texture = dynamic_cast<const Texture*>(&asset);
+    return texture ? std::optional(texture->EncodePng()) : std::nullopt;
+});
 
 void CheckSize(int width, int height)
 {

@@ -3,6 +3,7 @@
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Paths.h"
 #include "Engine/Base/Records.h"
+#include "Engine/Base/Text.h"
 #include "Engine/Scene/AssetStore.h"
 #include "Engine/Scene/Layers.h"
 #include "Engine/Scene/Palette.h"
@@ -24,7 +25,7 @@ struct ObjectSettings
     std::optional<bool> Static;
     bool Active = true;
     Vector3 Position;
-    Vector3 Rotation;
+    Quaternion Rotation;
     Vector3 Scale = Vector3::One;
 };
 DESCRIBE(ObjectSettings, FIELD(Name), FIELD(Tag), FIELD(Layer), FIELD(Static), FIELD(Active), FIELD(Position),
@@ -85,6 +86,40 @@ const ObjectType& TypeNamedBy(const Json& json, const RecordDesc& family)
     throw name->Unexpected("the name of a class derived from " + std::string(family.Name));
 }
 
+Json ParseFile(const std::string& address)
+{
+    const std::string file = address + std::string(Extension);
+    const auto text = AssetStore::IsAddress(address) ? Files::Read(Paths::Asset(file)) : std::nullopt;
+    if (!text)
+        throw AssetError("there is no file assets/" + file);
+    Json document;
+    Within({address}, [&] { document = Json::Parse(*text, Json::Syntax::HandWritten); });
+    return document;
+}
+
+void ParseTemplatesOf(const Json& object, Documents& documents)
+{
+    if (const Json& address = object["Template"]; address.IsText() && !documents.contains(address.AsText()))
+        ParseTemplatesOf(documents.emplace(address.AsText(), ParseFile(address.AsText())).first->second, documents);
+    for (const std::string_view list : {"Objects", "Children"})
+        for (const Json& child : ItemsOf(object, list))
+            ParseTemplatesOf(child, documents);
+}
+
+/// `step` is a name, or "@n" for the place among the siblings.
+template <class Siblings>
+SceneObject* FindAmong(const Siblings& siblings, std::string_view step)
+{
+    if (step.starts_with('@'))
+    {
+        const size_t place = Text::ParseInt(step.substr(1)).value_or(-1);
+        return place < siblings.size() ? &*siblings[place] : nullptr;
+    }
+    const auto named = std::ranges::find(
+        siblings, step, [](const auto& each) -> auto& { return each->Name(); });
+    return named != siblings.end() ? &**named : nullptr;
+}
+
 /// Null if a step leads nowhere.
 SceneObject* Walk(SceneObject* object, std::string_view path)
 {
@@ -93,7 +128,7 @@ SceneObject* Walk(SceneObject* object, std::string_view path)
         const std::string_view step = path.substr(0, path.find('/'));
         path.remove_prefix(std::min(path.size(), step.size() + 1));
         if (step != ".")
-            object = step == ".." ? object->Parent() : object->FindChild(step);
+            object = step == ".." ? object->Parent() : FindAmong(object->Children(), step);
     }
     return object;
 }
@@ -111,7 +146,7 @@ Object* Choose(const SceneObject& object, const std::string& choice)
 class Reader
 {
 public:
-    explicit Reader(AssetParts& parts) : _parts(parts) {}
+    Reader(AssetParts& parts, Documents parsed) : _parts(parts), _documents(std::move(parsed)) {}
 
     void ReadAsset(const std::string& address)
     {
@@ -158,15 +193,7 @@ private:
         Source& source = _sources.emplace_back(Source{address});
         auto document = _documents.find(address);
         if (document == _documents.end())
-        {
-            const std::string file = address + std::string(Extension);
-            const auto text = AssetStore::IsAddress(address) ? Files::Read(Paths::Asset(file)) : std::nullopt;
-            if (!text)
-                throw AssetError("there is no file assets/" + file);
-            Within(source, [&] {
-                document = _documents.emplace(address, Json::Parse(*text, Json::Syntax::HandWritten)).first;
-            });
-        }
+            document = _documents.emplace(address, ParseFile(address)).first;
         source.Document = &document->second;
         return source;
     }
@@ -276,7 +303,7 @@ private:
         object.SetLayer(settings.Layer ? Layers::Named(*settings.Layer) : parent ? parent->Layer() : 0);
         object.SetStatic(settings.Static.value_or(parent && parent->IsStatic()));
         object.SetActive(settings.Active);
-        object.GetTransform().SetLocalPose(settings.Position, Quaternion::FromEuler(settings.Rotation));
+        object.GetTransform().SetLocalPose(settings.Position, settings.Rotation);
         object.GetTransform().SetLocalScale(settings.Scale);
         for (SceneObject* child : object.Children())
             ApplySettings(*child);
@@ -348,14 +375,12 @@ private:
     SceneObject* WalkFromRoots(const std::string& path) const
     {
         const size_t slash = path.find('/');
-        for (const SceneTree::Detached& root : _parts.Roots)
-            if (root->Name() == path.substr(0, slash))
-                return slash == path.npos ? root.get() : Walk(root.get(), path.substr(slash + 1));
-        return nullptr;
+        SceneObject* root = FindAmong(_parts.Roots, std::string_view(path).substr(0, slash));
+        return slash == path.npos ? root : Walk(root, std::string_view(path).substr(slash + 1));
     }
 
     AssetParts& _parts;
-    std::map<std::string, Json> _documents;
+    Documents _documents;
     std::deque<Source> _sources;
     std::unordered_set<std::string> _openTemplates;
     std::unordered_map<const SceneObject*, ObjectSettings> _settings;
@@ -367,14 +392,27 @@ private:
 };
 }
 
-void ReadAsset(const std::string& address, AssetParts& parts)
+Documents Parse(const std::string& address)
 {
-    Reader(parts).ReadAsset(address);
+    Documents documents;
+    try
+    {
+        ParseTemplatesOf(Json::Object({{"Template", address}}), documents);
+    }
+    catch (const std::runtime_error&)
+    {
+    }
+    return documents;
 }
 
-void ReadScene(const std::string& address, AssetParts& parts)
+void ReadAsset(const std::string& address, AssetParts& parts, Documents parsed)
 {
-    Reader(parts).ReadScene(address);
+    Reader(parts, std::move(parsed)).ReadAsset(address);
+}
+
+void ReadScene(const std::string& address, AssetParts& parts, Documents parsed)
+{
+    Reader(parts, std::move(parsed)).ReadScene(address);
 }
 
 Object* Fit(Object& object, const ValueType& reference)

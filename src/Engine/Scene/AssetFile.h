@@ -1,7 +1,10 @@
 #pragma once
 
+#include "Engine/Base/Json.h"
 #include "Engine/Scene/Asset.h"
 #include "Engine/Scene/SceneTree.h"
+
+#include <map>
 
 namespace Engine
 {
@@ -20,10 +23,16 @@ namespace AssetFile
 {
 constexpr std::string_view Extension = ".json";
 
+/// Parsed files by their addresses.
+using Documents = std::map<std::string, Json>;
+/// A file and the templates that are laid into it; callable from any thread. One that cannot be parsed is left out,
+/// so that reading finds the error at its place.
+Documents Parse(const std::string& address);
+
 /// Settings or a template. All objects exist in `parts` before the first reference is followed, which is what lets
 /// files refer to each other.
-void ReadAsset(const std::string& address, AssetParts& parts);
-void ReadScene(const std::string& address, AssetParts& parts);
+void ReadAsset(const std::string& address, AssetParts& parts, Documents parsed = {});
+void ReadScene(const std::string& address, AssetParts& parts, Documents parsed = {});
 
 /// The object itself or, for a scene object, its first component that fits the reference; else null.
 Object* Fit(Object& object, const ValueType& reference);

@@ -4,6 +4,8 @@
 #include "Engine/Base/Paths.h"
 #include "Engine/Base/Records.h"
 
+#include <filesystem>
+
 namespace Engine
 {
 DESCRIBE(Asset);
@@ -111,7 +113,29 @@ std::vector<std::string> AssetStore::Addresses() const
     return {addresses.begin(), addresses.end()};
 }
 
-Object& AssetStore::Require(const std::string& address)
+std::optional<std::string> AssetStore::AddressOf(const Object& main) const
+{
+    const auto entry = std::ranges::find(_loaded, &main, [](const auto& each) { return each.second.Main; });
+    return entry != _loaded.end() ? std::optional(entry->first) : std::nullopt;
+}
+
+AssetStore::Parsed AssetStore::Parse(const std::string& address) const
+{
+    try
+    {
+        const std::string file = FileOf(address).value();
+        const size_t size = std::filesystem::file_size(Paths::Asset(file));
+        if (file.ends_with(AssetFile::Extension))
+            return {.Documents = AssetFile::Parse(address), .FileSize = size};
+        return {.Make = _formats.at(ExtensionOf(file))(Files::Read(Paths::Asset(file)).value()), .FileSize = size};
+    }
+    catch (const std::exception&)
+    {
+        return {};
+    }
+}
+
+Object& AssetStore::Require(const std::string& address, Parsed* parsed)
 {
     const auto [entry, isNew] = _loaded.try_emplace(address);
     AssetParts& parts = entry->second;
@@ -124,7 +148,7 @@ Object& AssetStore::Require(const std::string& address)
     _loadOrder.push_back(address);
     try
     {
-        Read(address, parts);
+        Read(address, parts, parsed ? std::move(*parsed) : Parsed());
     }
     catch (...)
     {
@@ -139,7 +163,7 @@ Object& AssetStore::Require(const std::string& address)
     return *parts.Main;
 }
 
-void AssetStore::Read(const std::string& address, AssetParts& parts) const
+void AssetStore::Read(const std::string& address, AssetParts& parts, Parsed parsed) const
 {
     if (const auto builtIn = _builtIns.find(address); builtIn != _builtIns.end())
     {
@@ -150,19 +174,19 @@ void AssetStore::Read(const std::string& address, AssetParts& parts) const
     if (!file)
         throw AssetError("there is no asset \"" + address + "\"");
     if (file->ends_with(AssetFile::Extension))
-        AssetFile::ReadAsset(address, parts);
+        AssetFile::ReadAsset(address, parts, std::move(parsed.Documents));
     else
-        parts.Main = parts.Assets.emplace_back(Decode(*file)).get();
+        parts.Main = parts.Assets.emplace_back(Decode(*file, std::move(parsed.Make))).get();
 }
 
-std::unique_ptr<Asset> AssetStore::Decode(const std::string& file) const
+std::unique_ptr<Asset> AssetStore::Decode(const std::string& file, Maker make) const
 {
-    std::optional<std::string> bytes = Files::Read(Paths::Asset(file));
-    if (!bytes)
+    std::optional<std::string> bytes = make ? std::nullopt : Files::Read(Paths::Asset(file));
+    if (!make && !bytes)
         throw AssetError("assets/" + file + " cannot be read");
     try
     {
-        return _formats.at(ExtensionOf(file))(std::move(*bytes));
+        return make ? make() : _formats.at(ExtensionOf(file))(std::move(*bytes))();
     }
     catch (const std::exception& error)
     {

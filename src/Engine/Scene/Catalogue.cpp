@@ -2,6 +2,7 @@
 
 #include "Engine/Base/LogSink.h"
 #include "Engine/Scene/AssetStore.h"
+#include "Engine/Tasks/Waits.h"
 
 namespace Engine::Catalogue
 {
@@ -20,11 +21,15 @@ public:
 
     Status GetStatus() const override { return _status; }
 
-    void Wait() override
+    const std::string& Address() const { return _address; }
+
+    void Wait() override { Finish(nullptr); }
+
+    void Finish(AssetStore::Parsed* parsed)
     {
         if (_isDisposed || _status != Status::Loading)
             return;
-        LogSink::Guard([this] { _asset = &AssetStore::Get().Require(_address); });
+        LogSink::Guard([&] { _asset = &AssetStore::Get().Require(_address, parsed); });
         _status = _asset ? Status::Loaded : Status::Failed;
         const auto pinned = shared_from_this();
         if (const auto onEnded = std::exchange(_onEnded, nullptr))
@@ -53,6 +58,52 @@ private:
     Ref<Object> _asset;
     bool _isDisposed = false;
 };
+
+/// In place of a time, so that the same loads take the same frames on every machine.
+constexpr size_t BytesPerFrame = 256 << 10;
+constexpr size_t FilesPerBatch = 32;
+
+/// The loads in the background that have not ended. While there are any, `FinishQueued` runs.
+std::deque<std::weak_ptr<CountedLoad>> queued;
+const LoopHook reset(Phase::EndSystems, [] { queued.clear(); });
+
+Task<std::shared_ptr<std::vector<AssetStore::Parsed>>> ParseFirstQueued()
+{
+    std::vector<std::string> addresses(std::min(queued.size(), FilesPerBatch));
+    for (size_t i = 0; i < addresses.size(); ++i)
+        if (const auto load = queued[i].lock(); load && !AssetStore::Get().IsLoaded(load->Address()))
+            addresses[i] = load->Address();
+    return RunInBackground([addresses] {
+        const auto files = std::make_shared<std::vector<AssetStore::Parsed>>();
+        for (const std::string& address : addresses)
+            files->push_back(AssetStore::Get().Parse(address));
+        return files;
+    });
+}
+
+Task<> FinishQueued()
+{
+    co_await EndOfFrame(); // the loads of one frame share a worker
+    while (!queued.empty())
+    {
+        const auto parsing = ParseFirstQueued();
+        co_await parsing;
+        const auto files = parsing.Result();
+        size_t bytes = 0;
+        for (AssetStore::Parsed& file : *files)
+        {
+            if (bytes >= BytesPerFrame)
+            {
+                bytes = 0;
+                co_await NextFrame();
+            }
+            bytes += file.FileSize;
+            if (const auto load = queued.front().lock())
+                LogSink::Guard([&] { load->Finish(&file); });
+            queued.pop_front();
+        }
+    }
+}
 }
 
 std::shared_ptr<AssetLoad> Load(const std::string& address, std::function<void(AssetLoad&)> onEnded)
@@ -62,6 +113,15 @@ std::shared_ptr<AssetLoad> Load(const std::string& address, std::function<void(A
         if (const auto stillWanted = waiting.lock())
             stillWanted->Wait();
     });
+    return load;
+}
+
+std::shared_ptr<AssetLoad> LoadInBackground(const std::string& address, std::function<void(AssetLoad&)> onEnded)
+{
+    const auto load = std::make_shared<CountedLoad>(address, std::move(onEnded));
+    queued.push_back(load);
+    if (queued.size() == 1)
+        FinishQueued();
     return load;
 }
 
@@ -95,7 +155,14 @@ BuiltIn::BuiltIn(std::string address, std::function<std::unique_ptr<Asset>()> ma
 }
 
 FileFormat::FileFormat(std::string extension, std::function<std::unique_ptr<Asset>(std::string bytes)> read)
+    : FileFormat(std::move(extension), [read](std::string bytes) -> Maker {
+          return [read, bytes = std::move(bytes)]() mutable { return read(std::move(bytes)); };
+      })
 {
-    AssetStore::Get().AddFormat(std::move(extension), std::move(read));
+}
+
+FileFormat::FileFormat(std::string extension, std::function<Maker(std::string bytes)> parse)
+{
+    AssetStore::Get().AddFormat(std::move(extension), std::move(parse));
 }
 }

@@ -41,6 +41,11 @@ namespace Catalogue
 [[nodiscard]] std::shared_ptr<AssetLoad> Load(const std::string& address,
                                               std::function<void(AssetLoad&)> onEnded = nullptr);
 
+/// The same for what is loaded while the game is played: a worker reads and parses the file, and each frame takes in
+/// only so much of what has arrived. Loads end in the order they began.
+[[nodiscard]] std::shared_ptr<AssetLoad> LoadInBackground(const std::string& address,
+                                                          std::function<void(AssetLoad&)> onEnded = nullptr);
+
 void* GetAs(const std::string& address, const ValueType& reference);
 
 /// Loads at once and keeps the asset for the rest of the run. Throws `AssetError`.
@@ -67,7 +72,11 @@ struct BuiltIn
 /// `read` throws if the bytes are no such file.
 struct FileFormat
 {
+    using Maker = std::function<std::unique_ptr<Asset>()>;
+
     FileFormat(std::string extension, std::function<std::unique_ptr<Asset>(std::string bytes)> read);
+    /// In two steps: `parse` may run on a worker and so touches no object; what it returns runs once, on the main loop.
+    FileFormat(std::string extension, std::function<Maker(std::string bytes)> parse);
 };
 }
 }

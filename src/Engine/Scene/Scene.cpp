@@ -16,6 +16,11 @@ Scene& Scene::LoadNow(const std::string& address)
 {
     AssetParts parts;
     AssetFile::ReadScene("scenes/" + address, parts);
+    return FromParts(address, parts);
+}
+
+Scene& Scene::FromParts(const std::string& address, AssetParts& parts)
+{
     Scene& scene = SceneTree::NewScene(address);
     scene._inlineAssets = std::move(parts.Assets);
     for (SceneTree::Detached& root : parts.Roots)
@@ -25,8 +30,12 @@ Scene& Scene::LoadNow(const std::string& address)
 
 Task<Ref<Scene>> Scene::Load(std::string address)
 {
-    co_await NextFrame();
-    co_return &LoadNow(address);
+    const auto parsed = std::make_shared<AssetFile::Documents>();
+    const Task<> parsing = RunInBackground([=] { *parsed = AssetFile::Parse("scenes/" + address); });
+    co_await parsing;
+    AssetParts parts;
+    AssetFile::ReadScene("scenes/" + address, parts, std::move(*parsed));
+    co_return &FromParts(address, parts);
 }
 
 Scene& Scene::Create(std::string address)

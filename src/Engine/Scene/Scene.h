@@ -5,6 +5,8 @@
 
 namespace Engine
 {
+struct AssetParts;
+
 /// Root objects that are loaded, activated and unloaded together.
 class Scene final : public Object
 {
@@ -12,7 +14,7 @@ public:
     /// Reads "scenes/<address>.json" and adds the scene beside the loaded ones, not yet activated.
     /// Throws `AssetError`, and then nothing has changed.
     static Scene& LoadNow(const std::string& address);
-    /// The same on the next frame.
+    /// The same after a worker has read and parsed the file and its templates.
     static Task<Ref<Scene>> Load(std::string address);
     /// An empty scene that is already activated.
     static Scene& Create(std::string address);
@@ -68,6 +70,7 @@ private:
     friend class SceneTree;
 
     explicit Scene(std::string address) : _address(std::move(address)) {}
+    static Scene& FromParts(const std::string& address, AssetParts& parts);
 
     std::string _address;
     SiblingList _roots; ///< owned

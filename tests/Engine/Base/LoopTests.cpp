@@ -55,6 +55,16 @@ TEST_F(LoopTest, APhaseThatSeldomRunsKeepsNothingOfThoseWhoLeft)
     EXPECT_EQ(Heard, "ee");
 }
 
+TEST_F(LoopTest, ANewStepLengthCountsFromTheLastStep)
+{
+    RunFrames(50);
+    std::vector<double> times;
+    Loop::Subscribe(Phase::PhysicsStep, [&] { times.push_back(Time::Now() - Time::Delta()); }).AddTo(Group);
+    Time::SetPhysicsStep(0.05f);
+    RunFrames(6);
+    EXPECT_THAT(times, testing::Pointwise(testing::DoubleNear(1e-4), {1.0, 1.05}));
+}
+
 TEST_F(LoopTest, AListenerMayThrowLeaveAndAddOthers)
 {
     Loop::Subscribe(Phase::Frame, [this] {

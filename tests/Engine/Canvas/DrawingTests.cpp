@@ -2,6 +2,7 @@
 #include "Engine/Canvas/Drawing/SpritePainter.h"
 #include "Engine/Canvas/Image.h"
 #include "Engine/Canvas/Label.h"
+#include "Engine/Rendering/Camera.h"
 #include "Engine/Rendering/Overlay.h"
 
 using namespace Engine;
@@ -130,10 +131,19 @@ TEST_F(CanvasDrawing, AWorldCanvasStandsWhereItsObjectDoes)
 {
     WriteAsset("Sign.json", R"({"Position": [5, 2, 9], "Scale": [0.01, 0.01, 0.01], "Components": [
         {"Type": "UiRect", "Size": [200, 100]}, {"Type": "Canvas", "Space": "World"}, {"Type": "Image"}]})");
-    Instantiate(*Catalogue::Get<SceneObject>("Sign"));
+    Canvas& sign = Instantiate(*Catalogue::Get<Canvas>("Sign"));
     const OverlayFrame frame = OverlaySource::CollectAll();
     ASSERT_EQ(frame.InWorld.size(), 1u);
     EXPECT_LT(Distance(frame.InWorld[0]->Vertices[0].Position, {6, 2.5f, 9}), 0.01f);
+
+    Transform& eye = SceneObject::Create("Eye").AddComponent<Camera>().GetTransform();
+    sign.GetSceneObject().SetStatic(true);
+    sign.SetMaxDistance(100);
+    for (const auto& [z, shown] : {std::pair(-50.0f, 1u), {-150, 0}, {50, 0}})
+    {
+        eye.SetPosition({0, 0, z});
+        EXPECT_EQ(OverlaySource::CollectAll().InWorld.size(), shown) << "seen from " << z;
+    }
 }
 
 TEST_F(CanvasDrawing, PathsArePaintedOrRefused)

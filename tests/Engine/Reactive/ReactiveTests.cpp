@@ -206,3 +206,39 @@ TEST_F(Reactive, CollectionsTellEachChangeAndThenTheirCount)
     map.Add("a", 10), map.Set("b", 20), map.Set("b", 30), map.Remove("a"), map.Remove("a"), map.Clear();
     EXPECT_EQ(TakeHeard(), expected);
 }
+
+TEST_F(Reactive, ZipPairsInOrderAndEndsWhenOneSideHasRunDry)
+{
+    ReactiveCommand<int> tens, ones;
+    Listen(tens.Take(2).Zip(ones, [](int ten, int one) { return 10 * ten + one; }));
+    for (const int value : {1, 2, 3})
+        tens.Execute(value);
+    for (const int value : {4, 5, 6})
+        ones.Execute(value);
+    EXPECT_EQ(Heard, "14 25 .");
+}
+
+TEST_F(Reactive, SampleGivesTheLastValueOfEachPeriodThatHadOne)
+{
+    ReactiveCommand<int> values;
+    Listen(values.Take(3).Sample(1));
+    values.Execute(1);
+    values.Execute(2);
+    RunSeconds(2.5f);
+    values.Execute(3);
+    EXPECT_EQ(TakeHeard(), "2 ");
+    RunSeconds(1);
+    EXPECT_EQ(Heard, "3 .");
+}
+
+TEST_F(Reactive, CatchGoesOnWithAnotherStreamAfterAnError)
+{
+    ReactiveCommand<int> values;
+    const Observable<int> caught = values.Timeout(1).Catch([] { return Streams::Return(-1); });
+    Listen(caught).Dispose();
+    Listen(caught);
+    values.Execute(1);
+    RunSeconds(1.5f);
+    values.Execute(2);
+    EXPECT_EQ(Heard, "1 -1 .");
+}

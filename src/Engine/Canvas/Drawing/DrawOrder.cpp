@@ -36,14 +36,16 @@ Vector2 FlatPose::PointToLocal(Vector2 pixel) const
 
 DrawOrder::DrawOrder(CanvasSpace space)
 {
-    for (const Canvas* canvas : Canvas::Running())
-    {
-        if (canvas->Space() != space || !canvas->IsRoot())
-            continue;
-        const UiRect& rect = canvas->GetRect();
-        const FlatPose pose = space == CanvasSpace::Screen ? Below({}, rect.GetTransform()) : FlatPose();
-        Visit(rect, {.Pose = pose}, &_layers.emplace_back(Layer{canvas, canvas->SortingOrder()}));
-    }
+    const auto addRoot = [this](const Canvas& canvas, const FlatPose& pose) {
+        Visit(canvas.GetRect(), {.Pose = pose}, &_layers.emplace_back(Layer{&canvas, canvas.SortingOrder()}));
+    };
+    if (space == CanvasSpace::World)
+        for (const Canvas* canvas : Canvas::SeenInWorld())
+            addRoot(*canvas, {});
+    else
+        for (const Canvas* canvas : Canvas::Running())
+            if (canvas->Space() == space && canvas->IsRoot())
+                addRoot(*canvas, Below({}, canvas->GetTransform()));
     std::ranges::stable_sort(_layers, {}, &Layer::SortingOrder);
 }
 

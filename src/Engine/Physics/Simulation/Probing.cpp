@@ -1,5 +1,6 @@
 #include "Engine/Physics/Simulation/Probing.h"
 
+#include "Engine/Physics/Simulation/HeightShape.h"
 #include "Engine/Physics/Simulation/Shape.h"
 #include "Engine/Physics/Simulation/TriangleContacts.h"
 
@@ -36,6 +37,13 @@ btBvhTriangleMeshShape& TrianglesOf(const Shape& shape)
     return static_cast<btBvhTriangleMeshShape&>(shape.GetSolid().Geometry());
 }
 
+/// Null for any other kind.
+const HeightShape* HeightsOf(const Shape& shape)
+{
+    const btCollisionShape& geometry = shape.GetSolid().Geometry();
+    return geometry.getShapeType() == HeightShapeType ? static_cast<const HeightShape*>(&geometry) : nullptr;
+}
+
 /// Calls `visit(piece, placement, triangleIndex)` for the convex pieces of `target` that `mover` may meet on its way.
 template <class Visit>
 void VisitPieces(const Shape& target, const btConvexShape& mover, const btTransform& start, const btVector3& motion,
@@ -59,7 +67,9 @@ void VisitPieces(const Shape& target, const btConvexShape& mover, const btTransf
         visit(triangle, placement, index);
     });
     const btVector3 middle = (extent.Min + extent.Max) / 2;
-    if (motion.length2() < ShortSweep * ShortSweep)
+    if (const HeightShape* heights = HeightsOf(target))
+        heights->VisitAlong(visitor, extent, localMotion);
+    else if (motion.length2() < ShortSweep * ShortSweep)
         TrianglesOf(target).processAllTriangles(&visitor, swept.Min, swept.Max);
     else
         TrianglesOf(target).performConvexcast(&visitor, middle, middle + localMotion, extent.Min - middle,
@@ -139,7 +149,7 @@ std::optional<ShapeHit> CastAtBox(const btVector3& origin, const btVector3& dire
 }
 
 std::optional<ShapeHit> CastAtTriangles(const btVector3& origin, const btVector3& direction, float maxDistance,
-                                        btBvhTriangleMeshShape& triangles)
+                                        const Shape& target)
 {
     std::optional<ShapeHit> hit;
     TriangleVisitor visitor([&](const btVector3* corners, int index) {
@@ -154,7 +164,11 @@ std::optional<ShapeHit> CastAtTriangles(const btVector3& origin, const btVector3
         maxDistance = distance;
         hit = {.Normal = normal.normalized(), .Distance = distance, .TriangleIndex = index};
     });
-    triangles.performRaycast(&visitor, origin, origin + direction * (maxDistance + SeamTolerance));
+    const btVector3 way = direction * (maxDistance + SeamTolerance);
+    if (const HeightShape* heights = HeightsOf(target))
+        heights->VisitAlong(visitor, {origin, origin}, way);
+    else
+        TrianglesOf(target).performRaycast(&visitor, origin, origin + way);
     return hit;
 }
 }
@@ -184,7 +198,7 @@ std::optional<ShapeHit> Probing::CastRay(const btVector3& origin, const btVector
                                          const Shape& target)
 {
     const int kind = target.GetSolid().Geometry().getShapeType();
-    if (kind != BOX_SHAPE_PROXYTYPE && kind != TRIANGLE_MESH_SHAPE_PROXYTYPE)
+    if (kind != BOX_SHAPE_PROXYTYPE && target.GetSolid().Convex())
     {
         const btSphereShape point(0);
         return Cast({point, btTransform(btMatrix3x3::getIdentity(), origin), direction}, maxDistance, target);
@@ -195,7 +209,7 @@ std::optional<ShapeHit> Probing::CastRay(const btVector3& origin, const btVector
     const btVector3 localDirection = direction * placement.getBasis();
     std::optional<ShapeHit> hit =
         kind == BOX_SHAPE_PROXYTYPE ? CastAtBox(localOrigin, localDirection, maxDistance, target.GetSolid().HalfSize())
-                                    : CastAtTriangles(localOrigin, localDirection, maxDistance, TrianglesOf(target));
+                                    : CastAtTriangles(localOrigin, localDirection, maxDistance, target);
     if (hit)
     {
         hit->Point = origin + direction * hit->Distance;

@@ -62,7 +62,7 @@ void Shape::LoseBody()
 
 void Shape::Rebuild()
 {
-    const std::unique_ptr<Solid> previous = std::move(_solid); // keeps a tree that can be used again
+    const std::unique_ptr<Solid> previous = std::move(_solid); // its body still points at it until it has left
     Leave();
 
     PhysicsWorld& world = PhysicsWorld::Get();
@@ -103,8 +103,9 @@ void Shape::BuildSolid()
     }
 
     _pose = ReadPose();
-    if (_pose.IsFinite())
+    if (_pose.IsFinite() && !(_form.Heights && needsVolume))
         _solid = Solid::Make(_form, world.Trees());
+    KeepTree(_owner, _solid ? _solid->Tree() : nullptr);
     if (_solid)
         _solid->Geometry().setUserPointer(this);
 }

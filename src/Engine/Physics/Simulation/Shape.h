@@ -18,6 +18,7 @@ public:
 
     /// Null unless the collider runs.
     static Shape* Of(const Collider& collider) { return collider._shape.get(); }
+    static void KeepTree(Collider& collider, std::shared_ptr<TriangleTree> tree) { collider._tree = std::move(tree); }
 
     void NoteMove();
     /// For any other change: form, layer, kind, body.

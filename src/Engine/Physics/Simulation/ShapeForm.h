@@ -3,8 +3,11 @@
 #include "Engine/Base/Ref.h"
 #include "Engine/Base/Vector3.h"
 
+#include <memory>
+
 namespace Engine
 {
+class HeightField;
 class Mesh;
 }
 
@@ -20,6 +23,7 @@ struct ShapeForm
         Round, ///< a capsule; a sphere is one without a straight part
         Triangles,
         Hull,
+        Heights,
     };
 
     bool IsOfMesh() const { return Kind == Kinds::Triangles || Kind == Kinds::Hull; }
@@ -31,5 +35,6 @@ struct ShapeForm
     Vector3 HalfSize;
     Ref<Mesh> Source;
     Vector3 MeshScale = Vector3::One;
+    std::shared_ptr<const HeightField> Heights;
 };
 }

@@ -1,6 +1,9 @@
 #include "Engine/Physics/Simulation/Solid.h"
 
 #include "Engine/Geometry/Mesh.h"
+#include "Engine/Physics/Simulation/HeightShape.h"
+
+#include <mutex>
 
 namespace Engine::Simulation
 {
@@ -20,15 +23,22 @@ public:
         _triangles =
             std::make_unique<btTriangleIndexVertexArray>(mesh.TriangleCount(), _indices.data(), 3 * sizeof(int),
                                                          _positions.size(), &_positions[0].X, sizeof(Vector3));
-        btVector3 min, max;
-        _triangles->calculateAabbBruteForce(min, max);
-        _triangles->setPremadeAabb(min, max);
-        _tree.build(_triangles.get(), true, min, max);
+    }
+
+    void Build()
+    {
+        std::call_once(_built, [this] {
+            btVector3 min, max;
+            _triangles->calculateAabbBruteForce(min, max);
+            _triangles->setPremadeAabb(min, max);
+            _tree.build(_triangles.get(), true, min, max);
+        });
     }
 
     /// Each collider has a shape of its own, so that a contact leads back to it.
     std::unique_ptr<btCollisionShape> MakeGeometry()
     {
+        Build();
         auto geometry = std::make_unique<btBvhTriangleMeshShape>(_triangles.get(), true, false);
         geometry->setOptimizedBvh(&_tree);
         return geometry;
@@ -39,7 +49,18 @@ private:
     std::vector<int> _indices;
     std::unique_ptr<btTriangleIndexVertexArray> _triangles;
     btOptimizedBvh _tree;
+    std::once_flag _built;
 };
+
+bool HasTriangles(const Mesh& mesh, Vector3 scale)
+{
+    return mesh.TriangleCount() > 0 && Scale(mesh.GetBounds().Size, scale).IsFinite();
+}
+
+void Build(TriangleTree& tree)
+{
+    tree.Build();
+}
 
 namespace
 {
@@ -102,11 +123,14 @@ std::shared_ptr<TriangleTree> TriangleTreeCache::Get(const Mesh& mesh, Vector3 s
 
 std::unique_ptr<Solid> Solid::Make(const ShapeForm& form, TriangleTreeCache& trees)
 {
+    if (form.Kind == ShapeForm::Kinds::Heights)
+        return std::unique_ptr<Solid>(form.Heights ? new Solid(std::make_unique<HeightShape>(form.Heights), nullptr)
+                                                   : nullptr);
     if (!form.IsOfMesh())
         return form.HalfSize.IsFinite() ? std::make_unique<Solid>(form) : nullptr;
 
     const Mesh* mesh = form.Source.Get();
-    if (!mesh || mesh->TriangleCount() == 0 || !Scale(mesh->GetBounds().Size, form.MeshScale).IsFinite())
+    if (!mesh || !HasTriangles(*mesh, form.MeshScale))
         return nullptr;
     if (form.Kind == ShapeForm::Kinds::Hull)
         return std::unique_ptr<Solid>(new Solid(MakeHull(*mesh, form.MeshScale), nullptr));

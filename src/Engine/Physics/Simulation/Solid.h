@@ -11,6 +11,11 @@ namespace Engine::Simulation
 {
 class TriangleTree;
 
+/// Whether there is anything to build a tree or a hull of.
+bool HasTriangles(const Mesh& mesh, Vector3 scale);
+/// The slow part of making a tree. Any thread may call it; it is done once, at the latest when the tree is needed.
+void Build(TriangleTree& tree);
+
 /// Lets the colliders that use one mesh at one scale share its search tree.
 class TriangleTreeCache
 {
@@ -35,7 +40,8 @@ public:
     ~Solid();
 
     btCollisionShape& Geometry() const { return *_geometry; }
-    /// Null for triangles.
+    const std::shared_ptr<TriangleTree>& Tree() const { return _tree; }
+    /// Null for triangles and heights.
     const btConvexShape* Convex() const
     {
         return _geometry->isConvex() ? static_cast<const btConvexShape*>(_geometry.get()) : nullptr;

@@ -4,6 +4,7 @@
 #include "Engine/Rendering/Atmosphere.h"
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Rendering/Light.h"
+#include "Engine/Rendering/Presentation.h"
 #include "Engine/Scene/Transform.h"
 
 namespace Engine
@@ -48,7 +49,10 @@ FrameValues::FrameValues(const Camera& camera, const DrawList& list, int shadowM
     Zenith = With(Shown(air.Zenith), air.Clouds);
     Horizon = With(Shown(air.Horizon));
     if (!camera.Background)
-        Fog = {air.FogStart, 1 / std::max(air.FogEnd - air.FogStart, 1.0f)};
+    {
+        const float end = std::min(air.FogEnd, Presentation::Settings().ViewDistance.value_or(air.FogEnd));
+        Fog = {air.FogStart, 1 / std::max(end - air.FogStart, 1.0f)};
+    }
 
     if (const Light* sun = list.Sun())
     {

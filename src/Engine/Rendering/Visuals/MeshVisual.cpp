@@ -22,6 +22,12 @@ void MeshVisual::AddTo(DrawList& list)
         list.Add(*this, {.Mesh = *Mesh, .Placement = GetTransform().LocalToWorld()});
 }
 
+std::optional<Bounds> MeshVisual::FixedBounds() const
+{
+    // The derived kinds draw elsewhere than at their objects.
+    return Mesh && GetType() == &RegisteredType ? std::optional(WorldBounds()) : std::nullopt;
+}
+
 void InstancedVisual::AddTo(DrawList& list)
 {
     if (!Mesh)

@@ -1,23 +1,42 @@
 #include "Engine/Rendering/Visuals/Visual.h"
 
+#include "Engine/Base/Bounds.h"
 #include "Engine/Rendering/Material.h"
+#include "Engine/Scene/SceneObject.h"
 
 namespace Engine
 {
 DESCRIBE_DERIVED(Visual, Component, FIELD(Material), FIELD(FurtherMaterials), FIELD(Tint), FIELD(CastsShadows),
                  FIELD(MaxDistance));
 
-namespace
-{
-constinit std::vector<Visual*> running;
-}
-
 Visual::Visual() = default;
 Visual::~Visual() = default;
 
-std::span<Visual* const> Visual::Running()
+void Visual::Refile()
 {
-    return running;
+    Grid().Refile(*this);
+}
+
+CullingGrid& Visual::Grid()
+{
+    static CullingGrid& grid = *new CullingGrid; // never freed: scene objects may outlive the static ones
+    return grid;
+}
+
+bool Visual::GetFixedPlace(Bounds& box, float& maxDistance)
+{
+    const std::optional<Bounds> fixed = GetSceneObject().IsStatic() ? FixedBounds() : std::nullopt;
+    if (!fixed)
+        return false;
+    WatchTransform();
+    box = *fixed;
+    maxDistance = MaxDistance;
+    return true;
+}
+
+std::optional<Bounds> Visual::FixedBounds() const
+{
+    return std::nullopt;
 }
 
 const Material& Visual::MaterialOf(int section) const
@@ -49,14 +68,11 @@ void Visual::SetMaterial(Ref<Engine::Material> material, int section)
 
 void Visual::OnEnabled()
 {
-    _runningIndex = running.size();
-    running.push_back(this);
+    Grid().Add(*this);
 }
 
 void Visual::OnDisabled()
 {
-    running[_runningIndex] = running.back();
-    running[_runningIndex]->_runningIndex = _runningIndex;
-    running.pop_back();
+    CullingGrid::Remove(*this);
 }
 }

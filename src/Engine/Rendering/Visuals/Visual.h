@@ -1,8 +1,10 @@
 #pragma once
 
+#include "Engine/Rendering/CullingGrid.h"
 #include "Engine/Rendering/PropertyBlock.h"
 #include "Engine/Scene/Component.h"
 
+#include <optional>
 #include <span>
 
 namespace Engine
@@ -12,15 +14,15 @@ class DrawList;
 class Material;
 
 /// A component that is seen while it runs.
-class Visual : public Component
+class Visual : public Component, private Culled
 {
     RECORD(Visual)
 
     Visual();
     ~Visual() override;
 
-    /// In no order.
-    static std::span<Visual* const> Running();
+    /// A mesh on a static object is culled by where it is. Call this after its mesh or its distance limit was changed.
+    void Refile();
 
     /// What draws a section of the mesh: the own copy if there is one, else the shared material, else the default.
     const Engine::Material& MaterialOf(int section) const;
@@ -51,6 +53,12 @@ private:
 
     /// Called only for pictures that are drawn, once for each camera.
     virtual void AddTo(DrawList& list) = 0;
+    /// The box in the world that it stays in for as long as its object does not move, if there is one.
+    virtual std::optional<Bounds> FixedBounds() const;
+    bool GetFixedPlace(Bounds& box, float& maxDistance) final;
+    /// Holds those that run.
+    static CullingGrid& Grid();
+    void OnTransformChanged() override { Refile(); }
 
     std::vector<std::unique_ptr<Engine::Material>> _ownMaterials;
     Ref<DetailLevels> _detailLevels;
@@ -58,6 +66,5 @@ private:
     uint32_t _levelBits = 0;
     /// Draws it in its place.
     Ref<Visual> _batch;
-    size_t _runningIndex = 0;
 };
 }

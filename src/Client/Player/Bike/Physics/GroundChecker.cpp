@@ -7,6 +7,7 @@
 #include "Engine/Rendering/Visuals/MeshVisual.h"
 #include "Engine/Scene/Catalogue.h"
 #include "Engine/Scene/SceneObject.h"
+#include "Engine/Terrain/Terrain.h"
 
 namespace Game
 {
@@ -54,11 +55,12 @@ GroundPhysicMaterial GroundChecker::GetGroundType()
         _groundCollider = hit->Collider;
         _groundVisual = _groundCollider->GetSceneObject().Find<MeshVisual>();
     }
-    if (!_groundVisual || !_groundVisual->Mesh)
+    const Terrain* terrain = _groundVisual ? nullptr : _groundCollider->GetSceneObject().Find<Terrain>();
+    if (!terrain && (!_groundVisual || !_groundVisual->Mesh))
         return GroundPhysicMaterial::None;
 
-    const GroundPhysicMaterial* kind =
-        _groundMaterialsDatabase->Materials.Find(MaterialOfTriangle(*_groundVisual, hit->TriangleIndex));
+    const GroundPhysicMaterial* kind = _groundMaterialsDatabase->Materials.Find(
+        terrain ? terrain->Material : MaterialOfTriangle(*_groundVisual, hit->TriangleIndex));
     return kind ? *kind : GroundPhysicMaterial::Road;
 }
 }

@@ -1,0 +1,127 @@
+#include "Engine/Rendering/CullingGrid.h"
+
+#include "Engine/Base/Bounds.h"
+
+#include <map>
+
+namespace Engine
+{
+struct CullingCell
+{
+    struct Member
+    {
+        Culled* Thing;
+        Bounds Box;
+    };
+
+    std::vector<Member> Members;
+    /// Around all that were members since it was last empty.
+    Bounds Box;
+};
+
+namespace
+{
+/// Metres. A region is a square of cells, and is passed over as a whole before any of them is looked at.
+constexpr float CellSize = 64;
+constexpr float RegionSize = 4 * CellSize;
+/// Distance limits are rounded up to a multiple of this, so that there are few different ones.
+constexpr float ReachStep = 32;
+
+struct Region
+{
+    std::optional<Bounds> Box;
+    std::map<std::pair<int, int>, CullingCell> Cells;
+};
+
+std::pair<int, int> SquareOf(Vector3 point, float size)
+{
+    return {Math::FloorToInt(point.X / size), Math::FloorToInt(point.Z / size)};
+}
+}
+
+struct CullingGrid::Cells
+{
+    CullingCell Arrivals;
+    CullingCell Moving;
+    /// By the distance limit of their members, and by place.
+    std::map<std::pair<float, std::pair<int, int>>, Region> Regions;
+};
+
+CullingGrid::CullingGrid() : _cells(std::make_unique<Cells>()) {}
+CullingGrid::~CullingGrid() = default;
+
+void CullingGrid::Add(Culled& member)
+{
+    Join(member, _cells->Arrivals, {});
+}
+
+void CullingGrid::Remove(Culled& member)
+{
+    std::vector<CullingCell::Member>& members = std::exchange(member._cell, nullptr)->Members;
+    members[member._placeInCell] = members.back();
+    members.back().Thing->_placeInCell = member._placeInCell;
+    members.pop_back();
+}
+
+void CullingGrid::Refile(Culled& member)
+{
+    if (!member._cell)
+        return;
+    Remove(member);
+    Add(member);
+}
+
+void CullingGrid::Collect(const std::function<bool(const Bounds&, float)>& mayShow, std::vector<Culled*>& found)
+{
+    FileArrivals();
+    found.clear();
+    for (const CullingCell::Member& member : _cells->Moving.Members)
+        found.push_back(member.Thing);
+    for (const auto& [key, region] : _cells->Regions)
+    {
+        const float reach = key.first;
+        if (!mayShow(*region.Box, reach))
+            continue;
+        for (const auto& [square, cell] : region.Cells)
+            if (!cell.Members.empty() && mayShow(cell.Box, reach))
+                for (const CullingCell::Member& member : cell.Members)
+                    if (mayShow(member.Box, reach))
+                        found.push_back(member.Thing);
+    }
+}
+
+void CullingGrid::FileArrivals()
+{
+    // One by one, because asking for a place may lay out a canvas, which refiles others.
+    for (auto& arrivals = _cells->Arrivals.Members; !arrivals.empty();)
+    {
+        Culled& member = *arrivals.back().Thing;
+        Bounds box;
+        float maxDistance = 0;
+        const bool isFixed = member.GetFixedPlace(box, maxDistance);
+        Remove(member);
+        if (!isFixed || !box.Center.IsFinite() || !box.Size.IsFinite() || std::isnan(maxDistance))
+        {
+            Join(member, _cells->Moving, {});
+            continue;
+        }
+        const float reach = std::ceil(maxDistance / ReachStep) * ReachStep;
+        Region& region = _cells->Regions[{reach, SquareOf(box.Center, RegionSize)}];
+        region.Box = region.Box.value_or(box);
+        region.Box->Encapsulate(box);
+
+        CullingCell& cell = region.Cells[SquareOf(box.Center, CellSize)];
+        if (cell.Members.empty())
+            cell.Box = box;
+        cell.Box.Encapsulate(box);
+        Join(member, cell, box);
+    }
+}
+
+void CullingGrid::Join(Culled& member, CullingCell& cell, const Bounds& box)
+{
+    member._cell = &cell;
+    member._placeInCell = cell.Members.size();
+    cell.Members.push_back({&member, box});
+}
+}

@@ -1,0 +1,51 @@
+#include "Engine/Rendering/Presentation.h"
+
+#include "Engine/Base/Loop.h"
+#include "Engine/Rendering/Screen.h"
+
+namespace Engine
+{
+namespace
+{
+/// By level.
+constexpr PictureQuality Qualities[] = {
+    {},
+    {.Samples = 1, .ShadowMapSize = 1536, .HasSoftShadows = false},
+    {.Samples = 1, .Scale = 0.75f, .ShadowMapSize = 1024, .HasSoftShadows = false},
+    {.Samples = 1, .Scale = 0.5f, .ShadowMapSize = 1024, .HasSoftShadows = false},
+};
+
+constinit PresentationSettings settings;
+constinit FrameStatistics statistics;
+
+const LoopHook reset(Phase::EndSystems, [] {
+    settings = {};
+    statistics = {};
+});
+}
+
+PictureQuality PictureQuality::Of(QualityLevel level)
+{
+    return Qualities[static_cast<int>(level)];
+}
+
+PresentationSettings& Presentation::Settings()
+{
+    return settings;
+}
+
+FrameStatistics& Presentation::Statistics()
+{
+    return statistics;
+}
+
+PictureQuality Presentation::QualityAt(QualityLevel level)
+{
+    PictureQuality quality = PictureQuality::Of(level);
+    if (settings.SceneHeight && *settings.SceneHeight > 0)
+        quality.Scale *= std::min(1.0f, *settings.SceneHeight / Screen::Size().Y);
+    if (!settings.AllowsMultisampling)
+        quality.Samples = 1;
+    return quality;
+}
+}

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "Engine/Base/EnumDesc.h"
+
+#include <cstdint>
+#include <optional>
+
+namespace Engine
+{
+enum class QualityLevel
+{
+    High,
+    Medium,
+    Low,
+    Lowest,
+};
+DESCRIBE_ENUM(QualityLevel, High, Medium, Low, Lowest)
+
+/// What a picture may cost. The default is the best.
+struct PictureQuality
+{
+    static PictureQuality Of(QualityLevel level);
+
+    /// For each pixel, to smooth edges.
+    int Samples = 4;
+    /// The scene is drawn this much smaller than the screen and then stretched; overlays stay sharp.
+    float Scale = 1;
+    /// Pixels a side; 0 for no shadows.
+    int ShadowMapSize = 2048;
+    bool HasSoftShadows = true;
+};
+
+/// How the game wants its pictures made and shown. Whoever draws them reads it anew for each.
+struct PresentationSettings
+{
+    /// A window goes below it for as long as the machine does not keep up.
+    QualityLevel Quality = QualityLevel::High;
+    /// The most rows that the scene is drawn with; on a taller screen it is stretched.
+    std::optional<int> SceneHeight;
+    bool AllowsMultisampling = true;
+    /// Metres at which the view ends in fog, if it does not end earlier.
+    std::optional<float> ViewDistance;
+    /// The most frames a second; none for the display's own rate.
+    std::optional<int> TargetFrameRate;
+    bool HasVerticalSync = true;
+};
+
+/// Of the last picture on the screen; all 0 while none is drawn.
+struct FrameStatistics
+{
+    /// From one frame to the next, and what of that went into the game and into drawing.
+    float FrameSeconds = 0;
+    float GameSeconds = 0;
+    float DrawSeconds = 0;
+    /// Those for the shadows included.
+    int DrawCalls = 0;
+    int64_t Triangles = 0;
+    QualityLevel Quality = QualityLevel::High;
+};
+
+/// Both go back to their defaults with `Loop::Reset`.
+namespace Presentation
+{
+PresentationSettings& Settings();
+/// Written by the host and the renderer.
+FrameStatistics& Statistics();
+/// What the settings leave of a level on the present screen.
+PictureQuality QualityAt(QualityLevel level);
+}
+}

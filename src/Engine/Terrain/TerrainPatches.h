@@ -1,0 +1,51 @@
+#pragma once
+
+#include "Engine/Terrain/Terrain.h"
+
+namespace Engine
+{
+/// Private to this folder: the ground as a tree of square patches with the same number of triangles. Each is four of
+/// the level below; a picture takes the largest ones that look right from where it is taken.
+class TerrainPatches
+{
+public:
+    explicit TerrainPatches(const Terrain& terrain) : _terrain(terrain), _field(terrain.Data->Field()) {}
+
+    void AddTo(DrawList& list);
+
+private:
+    /// Its first sample, and the samples from one of its vertices to the next.
+    struct Place
+    {
+        int X;
+        int Z;
+        int Step;
+
+        auto operator<=>(const Place&) const = default;
+    };
+
+    struct Patch
+    {
+        /// Around the true ground, from the terrain's corner.
+        Bounds Box;
+        /// For each vertex, how far it lies below its sample to keep the patch below all the samples between.
+        std::vector<float> Drops;
+        /// Metres that the patch is at most away from the true ground.
+        float Error = 0;
+        std::unique_ptr<Mesh> Geometry;
+        int64_t LastShown = 0;
+    };
+
+    void Add(DrawList& list, Place place);
+    Patch Survey(Place place) const;
+    MeshData Build(Place place, const Patch& patch) const;
+    Color ColorAt(float height, Vector3 normal) const;
+    void DropUnusedMeshes();
+
+    const Terrain& _terrain;
+    const HeightField& _field;
+    std::map<Place, Patch> _patches;
+    int _meshCount = 0;
+    int64_t _picture = 0;
+};
+}
