@@ -2,33 +2,40 @@
 
 #include "Runtime/Game.h"
 
+#include <memory>
+
 namespace Game
 {
-/// Counts holds, such as those of the cars on a waypoint. Releasing more often than locking drives it below zero.
+/// Counts holds, such as those of the cars on a waypoint.
 class CounterLock
 {
 public:
-    /// Dropping it releases nothing. It must not outlive its lock.
-    class Handle
+    /// One hold. It ends with `Dispose` or with the handle, so no path can leak it, and it may outlive its lock.
+    class [[nodiscard]] Handle
     {
     public:
-        explicit Handle(CounterLock& lock) : _lock(&lock) {}
-        void Dispose() { _lock->Release(); }
+        /// Holds nothing.
+        Handle() = default;
+        Handle(Handle&&) = default;
+        Handle& operator=(Handle&&) = default;
+
+        void Dispose() { _share.reset(); }
 
     private:
-        CounterLock* _lock;
+        friend class CounterLock;
+
+        std::shared_ptr<void> _share;
     };
 
-    bool IsLocked() const { return _counter > 0; }
+    bool IsLocked() const { return !_holds.expired(); }
     Handle Lock()
     {
-        ++_counter;
-        return Handle(*this);
+        Handle handle;
+        _holds = handle._share = IsLocked() ? _holds.lock() : std::make_shared<char>();
+        return handle;
     }
-    void Release() { --_counter; }
-    void Dispose() { Release(); }
 
 private:
-    int _counter = 0;
+    std::weak_ptr<void> _holds;
 };
 }

@@ -214,14 +214,18 @@ TEST_F(LifeCycleTest, ACopyThatIsDestroyedWithItsOwnerIsNotHandedOutAgain)
     EXPECT_TRUE(successor);
 }
 
-TEST(CounterLock, CountsHoldsWithoutAFloor)
+TEST(CounterLock, IsLockedUntilItsLastHoldEnds)
 {
     CounterLock lock;
-    lock.Release();
-    lock.Lock();
-    EXPECT_FALSE(lock.IsLocked());
-    CounterLock::Handle handle = lock.Lock();
+    CounterLock::Handle first = lock.Lock();
+    {
+        CounterLock::Handle second = lock.Lock();
+        first.Dispose();
+        first.Dispose();
+        EXPECT_TRUE(lock.IsLocked());
+        first = std::move(second);
+    }
     EXPECT_TRUE(lock.IsLocked());
-    handle.Dispose();
+    first = {};
     EXPECT_FALSE(lock.IsLocked());
 }
