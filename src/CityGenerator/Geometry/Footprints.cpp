@@ -14,29 +14,31 @@ Footprint FootprintOf(const Bounds& bounds)
     return {{{max.X, min.Y, max.Z}, {min.X, min.Y, max.Z}, min, {max.X, min.Y, min.Z}}};
 }
 
-std::optional<Footprint> VisibleFootprint(const SceneObject& building)
+std::optional<Bounds> VisibleBox(const SceneObject& object)
 {
-    // The box keeps the object's scale, so only its pose is taken off and put back.
-    const Transform& transform = building.GetTransform();
-    const Matrix4 pose = Matrix4::FromPose(transform.Position(), transform.Rotation());
-    const Matrix4 toOwnAxes = pose.Inverse();
+    // The box keeps the object's scale, so only its pose is taken off.
+    const Transform& transform = object.GetTransform();
+    const Matrix4 toOwnAxes = Matrix4::FromPose(transform.Position(), transform.Rotation()).Inverse();
     std::optional<Bounds> all;
-    for (const Ref<MeshVisual>& visual : building.FindAllBelow<MeshVisual>())
+    for (const Ref<MeshVisual>& visual : object.FindAllBelow<MeshVisual>())
     {
         if (!visual->Mesh)
             continue;
         const Bounds box = visual->Mesh->GetBounds().Transformed(toOwnAxes * visual->GetTransform().LocalToWorld());
-        if (all)
-            all->Encapsulate(box);
-        else
-            all = box;
+        all = all.value_or(box);
+        all->Encapsulate(box);
     }
-    if (!all)
-        return std::nullopt;
+    return all;
+}
 
-    Footprint corners = FootprintOf(*all);
+std::optional<Footprint> VisibleFootprint(const SceneObject& building)
+{
+    const std::optional<Bounds> box = VisibleBox(building);
+    if (!box)
+        return std::nullopt;
+    Footprint corners = FootprintOf(*box);
     for (Vector3& corner : corners)
-        corner = pose.TransformPoint(corner);
+        corner = building.GetTransform().Position() + building.GetTransform().Rotation() * corner;
     return corners;
 }
 

@@ -14,7 +14,9 @@ namespace Game::CityGenerator::ZeltUtils
 {
 /// The bottom of a box: (max x, max z), (min x, max z), (min x, min z), (max x, min z).
 Footprint FootprintOf(const Bounds& bounds);
-/// The bottom of the box around all that an object shows, turned with the object; none if it shows nothing.
+/// The box around all that an object shows, in its own axes; none if it shows nothing.
+std::optional<Bounds> VisibleBox(const SceneObject& object);
+/// The bottom of that box, turned with the object.
 std::optional<Footprint> VisibleFootprint(const SceneObject& building);
 bool BoundsIntersect(const Footprint& bounds, std::span<const Ref<SceneObject>> buildings);
 

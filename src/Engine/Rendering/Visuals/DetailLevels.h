@@ -20,6 +20,7 @@ class DetailLevels final : public Component
 
     /// The finest first.
     void SetLevels(std::vector<DetailLevel> levels);
+    const std::vector<DetailLevel>& Levels() const { return _levels; }
     /// The number of levels if none is shown.
     int LevelIn(const DrawList& list) const;
 

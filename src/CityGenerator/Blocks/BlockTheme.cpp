@@ -1,0 +1,78 @@
+#include "CityGenerator/Blocks/BlockTheme.h"
+
+#include "CityGenerator/Geometry/Surfaces.h"
+#include "Engine/Base/Files.h"
+#include "Engine/Base/Paths.h"
+#include "Engine/Scene/Catalogue.h"
+
+#include <set>
+
+namespace Game::CityGenerator
+{
+DESCRIBE_TYPE(ThemeSettings, Asset, FIELD(RandomizeSeed), FIELD(AutoFillBuildings), FIELD(HuddleBuildings),
+              FIELD(CreateSideWalks), FIELD(SidewalkHeight), FIELD(SidewalkWidth), FIELD(LotWidth), FIELD(LotDepth),
+              FIELD(LotInset), FIELD(LightSpacing), FIELD(StreetLightTemplate), FIELD(RandomizeClutterPlacement),
+              FIELD(ClutterSpacing), FIELD(OffsetLight), FIELD(OffsetClutter), FIELD(Border), FIELD(CurbRampWidth),
+              FIELD(YardChance), FIELD(WallColors), FIELD(Fence));
+
+void ThemeSettings::ApplyTo(CellSettings& settings) const
+{
+    settings.RandomSeedOnRegenerate = RandomizeSeed;
+    settings.AutoFillBuildings = AutoFillBuildings;
+    settings.HuddleBuildings = HuddleBuildings;
+    settings.CreateSideWalks = CreateSideWalks;
+    settings.SideWalkHeight = SidewalkHeight;
+    settings.SideWalkWidth = SidewalkWidth;
+    settings.LotWidth = LotWidth;
+    settings.LotDepth = LotDepth;
+    settings.LotInset = LotInset;
+    settings.PathLightSpacing = LightSpacing;
+    settings.PathLight = StreetLightTemplate;
+    settings.RandomizeClutterPlacement = RandomizeClutterPlacement;
+    settings.PathClutterSpacing = ClutterSpacing;
+    settings.OffsetLight = OffsetLight;
+    settings.OffsetClutter = OffsetClutter;
+    settings.IsCreateBorder = Border.has_value();
+    settings.Border = Border.value_or(BorderSettings());
+    settings.CurbRampWidth = CurbRampWidth;
+    settings.YardChance = YardChance;
+    settings.WallColors = WallColors;
+    const Objects fences = LoadTemplates("Fences");
+    settings.FenceBlockTemplateIndex = Fence ? static_cast<int>(std::ranges::find(fences, Fence) - fences.begin()) : 0;
+}
+
+void BlockTheme::GrabThemeObjects(CellSettings& settings) const
+{
+    if (settings.AutoFillBuildings)
+        settings.TemplateBuildings = LoadAll("Buildings");
+    if (settings.ClutterObjects.empty())
+        settings.ClutterObjects = LoadAll("Clutter");
+    if (!settings.PathLight)
+        settings.PathLight = LoadTemplate(PathOf("StreetLight/StreetLight"));
+    if (!settings.PathLight)
+        settings.PathLight = LoadTemplate("StreetLight");
+}
+
+Ref<ThemeSettings> BlockTheme::GetThemeSettings() const
+{
+    const std::string address = "ZeltResources/" + PathOf("Settings");
+    return Catalogue::Contains(address) ? Catalogue::Get<ThemeSettings>(address) : nullptr;
+}
+
+Objects BlockTheme::LoadAll(const std::string& part) const
+{
+    return LoadTemplates(PathOf(part));
+}
+
+Objects LoadTemplates(const std::string& folder)
+{
+    std::set<std::string> names;
+    for (const std::string& assets : Paths::AssetFolders())
+        for (const std::string& file : Files::List(assets + "/ZeltResources/" + folder))
+            names.insert(file.substr(0, file.rfind('.')));
+    Objects templates;
+    for (const std::string& name : names)
+        templates.push_back(LoadTemplate(folder + "/" + name));
+    return templates;
+}
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "CityGenerator/Blocks/LotBuildings.h"
+
+namespace Game::CityGenerator
+{
+/// From the wall of one house to that of the next.
+struct Gap
+{
+    Vector3 Start;
+    Vector3 End;
+};
+
+/// Two houses that follow each other along a street.
+struct NeighborBuildings
+{
+    /// From where the line between their centres leaves the first, straight out of that wall to the second. Without a
+    /// wall in the way, an end is the centre of its house. Both ends stand on the ground.
+    Gap FindPointsBetweenHouses(const GroundHeight& groundAt) const;
+    /// In either order.
+    bool operator==(const NeighborBuildings& other) const;
+
+    Ref<SceneObject> FirstBuilding;
+    Ref<SceneObject> SecondBuilding;
+};
+
+/// The buildings of the lots in the order in which someone sees them who walks along a contour and looks to his left.
+Objects GetSortedBuildings(PointSpan contour, std::span<const ZeltLot> lots);
+/// Each of those with the next, and the last with the first.
+std::vector<NeighborBuildings> GetSortedNeighborBuildings(PointSpan contour, std::span<const ZeltLot> lots);
+}

@@ -1,0 +1,377 @@
+#include "CityGenerator/Blocks/ZeltCell.h"
+
+#include "CityGenerator/Blocks/BlockTheme.h"
+#include "CityGenerator/Blocks/FencesGenerator.h"
+#include "CityGenerator/Blocks/GroundShapes.h"
+#include "CityGenerator/Blocks/ObstacleLines.h"
+#include "CityGenerator/Blocks/ObstaclesGenerator.h"
+#include "CityGenerator/Blocks/OutlineMeshes.h"
+#include "CityGenerator/Blocks/SideWalkObjects.h"
+#include "CityGenerator/Geometry/Extrusions.h"
+#include "CityGenerator/Geometry/Footprints.h"
+#include "CityGenerator/Geometry/GeometryError.h"
+#include "CityGenerator/Geometry/Surfaces.h"
+#include "Engine/Base/Format.h"
+#include "Engine/Base/LogSink.h"
+#include "Engine/Base/Random.h"
+#include "Engine/Rendering/DebugLines.h"
+#include "Engine/Rendering/Visuals/DetailLevels.h"
+#include "Engine/Scene/Instantiate.h"
+#include "Runtime/Log.h"
+
+namespace Game::CityGenerator
+{
+namespace
+{
+constexpr int SeedLimit = 999999;
+/// A block is named after its nodes until the name is longer than this.
+constexpr size_t NameLength = 10;
+/// Metres between the points of a contour, so that no hand-placed building's lot slips between two of them.
+constexpr float ContourStep = 2;
+
+void DestroyAll(Objects& objects)
+{
+    std::ranges::for_each(std::exchange(objects, {}), DestroyObject);
+}
+}
+
+ZeltCell& ZeltCell::Create(SceneObject& parent, std::shared_ptr<CellGraph> graph)
+{
+    SceneObject& holder = CreateObject("Tmp", &parent);
+    ZeltCell& cell = holder.AddComponent<ZeltCell>();
+    cell._graph = std::move(graph);
+    cell.Settings.DistrictType = cell._graph->Index;
+    cell._subRoadHolder = &CreateObject("SubRoads", &holder);
+    cell._buildingHolder = &CreateObject("Buildings", &holder);
+    cell._clutterHolder = &CreateObject("StreetClutter", &holder);
+    cell._pathLightHolder = &CreateObject("LightHolder", &holder);
+    cell._fencesAnchor = &CreateObject("Fences", &holder);
+    for (const Ref<SceneObject>& small : {cell._clutterHolder, cell._pathLightHolder})
+        small->SetTag("IgnoreDuringMapCreation");
+    return cell;
+}
+
+void ZeltCell::UpdateCellCycle(int cellCycle, CellCycle cycle, bool isCreateDistrict)
+{
+    if (_isProcessing)
+        return Log::Error("Error! Cell Is Processing and Cannot Update.", this);
+    _cellInt = cellCycle;
+    _cycle = std::move(cycle);
+    _isCreateDistrict = isCreateDistrict;
+    Update(true);
+}
+
+void ZeltCell::UpdateCell(bool updateBuilding)
+{
+    UpdateCell(_cycle, updateBuilding);
+}
+
+void ZeltCell::UpdateCell(CellCycle cycle, bool updateBuilding)
+{
+    if (_isProcessing)
+        return Log::Error("This block is still processing its last update.", this);
+    _cycle = std::move(cycle);
+    if (updateBuilding)
+        ClearCombinedMeshes();
+    if (Settings.RandomSeedOnRegenerate)
+        RandomizeSeed();
+    Update(updateBuilding);
+}
+
+void ZeltCell::RandomizeSeed()
+{
+    Settings.SeedValue = Random::Shared().Range(-SeedLimit, SeedLimit);
+}
+
+void ZeltCell::SetTheme(const std::string& name)
+{
+    std::vector<std::string>& themes = _graph->DistrictTheme;
+    Settings.DistrictType = static_cast<int>(std::ranges::find(themes, name) - themes.begin());
+    if (Settings.DistrictType == std::ssize(themes))
+        themes.push_back(name);
+}
+
+void ZeltCell::Update(bool updateBuilding)
+{
+    UpdateName();
+    CenterHolder();
+    if (!_isCreateDistrict)
+        return ClearObjectsInCell();
+    try
+    {
+        UpdateMesh(updateBuilding);
+    }
+    catch (const GeometryError& error)
+    {
+        Log::Error(Format("Block {0}: {1}", GetSceneObject().Name(), error.what()), this);
+        ClearObjectsInCell();
+    }
+}
+
+void ZeltCell::UpdateName()
+{
+    std::string name;
+    for (const CycleNode& node : _cycle.Nodes)
+        if (name.size() <= NameLength)
+            name += node.Name;
+    if (!_cycle.Nodes.empty())
+        GetSceneObject().SetName(name);
+}
+
+void ZeltCell::CenterHolder()
+{
+    if (_cycle.Nodes.empty())
+        return;
+    Vector3 sum;
+    for (const CycleNode& node : _cycle.Nodes)
+        sum += node.Position;
+    const Vector3 center = sum / static_cast<float>(_cycle.Nodes.size()), move = center - GetTransform().Position();
+    GetTransform().SetPosition(center);
+    // What was built belongs to its place in the world.
+    for (SceneObject* child : GetSceneObject().Children())
+        child->GetTransform().SetLocalPosition(child->GetTransform().LocalPosition() - move);
+}
+
+void ZeltCell::GrabThemeObjects()
+{
+    const std::vector<std::string>& themes = _graph->DistrictTheme;
+    if (Settings.DistrictType < 0 || Settings.DistrictType >= std::ssize(themes))
+        Settings.DistrictType = 0;
+    if (!themes.empty())
+        BlockTheme(themes[Settings.DistrictType]).GrabThemeObjects(Settings);
+}
+
+void ZeltCell::UpdateMesh(bool isUpdateBuildings)
+{
+    GrabThemeObjects();
+    std::optional<CellOutline> outline = CellOutline::Of(_cycle, Settings.SideWalkWidth);
+    _outline = outline.value_or(CellOutline());
+    if (!outline)
+        return ClearObjectsInCell();
+    if (Settings.FreezeRegenerationObjects)
+        return;
+
+    ClearSideWalks();
+    _holeSideWalks = Settings.CreateSideWalks ? _outline.InnerRing() : _outline.OuterRing();
+    const float height = Settings.CreateSideWalks ? Settings.SideWalkHeight : 0;
+    _floor = MeshGenerator::CreateLid(ZeltUtils::Moved(_holeSideWalks, Vector3::Up * height));
+    if (Settings.CreateSideWalks)
+    {
+        CreateSideWalks();
+        PlaceSideWalkObjects();
+    }
+    if (Settings.CreateFootingCell)
+        _made.Footing = &FootingCellGenerator::CreateFootingCell(GetSceneObject(), _floor, Settings.IsPaved);
+
+    if (isUpdateBuildings)
+    {
+        _lots = FindLots(FindLotAreas(), _outline.OuterRing(), Settings, _graph->LotDeviance);
+        DestroyAll(_made.Buildings);
+        Random random(Settings.SeedValue);
+        _made.Buildings = ExtrudeLots(_lots.Lots, Settings, Ground(), *_buildingHolder, random);
+        GenerateObstaclesInCell();
+    }
+    if (Settings.IsDrawLots)
+        LotsDrawGizmo();
+}
+
+void ZeltCell::CreateSideWalks()
+{
+    SceneObject& holder = GetSceneObject();
+    const Points outer = _outline.OuterRing();
+    _made.SideWalk =
+        &AddSurface(&holder, "SideWalk", ZeltUtils::ExtrudeSideWalk(outer, _holeSideWalks, Settings.SideWalkHeight),
+                    {.Material = LoadMaterial("SideWalk"), .Layer = "Road", .IsSolid = true, .CastsShadows = false});
+
+    const Points top = ZeltUtils::Moved(outer, Vector3::Up * Settings.SideWalkHeight);
+    if (Settings.IsCreateBorder)
+        _made.Border = BorderGenerator::CreateBorder(top, Settings.Border, holder);
+    if (Settings.CurbRampWidth > 0 && !top.empty())
+        _made.CurbRamp = &BorderGenerator::CreateCurbRamp(top, Settings.CurbRampWidth, Settings.SideWalkHeight, holder);
+}
+
+void ZeltCell::PlaceSideWalkObjects()
+{
+    // A generator of its own, so that other clutter does not mean other houses.
+    Random random(~Settings.SeedValue);
+    size_t turn = 0;
+    const auto nextClutter = [&] {
+        const Objects& clutter = Settings.ClutterObjects;
+        return Settings.RandomizeClutterPlacement ? random.Pick(clutter) : clutter[turn++ % clutter.size()];
+    };
+    for (const OutlineSide& side : _outline.Sides)
+        for (const auto& [isLight, position, inwards] : FindSideWalkPlaces(side.Edge, Settings))
+            _made.PlacedObjects.emplace_back(&Instantiate(
+                isLight ? *Settings.PathLight : *nextClutter(),
+                {(isLight ? _pathLightHolder : _clutterHolder).Get(), position, Quaternion::LookRotation(inwards)}));
+}
+
+std::vector<MarkedRing> ZeltCell::FindLotAreas() const
+{
+    if (!Settings.CreateSideWalks)
+        return _outline.LotAreasToTheEdge();
+    try
+    {
+        return _outline.LotAreasInsideSideWalk(Settings.SideWalkWidth);
+    }
+    catch (const GeometryError& error)
+    {
+        Log::Error(
+            Format("Sidewalk inset failed; change the block's shape ({0}: {1})", GetSceneObject().Name(), error.what()),
+            this);
+        return {};
+    }
+}
+
+void ZeltCell::GenerateObstaclesInCell()
+{
+    ClearObstacles();
+    if (!Settings.IsCreateObstacles)
+        return;
+    if (Settings.Obstacles.empty())
+        return LogSink::Warning("Add elements to the obstacles in cell " + GetSceneObject().Name());
+
+    const std::vector<ObstaclesGenerator::Obstacle> obstacles = ObstaclesGenerator::SortObstacles(Settings.Obstacles);
+    for (const std::vector<NeighborBuildings>& row : NeighborsByContour())
+    {
+        Points wall;
+        for (const NeighborBuildings& neighbors : row)
+        {
+            const Gap gap = neighbors.FindPointsBetweenHouses(Ground());
+            wall.insert(wall.end(), {gap.Start, gap.End});
+            if (const Ref<SceneObject> obstacle = ObstaclesGenerator::SpawnObstacleInCenterPoint(
+                    neighbors, gap, _lots.PredefinedLots, obstacles, GetSceneObject()))
+                _made.CreatedObstacles.push_back(obstacle);
+        }
+        _made.ImpassableWalls.emplace_back(&WallsGenerator::CreateImpassableWallByPoints(wall, GetSceneObject()));
+    }
+}
+
+std::vector<std::vector<NeighborBuildings>> ZeltCell::NeighborsByContour() const
+{
+    const Points ring = _lots.PredefinedLots.empty() ? _holeSideWalks : InSteps(_holeSideWalks, ContourStep, true);
+    std::vector<std::vector<NeighborBuildings>> rows;
+    for (const Points& contour : FindObstacleLines(ring, _lots.PredefinedLots))
+        rows.push_back(GetSortedNeighborBuildings(contour, _lots.Lots));
+    return rows;
+}
+
+void ZeltCell::RegenerateFences()
+{
+    DestroyAll(_made.Fences);
+    std::vector<Gap> gaps;
+    for (const std::vector<NeighborBuildings>& row : NeighborsByContour())
+        for (const NeighborBuildings& neighbors : row)
+            gaps.push_back(neighbors.FindPointsBetweenHouses(Ground()));
+    _made.Fences = FencesGenerator::CreateFences(gaps, Settings.FenceBlockTemplateIndex, *_fencesAnchor);
+}
+
+Ref<SceneObject> ZeltCell::RegenerateFence(SceneObject& target, const Gap& ends, int fenceBlockTemplateIndex)
+{
+    const Objects made = FencesGenerator::CreateFences({&ends, 1}, fenceBlockTemplateIndex, *_fencesAnchor);
+    if (made.empty())
+        return nullptr;
+    std::erase(_made.Fences, Ref(&target));
+    return _made.Fences.emplace_back(made[0]);
+}
+
+void ZeltCell::ReplaceMaterials()
+{
+    if (_made.SideWalk)
+        _made.SideWalk->Find<Visual>()->SetMaterial(_graph->SideWalkMaterial);
+}
+
+void ZeltCell::ClearSideWalks()
+{
+    for (Ref<SceneObject>* surface : {&_made.SideWalk, &_made.Border, &_made.CurbRamp, &_made.Footing})
+        DestroyObject(std::exchange(*surface, nullptr));
+    DestroyAll(_made.PlacedObjects);
+}
+
+void ZeltCell::ClearObstacles()
+{
+    for (Objects* objects : {&_made.Fences, &_made.CreatedObstacles, &_made.ImpassableWalls})
+        DestroyAll(*objects);
+}
+
+void ZeltCell::ClearObjectsInCell()
+{
+    DestroyAll(_made.Buildings);
+    ClearSideWalks();
+    ClearObstacles();
+    _lots = {};
+}
+
+void ZeltCell::ClearCombinedMeshes()
+{
+    if (!CombinedMeshesContainer)
+        return;
+    if (DetailLevels* levels = CombinedMeshesContainer->Find<DetailLevels>())
+        levels->DestroyImmediate();
+    for (const Ref<SceneObject>& road : std::exchange(CombinedRoads, {}))
+        std::erase(_graph->CombinedRoads, road);
+    while (!CombinedMeshesContainer->Children().empty())
+        CombinedMeshesContainer->Children().back()->DestroyImmediate();
+}
+
+float ZeltCell::GroundHeightAt(Vector3 place) const
+{
+    if (const std::optional<float> height = HeightOnMesh(_floor, place))
+        return *height;
+    return NearestOnRing(_holeSideWalks, place).Y + (Settings.CreateSideWalks ? Settings.SideWalkHeight : 0);
+}
+
+GroundHeight ZeltCell::Ground() const
+{
+    return [this](Vector3 place) { return GroundHeightAt(place); };
+}
+
+Bounds ZeltCell::BlendBounds() const
+{
+    Bounds bounds{GetTransform().Position(), {}};
+    for (const Vector3 point : _outline.OuterRing())
+        bounds.Encapsulate(point);
+    return {bounds.Center, bounds.Size * 2};
+}
+
+bool ZeltCell::IsBoundsIntersectSaveBuilding(const Footprint& boundFootPrint) const
+{
+    return ZeltUtils::BoundsIntersect(boundFootPrint, Settings.PredefinedBuildings) ||
+           ZeltUtils::ColliderBoundsIntersect(boundFootPrint, Settings.PredefinedBuildings);
+}
+
+bool ZeltCell::IsColliderBoundsIntersectHoleSideWalks(const Footprint& boundFootPrint) const
+{
+    for (size_t i = 0; i < _holeSideWalks.size(); ++i)
+        if (ZeltUtils::IntersectsList(_holeSideWalks[i], _holeSideWalks[(i + 1) % _holeSideWalks.size()],
+                                      boundFootPrint, false))
+            return true;
+    return false;
+}
+
+Points ZeltCell::LineBuildingCenters(const Objects& sortedBuildings)
+{
+    Points centers;
+    for (const Ref<SceneObject>& building : sortedBuildings)
+        centers.push_back(building->GetTransform().Position());
+    return centers;
+}
+
+void ZeltCell::LotsDrawGizmo() const
+{
+    constexpr float Seconds = 20, PoleHeight = 20;
+    const auto drawPrint = [](const Points& print, Color color) {
+        for (size_t i = 0; i < print.size(); ++i)
+            DebugLines::Line(print[i], print[(i + 1) % print.size()], color, Seconds);
+    };
+    for (const ZeltLot& lot : _lots.Lots)
+    {
+        drawPrint(lot.LotPrint, Color::Red);
+        for (const Points& side : lot.RoadSides)
+            for (const Vector3 point : side)
+                DebugLines::Line(point, point + Vector3::Up * PoleHeight, Color::Red, Seconds);
+    }
+    for (const ZeltLot& lot : _lots.PredefinedLots)
+        drawPrint(lot.LotPrint, Color::Blue);
+}
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "Engine/Base/RecordDesc.h"
+#include "Engine/Base/Vector2.h"
+#include "Runtime/Game.h"
+
+namespace Engine
+{
+class SceneObject;
+}
+
+// Places are (x, z) in the world, and lengths are metres.
+namespace Game::CityGenerator
+{
+/// A round hill, or with `To` a ridge. A negative height makes a hollow, a valley or a sea bed.
+struct HillPlan
+{
+    RECORD(HillPlan)
+
+    Vector2 At;
+    std::optional<Vector2> To;
+    float Height = 10;
+    /// Where it has run out, and how far its top is level.
+    float Radius = 80;
+    float TopRadius = 0;
+};
+
+/// Ground that is made level and bare, for a yard or a stunt park beside the roads.
+struct ClearingPlan
+{
+    RECORD(ClearingPlan)
+
+    Vector2 At;
+    float Radius = 30;
+};
+
+/// A square of land.
+struct GroundPlan
+{
+    RECORD(GroundPlan)
+
+    /// Throws `std::invalid_argument` with what it expected.
+    void OnLoaded() const;
+    /// Before any city is fitted into it.
+    float HeightAt(Vector2 place) const;
+
+    Vector2 Center;
+    float Size = 640;
+    /// Between two height samples.
+    float Spacing = 2.5f;
+    /// Metres of rise for each metre along x and z; the centre is at height 0.
+    Vector2 Slope;
+    std::vector<HillPlan> Hills;
+    /// Hills that close the view all round, except where the land is under water.
+    float RimHeight = 40;
+    float RimWidth = 110;
+    /// All that lies lower is under water.
+    std::optional<float> WaterLevel;
+
+    std::vector<ClearingPlan> Clearings;
+    /// In the thickest of the woods.
+    float TreesPerHectare = 70;
+    int Seed = 0;
+};
+
+/// Makes the object "Ground" with the terrain, its trees and grass, the water and an unseen wall on the rim. Its look
+/// is that of the template "ZeltResources/Terrain".
+SceneObject& MakeGround(const GroundPlan& plan, SceneObject& parent);
+}

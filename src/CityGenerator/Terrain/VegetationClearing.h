@@ -1,0 +1,59 @@
+#pragma once
+
+#include "CityGenerator/Terrain/Cover.h"
+
+#include <functional>
+
+namespace Game::CityGenerator
+{
+/// Takes trees and grass off a terrain. What lies beside the terrain changes nothing on it.
+class VegetationClearing
+{
+public:
+    explicit VegetationClearing(Terrain& terrain);
+    /// Gives the terrain what is left. The trees keep their order, and stand on the ground as it is now.
+    void Apply();
+
+    /// The trees inside; with `removeBoth` also the grass inside, and in the circle around it.
+    void RemoveDetailUnderPoly(PointSpan poly, bool removeBoth);
+    /// Trees and grass inside an intersection.
+    void RemoveDetailUnderNode(PointSpan outline);
+    /// `middleLine` is a ring.
+    void RemoveDetailUnderSideWalk(PointSpan middleLine, float width);
+    /// Also for the connector that a node between two roads is.
+    void RemoveDetailUnderRoad(PointSpan centreLine, float width);
+    /// Whatever would grow through a cover or right at its rim.
+    void RemoveDetailUnder(const Cover& cover);
+    /// In a square 0.55 radii wide.
+    void RemoveGrassAtPoint(Vector3 center, int radius);
+    /// Only of the first layer, and nearer than `radius` cells along both axes. The terrain has to be square.
+    void RemoveGrass(Vector3 position, float radius);
+
+private:
+    using Where = std::function<bool(Vector3 place)>;
+    enum class Plants
+    {
+        Trees,
+        Grass,
+        FirstGrass,
+    };
+
+    /// Of the plants no further than `reach` from `center` along both axes, those at the places that `where` picks.
+    void Clear(Plants plants, Vector3 center, float reach, const Where& where);
+    void ClearAlong(PointSpan line, bool isRing, int width, int grassRadius);
+
+    struct Tree
+    {
+        Vector3 Place;
+        size_t Index;
+    };
+
+    TerrainData& _data;
+    TerrainGrid _grid;
+    std::vector<TreeInstance> _planted;
+    /// Those again, from west to east.
+    std::vector<Tree> _trees;
+    std::vector<bool> _isFelled;
+    std::vector<TerrainBlock<uint8_t>> _grass;
+};
+}
