@@ -1,6 +1,7 @@
 #include "Client/LocalStorage/LocalDataStorage.h"
 
 #include "Client/LocalStorage/LocalDataStorageDefaultData.h"
+#include "Engine/Device/Device.h"
 
 #include <algorithm>
 
@@ -77,6 +78,13 @@ void LocalDataSettings::TrySendSettingsChangedAnalytic(SettingsShowingPlace plac
 {
     if (_analyticHelper)
         _analyticHelper->TrySendSettingsChangedAnalytic(placeFrom);
+}
+
+GraphicSettingsType LocalDataSettings::GetGraphicSettingsType()
+{
+    const GraphicChoice choice = ChooseGraphics(_defaults->GraphicRulesGroup, Device::Machine(), Device::Display());
+    EnableHighGraphicPreset.SetValue(choice.AllowsHigh);
+    return choice.Preset;
 }
 
 RuntimeLocalData::RuntimeLocalData() : StartedMassDelivery(Key("StartedMassDelivery"), false) {}

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Client/LocalStorage/ControlSettingsData.h"
+#include "Client/LocalStorage/GraphicRules.h"
 #include "Client/LocalStorage/SettingsAnalyticHelper.h"
 #include "Runtime/SavableValue.h"
 
@@ -10,15 +11,6 @@
 namespace Game
 {
 class LocalDataStorageDefaultData;
-
-enum class GraphicSettingsType : int32_t
-{
-    None = -1, ///< no preset was chosen yet
-    Low = 0,
-    Medium = 1,
-    High = 2,
-};
-DESCRIBE_ENUM(GraphicSettingsType, None, Low, Medium, High)
 
 struct GraphicSettingsData
 {
@@ -39,6 +31,8 @@ public:
     /// Controls without a default layout keep theirs.
     void LoadControlDefaultSettings();
     bool HaveControlsSettingsChanged() const;
+    /// The preset that the rules choose for this device. Also stores whether they allow the high one.
+    GraphicSettingsType GetGraphicSettingsType();
 
     /// Without it the two below do nothing. `notifications` must outlive the settings.
     void ReportChangesTo(Ref<IAnalytics> analytics, const UserNotifications& notifications);

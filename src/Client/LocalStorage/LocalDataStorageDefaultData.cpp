@@ -7,7 +7,7 @@
 namespace Game
 {
 DESCRIBE_TYPE(LocalDataStorageDefaultData, Asset, FIELD(MusicEnabled), FIELD(AmbientEnabled), FIELD(BikeSfxEnabled),
-              FIELD(ControllsType), FIELD(Controlers));
+              FIELD(ControllsType), FIELD(Controlers), FIELD(GraphicRulesGroup));
 
 namespace
 {

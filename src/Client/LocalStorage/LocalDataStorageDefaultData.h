@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Client/LocalStorage/ControlSettingsData.h"
+#include "Client/LocalStorage/GraphicRules.h"
 #include "Engine/Scene/Asset.h"
 #include "Runtime/Game.h"
 
@@ -24,5 +25,6 @@ class LocalDataStorageDefaultData : public Asset
     bool BikeSfxEnabled = true;
     ControlType ControllsType = ControlType::Buttons;
     std::vector<ControlSettingsData> Controlers;
+    std::vector<GraphicSettingRuleGroup> GraphicRulesGroup;
 };
 }

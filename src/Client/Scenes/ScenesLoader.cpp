@@ -3,6 +3,7 @@
 #include "Client/GarageRoom/GarageRoom.h"
 #include "Client/Loading/LoadingScreen.h"
 #include "Engine/Base/Format.h"
+#include "Engine/Physics/CollisionTrees.h"
 #include "Engine/Scene/Catalogue.h"
 #include "Engine/Scene/Scene.h"
 #include "Engine/Tasks/Waits.h"
@@ -24,6 +25,14 @@ Root& RootOf(const Scene& scene, std::string_view rootName)
     if (Root* root = scene.FindOnRoots<Root>())
         return *root;
     throw std::runtime_error(Format("Failed to find '{0}' on root objects in scene '{1}'", rootName, scene.Address()));
+}
+
+Task<> PrepareColliders(const Scene& scene)
+{
+    std::vector<Ref<MeshCollider>> colliders;
+    for (const SceneObject* root : scene.Roots())
+        root->FindBelow(SceneObject::CollectInto(colliders), Inactive::Skip);
+    return Physics::PrepareInBackground(std::move(colliders));
 }
 
 void Activate(Scene& scene)
@@ -110,6 +119,11 @@ Task<> ScenesLoader::FinishWorldLoading(WorldEntryPointParams worldParams, std::
     co_await _garageLoading;
     _currentWorld = co_await *_beingLoadedWorld;
     _beingLoadedWorld.reset();
+    const Ref<Scene> world = _currentWorld;
+    const Task<> trees = PrepareColliders(*world);
+    co_await trees;
+    if (!world)
+        co_return;
     Activate(*_currentWorld);
     if (worldLoaded)
         worldLoaded();

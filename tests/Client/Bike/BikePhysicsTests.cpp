@@ -1,6 +1,8 @@
 #include "Client/Bike/BikeTest.h"
 #include "Engine/Base/Preferences.h"
 #include "Engine/Base/Random.h"
+#include "Engine/Rendering/Material.h"
+#include "Engine/Terrain/Terrain.h"
 #include "RealtimeNetwork/Sync/SyncBikePhysics.h"
 
 namespace Testing
@@ -248,6 +250,24 @@ TEST_F(BikePhysicsTest, TheGroundIsToldByItsMaterialAndSlowsTheBike)
     bike.Rigidbody().SetPose({0, 100, 0}, {});
     RunSeconds(0.2f);
     EXPECT_EQ(bike.IsOnGroundType().Value(), Grass);
+}
+
+TEST_F(BikePhysicsTest, ItStandsOnTheGrassOfASlopedTerrain)
+{
+    TerrainData slope(2, {100, 10, 100});
+    slope.SetHeights(0, 1, {2, 1, 1});
+    auto& terrain = SceneObject::Create("Terrain").AddComponent<Terrain>(&slope);
+    terrain.GetTransform().SetPosition({20, 5, 20});
+    terrain.Material = Catalogue::Get<Material>("materials/Grass");
+    terrain.GetSceneObject().AddComponent<TerrainCollider>(&slope);
+    BikePhysics& bike = AddBike();
+    bike.ResetState({60, 11, 70}, {});
+    RunSeconds(3);
+
+    const Vector3 position = bike.Rigidbody().Position();
+    EXPECT_NEAR(position.Y, terrain.HeightAt(position), 0.1f);
+    EXPECT_TRUE(bike.IsAllWheelsGrounded().Value() && !bike.IsCrashed().Value());
+    EXPECT_EQ(bike.IsOnGroundType().Value(), GroundPhysicMaterial::Grass);
 }
 
 TEST_F(BikePhysicsTest, ItFillsItsNetworkRecord)

@@ -1,6 +1,7 @@
 #include "Client/Player/Bike/Effects/BikeGroundVFXChecker.h"
 
-#include "Client/Player/Bike/Physics/BikePhysics.h"
+#include "Client/Graphics/GraphicsSettingsController.h"
+#include "Client/Player/Bike/Physics/LocalBikePhysics.h"
 #include "Engine/Audio/AudioClip.h"
 #include "Engine/Rendering/Visuals/ParticleEmitter.h"
 
@@ -54,7 +55,8 @@ void BikeGroundVFXChecker::Init()
 void BikeGroundVFXChecker::OnFrame()
 {
     const BikePhysics& bike = *InputParams().BikePhysics;
-    Show(RollsForwards(bike) ? _grounds.Find(bike.IsOnGroundType().Value()) : nullptr);
+    const bool isAllowed = GraphicsSettingsController::AllowsGroundVFX(dynamic_cast<const LocalBikePhysics*>(&bike));
+    Show(isAllowed && RollsForwards(bike) ? _grounds.Find(bike.IsOnGroundType().Value()) : nullptr);
     if (_currentGroundEffect && _currentGroundEffect->GroundVFX)
     {
         _currentGroundEffect->GroundVFX->SetPower(std::abs(bike.IsDrifting().Value()));

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "Engine/Scene/SceneObject.h"
+#include "Engine/Tasks/Task.h"
+#include "Runtime/Game.h"
+
+namespace Game
+{
+namespace EffectsHelper
+{
+/// Shows a copy of the template at the anchor for a while. The copy also goes if the task is cancelled.
+Task<> SpawnAndDespawn(Ref<const SceneObject> effect, Ref<SceneObject> anchor, int durationMs);
+}
+
+/// On the object that holds a city's roads: tidies up after the generator.
+class RoadHolderModifier final : public Component
+{
+    OBJECT_TYPE(RoadHolderModifier)
+
+    void DestroyUnusedObjects() { ClearObjects({"ZeltSpawnerSpline", "DecalA", "DecalB"}); }
+    /// Destroys the objects below that have one of the names and are not active in the scene.
+    void ClearObjects(std::initializer_list<std::string_view> names);
+};
+}

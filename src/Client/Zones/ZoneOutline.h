@@ -1,0 +1,54 @@
+#pragma once
+
+#include "Client/Zones/BorderGenerator.h"
+#include "Engine/Scene/Component.h"
+
+namespace Engine
+{
+class MeshVisual;
+}
+
+namespace Game
+{
+/// The outline of any zone in the city. The children of its object are the corners, in their order. They are read at
+/// the first question, which may come before the object is active, and again after `Refresh`.
+class ZoneOutline final : public Component
+{
+    OBJECT_TYPE(ZoneOutline)
+
+    /// In the world.
+    std::span<const Vector3> Points() const;
+    /// The mean of the corners.
+    Vector3 Center() const;
+
+    /// At any height.
+    bool ContainsByHorizontal(Vector3 point) const;
+    /// Inside the zone's own height band.
+    bool Contains(Vector3 point) const { return Contains(point, _deltaHeightMin, _deltaHeightMax); }
+    /// Strictly between the lowest corner plus `deltaHeightMin` and the highest plus `deltaHeightMax`.
+    bool Contains(Vector3 point, float deltaHeightMin, float deltaHeightMax) const;
+
+    /// Switch, tint or repaint it; none for a zone without a wall.
+    Ref<MeshVisual> Wall() const { return _wall; }
+    /// After corners were moved or added.
+    void Refresh();
+
+private:
+    void OnCreated() override { Refresh(); }
+
+    /// Metres.
+    float _deltaHeightMin = -1;
+    float _deltaHeightMax = 100;
+    /// Is given the wall's mesh.
+    Ref<MeshVisual> _wall;
+    float _wallHeight = BorderGenerator::Height;
+    float _wallDownHeight = 0;
+    /// Whether both faces reach below the corners, for a wall over uneven ground.
+    bool _isWallSunk = false;
+
+    mutable std::vector<Vector3> _points;
+    mutable float _minY = 0;
+    mutable float _maxY = 0;
+    Mesh _wallMesh;
+};
+}
