@@ -84,7 +84,7 @@ double ObjectsMadeWhileRiding()
     const Ride ride;
     std::unordered_set<Ref<Transform>> seen;
     const auto countNew = [&] {
-        const auto present = ride.Display->FindAllBelow<UiRect>(Inactive::Include);
+        const auto present = Scene::FindAllAnywhere<UiRect>(Inactive::Include);
         return std::ranges::count_if(present,
                                      [&](const auto& rect) { return seen.insert(&rect->GetTransform()).second; });
     };

@@ -10,7 +10,7 @@ void SetProperty(benchmark::State& state)
     int64_t sum = 0;
     Engine::ReactiveProperty<int> property;
     for (int i = 0; i < Subscribers; ++i)
-        property.Subscribe([&sum](int value) { sum += value; });
+        std::ignore = property.Subscribe([&sum](int value) { sum += value; });
     for (auto _ : state)
         property.SetValue(property.Value() ^ 1);
     benchmark::DoNotOptimize(sum);

@@ -163,7 +163,7 @@ double AllocationsPerPosition()
     const RealtimeClient& receiver = join();
     NetworkPlayer& own = *sender.MyNetworkPlayer().Value();
     int heardCount = 0;
-    receiver.NetworkPlayers().At(sender.Id())->SyncPosition().Changed().Subscribe([&] { ++heardCount; });
+    std::ignore = receiver.NetworkPlayers().At(sender.Id())->SyncPosition().Changed().Subscribe([&] { ++heardCount; });
 
     constexpr int Count = 2000;
     const auto sendOneByOne = [&] {

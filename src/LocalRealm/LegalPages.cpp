@@ -13,12 +13,12 @@ constexpr std::string_view Head = R"(<!doctype html><meta charset="utf-8"><title
 h1{color:#ffbb45}</style>)";
 
 constexpr std::string_view Terms = R"(<h1>Terms of use</h1>
-<p>Varnholt is free to play. Its coins, gold and likes are earned in the game: they cannot be bought, and have no value
+<p>Varnholt is free to play. Its coins, gems and likes are earned in the game: they cannot be bought, and have no value
 outside it.</p>
 <p>Your name and what you write in the chat are shown to the other riders of your room. Be decent to them.</p>
 <p>The game comes as it is, without a warranty.</p>
 <div lang="ko"><h1>이용 약관</h1>
-<p>Varnholt는 무료 게임입니다. 코인, 골드, 좋아요는 게임 안에서만 얻을 수 있으며, 구매할 수 없고 게임 밖에서는 가치가 없습니다.</p>
+<p>Varnholt는 무료 게임입니다. 코인, 보석, 좋아요는 게임 안에서만 얻을 수 있으며, 구매할 수 없고 게임 밖에서는 가치가 없습니다.</p>
 <p>이름과 채팅 내용은 같은 방의 라이더에게 표시됩니다. 서로 예의를 지켜 주세요.</p>
 <p>이 게임은 어떠한 보증 없이 있는 그대로 제공됩니다.</p></div>)";
 

@@ -1,4 +1,6 @@
+#include "Client/Bank/BankMiningWindow.h"
 #include "Client/Bank/PurchaseFlow.h"
+#include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/Physics/BikePhysics.h"
 #include "Client/UI/BikeControls/BikeInputUi.h"
 #include "Client/UI/Chat/ChatProvider.h"
@@ -84,6 +86,22 @@ TEST_F(Display, TheMenuAndThePickerOpenAgainHoweverTheyWereClosed)
 
     OwnBike().CrushBike();
     Play("wait BikeCrash; pass 0.5; expect Speedometer/Speed/'0'; shot crash.png; wait no BikeCrash");
+}
+
+TEST_F(Display, AWindowFromTheMenuLiesOverItAlsoWhileANoticeIsUp)
+{
+    Start();
+    SettingsUIProvider& menu = The<WorldUiProvider>().SettingsUiProvider();
+    const auto openHint = [](SettingsShowingPlace) {
+        return Client().WindowManager->Show<BankMiningWindow>({1, "hard"});
+    };
+    menu.Dispose();
+    menu.Init({.LocalPlayer = &The<IPlayer>(),
+               .Openers = {{MenuEntry::Profile, openHint}, {MenuEntry::SelectShard, openHint}}});
+
+    GetNotificationWindow()->InfoNotifier("Hello");
+    Play("click MenuButton; wait Menu/Profile; expect no Menu/Rooms; expect no Menu/Campaign");
+    Play("click Menu/Profile; click Continue within 1; wait no BankMiningWindow; click Resume; wait no Resume");
 }
 
 /// The pixels of each thing that must stand clear of all others: the regions, the notices, and every control by itself.

@@ -4,35 +4,19 @@
 #include "Client/ClientComponent.h"
 #include "Client/UI/Icons/IconBinding.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
+#include "Client/UI/Notices/NotificationWindow.h"
 #include "Client/UI/Windows/CityLoadingWindow.h"
 #include "Engine/Base/Time.h"
-#include "Engine/Tasks/Waits.h"
 #include "WebContent/Content.h"
 
 namespace Game
 {
 namespace
 {
-class GalleryNoticeWindow final : public TypedWindow<GalleryNoticeWindow>
+void ShowNotice()
 {
-    OBJECT_TYPE(GalleryNoticeWindow)
-
-    WindowTypes WindowType() const override { return WindowTypes::CommonWindow; }
-    WindowLayer Layer() const override { return WindowLayer::GameplayOverlay; }
-    bool IsModal() const override { return false; }
-    bool IsFullScreen() const override { return false; }
-
-private:
-    void Init() override { CloseSoon().AddTo(Disposables()); }
-
-    Task<> CloseSoon()
-    {
-        constexpr float ShownSeconds = 2.5f;
-        co_await RealDelay(ShownSeconds);
-        Close();
-    }
-};
-DESCRIBE_TYPE(GalleryNoticeWindow, Window);
+    GetNotificationWindow()->SmallWithIconNotifier("gallery_notice_title");
+}
 
 struct GalleryOffer
 {
@@ -55,7 +39,7 @@ private:
         IconBinding::Show(*_moneyIcon, Client().Content->Money, InputParams().MoneyCode).AddTo(Disposables());
         OnClick(_cancel, [this] { Close(); });
         OnClick(_buy, [this] {
-            Client().WindowManager->Show<GalleryNoticeWindow>();
+            ShowNotice();
             Close();
         });
     }
@@ -120,7 +104,7 @@ private:
         const Ref<IWindowManager> windows = Client().WindowManager;
         _dialog->Clicked().Subscribe(ShowOffer).AddTo(Disposables());
         _screen->Clicked().Subscribe([=] { windows->Show<GalleryScreenWindow>(); }).AddTo(Disposables());
-        _notice->Clicked().Subscribe([=] { windows->Show<GalleryNoticeWindow>(); }).AddTo(Disposables());
+        _notice->Clicked().Subscribe(ShowNotice).AddTo(Disposables());
         _loading->Clicked()
             .Subscribe([=, this] {
                 windows->Show<CityLoadingWindow>({_city, &GetTransform(), _city});

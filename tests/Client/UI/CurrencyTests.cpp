@@ -78,6 +78,11 @@ TEST_F(Balances, ShowACurrencyThatTheRowLacksInTheExtraView)
     EXPECT_EQ(At<Label>(extra, "Text").GetText(), "7");
     EXPECT_EQ(Row.GetTransformCurrency("like"), extra.IconTransform());
 
+    Row.Lock().AddTo(Owner);
+    SetBalance("like", 9);
+    Row.ShowCurrency("like");
+    EXPECT_EQ(At<Label>(extra, "Text").GetText(), "7");
+
     Row.ShowCurrency("soft");
     EXPECT_FALSE(extra.GetSceneObject().IsActive());
 }

@@ -1,7 +1,10 @@
+#include "Analytics/AnalyticsTest.h"
+#include "Analytics/AppMetricaAnalytics.h"
 #include "Client/InterfaceTest.h"
 #include "Client/UI/Effects/EffectViews.h"
 #include "Client/UI/Notices/NotificationView.h"
 #include "Client/UI/Notices/NotificationWindow.h"
+#include "Client/UI/Windows/AnalyticsWindow.h"
 #include "Engine/Rendering/Camera.h"
 
 using namespace Game;
@@ -30,6 +33,41 @@ TEST_F(Notices, StandBelowEachOtherAndGoThreeSecondsAfterTheirOwnCall)
     // The object is used again, and shows nothing of the kind before.
     const WindowLease<> third = GetNotificationWindow()->RedesignSmallNotifier("Saved {0}", {"<b>"});
     EXPECT_EQ(third->GetSceneObject().FindBelow<Label>()->ShownText(), "Saved <b>");
+}
+
+class ProbePopup final : public AnalyticsWindow<ProbePopup>
+{
+    OBJECT_TYPE(ProbePopup)
+
+    static inline ReactiveCommand<bool> Answer;
+
+private:
+    std::string AnalyticsParameterPopUpID() const override { return "probe"; }
+    std::string AnalyticsParameterShowReason() const override { return "stage"; }
+    Observable<> Accepted() const override { return Answer.When(true).AsUnit(); }
+    Observable<> Rejected() const override { return Answer.When(false).AsUnit(); }
+};
+DESCRIBE_TYPE(ProbePopup, Window);
+
+TEST_F(Notices, APopupReportsEachShowingAndOnlyItsOwnAnswers)
+{
+    auto& analytics = SceneObject::Create("Analytics").AddComponent<AppMetricaAnalytics>();
+    analytics.Init({}).AddTo(Owner);
+    Client.Analytics = &analytics;
+    WriteAsset("templates/windows/ProbePopup.json",
+               R"({"Template": "templates/ui/Dialog", "Components": [{"Type": "ProbePopup"}]})");
+
+    Windows.Show<ProbePopup>()->Dispose();
+    ProbePopup::Answer.Execute(true);
+    Windows.Show<ProbePopup>();
+    ProbePopup::Answer.Execute(false);
+    ProbePopup::Answer.Execute(true);
+
+    std::vector<std::string> results;
+    for (const Json& event : Testing::ReportedEvents("pop_up"))
+        if (event["pop_up_id"] == "probe")
+            results.push_back(event["result"].AsText());
+    EXPECT_THAT(results, testing::ElementsAre("show", "show", "reject", "accept"));
 }
 
 class ScreenEffects : public Testing::InterfaceTest

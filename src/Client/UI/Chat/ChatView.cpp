@@ -14,6 +14,7 @@ void ChatView::Init()
 {
     const auto keepFormat = [this](const std::string& format) { _connectedPlayerMessageFormat = format; };
     Client().LocalizationSystem->Localize(ConnectedPlayerLocalizationKey, keepFormat).AddTo(Disposables());
+    Client().TemplatePool->Prewarm(*_chatItemView, Client().Content->ChatSettings->MaxConnectedPlayerStrokeVisible);
     _stackedViews->Init({_chatItemView, Client().TemplatePool}).AddTo(Disposables());
     _chatButton->Clicked().Subscribe([this] { OpenChatWindow(); }).AddTo(Disposables());
 

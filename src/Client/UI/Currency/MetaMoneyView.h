@@ -22,6 +22,7 @@ class MetaMoneyView final : public ClientInitializableComponent<MetaMoneyViewPar
 {
     GAME_COMPONENT(MetaMoneyView, MetaMoneyViewParams)
 
+    const std::string& MoneyCode() const { return InputParams().MoneyCode; }
     /// Holds the shown balance back, as for a reward that is still to fly in. When the last lock is disposed the view
     /// goes to the real balance. Locks end with the view's use at the latest.
     [[nodiscard]] Disposable Lock();

@@ -35,6 +35,9 @@ Ref<MetaMoneyView> MoneyViews::GetMoneyViewOfCode(std::string_view moneyCode) co
 
 void MoneyViews::ShowCurrency(const std::string& moneyCode)
 {
+    // Initialised anew, it would lose its locks and jump to the real balance.
+    if (_defaultMetaMoneyView->MoneyCode() == moneyCode)
+        return;
     _extraView.Clear();
     if (GetMoneyViewOfCode(moneyCode))
         return;

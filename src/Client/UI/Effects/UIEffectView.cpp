@@ -7,6 +7,12 @@ namespace Game
 {
 DESCRIBE_TYPE(UIEffectView, Component, FIELD(_effects));
 
+void UIEffectView::Init()
+{
+    for (const Ref<EffectView>& original : _effects)
+        Client().TemplatePool->Prewarm(*original, 1);
+}
+
 EffectView& UIEffectView::Spawn(const EffectView& original, Vector3 worldPosition)
 {
     EffectView& effect = Client().TemplatePool->Get(original, {}, &GetSceneObject());

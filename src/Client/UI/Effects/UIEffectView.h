@@ -40,6 +40,7 @@ class UIEffectView final : public ClientInitializableComponent<UIEffectViewParam
     }
 
 private:
+    void Init() override;
     EffectView& Spawn(const EffectView& original, Vector3 worldPosition);
 
     std::vector<Ref<EffectView>> _effects;

@@ -12,9 +12,9 @@ DESCRIBE_TYPE(NotificationWindow, Window, FIELD(_row), FIELD(_recordSetNotificat
 namespace
 {
 /// Canvas units between two notices.
-constexpr float Gap = 10;
+constexpr float Gap = 8;
 /// A notice that is pushed further down than this would cover the road, and is not seen.
-constexpr float DeepestPlace = 200;
+constexpr float DeepestPlace = 120;
 
 /// The newest first.
 std::deque<Ref<NotificationWindow>> stack;
