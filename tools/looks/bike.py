@@ -42,6 +42,7 @@ class Bike:
         inner, spoke_color = radius - tyre, spoke_color or rim
         model.shape("Wheel", RUBBER, 0, Radius=radius - (0.012 if knobs else 0), InnerRadius=inner, Width=width, Sides=26)
         model.axle(RUBBER, (0, 0, 0), radius, width * 0.8, far_sides=10, near=False)
+        model.axle(DARK if rim == JET else STEEL, (0, 0, 0), inner * 0.85, width * 0.85, far_sides=7, near=False)
         lip = width * 0.42
         model.shape("Lathe", rim, 0, Rotation=(0, 0, 90), Sides=26,
                     Outline=[(inner + 0.006, lip + 0.012), (inner - 0.014, lip + 0.008), (inner - 0.028, 0), (inner - 0.014, -lip - 0.008), (inner + 0.006, -lip - 0.012)])
@@ -77,6 +78,7 @@ class Bike:
         """Its right half, from the middle to the grip."""
         self.grip = path[-1]
         inner, outer = add(self.grip, (-0.06, 0, 0.015)), add(self.grip, (0.07, 0, -0.018))
+        self.steering.tube(BLACK, [mirrored(outer), path[0], outer], 0.025, near=False, far=True)
         with self.steering.all(Mirror=True):
             self.steering.tube(color, [*path[:-1], inner], 0.012, steps=2)
             self.steering.tube(grips, [inner, outer], 0.019)
@@ -103,7 +105,7 @@ class Bike:
         (_, top, front), (_, hub, back) = self.pivot, self.rear_hub
         middle = ((front + back) / 2 + 0.08, (top + hub) / 2 + 0.02)
         self.swingarm.plate(color, [(front + 0.04, top + 0.04), (middle[0], middle[1] + depth * 0.7), (back - 0.05, hub + 0.025),
-                                    (back - 0.05, hub - 0.025), (middle[0], middle[1] - depth * 0.5), (front + 0.04, top - 0.04)], 0.04, x, far=False)
+                                    (back - 0.05, hub - 0.025), (middle[0], middle[1] - depth * 0.5), (front + 0.04, top - 0.04)], 0.04, x, far=True)
         self.swingarm.axle(GOLD, self.rear_hub, 0.02, 2 * x + 0.06, sides=6)
         with self.swingarm.all(slot="gearbox", far=False):
             self.swingarm.axle(DARK, add(self.rear_hub, (0.03 - x, 0, 0)), 0.1, 0.008, sides=14)
@@ -135,7 +137,7 @@ class Bike:
     def silencer(self, start, end, radius, color=ALLOY, cap=BLACK, both=False):
         tip = mix(start, end, 1 + 0.05 / math.dist(start, end))
         with self.body.all(slot="nitro", Mirror=both):
-            self.body.cone(color, start, end, radius * 0.72, radius, bevel=0.008)
+            self.body.cone(color, start, end, radius * 0.72, radius, bevel=0.008, far=True, far_sides=5)
             self.body.cone(cap, end, tip, radius, radius * 0.72)
             self.body.cone(plastic("#08090b"), end, mix(end, tip, 1.04), radius * 0.5, radius * 0.5, sides=8)
         self.exhausts += [tip, mirrored(tip)] if both else [tip]

@@ -326,7 +326,8 @@ public:
 
 TEST_P(ObstacleCourseTest, AtFullSpeedLeavesEveryBikeWholeAndStill)
 {
-    BikePhysics* bikes[] = {&AddBike("Courier"), &AddBike("Wasp"), &AddBike("Thunderhead")};
+    BikePhysics* bikes[] = {&AddBike("Courier"),  &AddBike("Wasp"),   &AddBike("Thunderhead"),
+                            &AddBike("Ironside"), &AddBike("Dunlin"), &AddBike("Nightjar")};
     for (BikePhysics* bike : bikes)
         bike->Rigidbody().GetSceneObject().SetActive(false);
 
@@ -334,7 +335,7 @@ TEST_P(ObstacleCourseTest, AtFullSpeedLeavesEveryBikeWholeAndStill)
     for (int run = 0; run < RunsPerBatch; ++run)
     {
         SCOPED_TRACE(run);
-        BikePhysics& bike = *bikes[run % 3];
+        BikePhysics& bike = *bikes[run % std::size(bikes)];
         RigidBody& body = bike.Rigidbody();
         body.GetSceneObject().SetActive(true);
         StartAtFullSpeed(bike, {random.Range(-1.0f, 1.0f), 3, random.Range(18.0f, 20.0f)}, random.Range(-3.0f, 3.0f));
