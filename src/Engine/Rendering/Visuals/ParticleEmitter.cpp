@@ -101,7 +101,7 @@ void ParticleEmitter::AddTo(DrawList& list)
     if (_particles.empty() || !IsSeenByCameras)
         return;
     const Matrix4& toWorld = IsInWorld ? Matrix4::Identity : GetTransform().LocalToWorld();
-    const Vector3 normal = list.EyeRotation() * Vector3::Back;
+    const Vector3 screenNormal = list.EyeRotation() * Vector3::Back;
     const Vector3 screenRight = list.EyeRotation() * Vector3::Right;
 
     MeshData data;
@@ -109,11 +109,14 @@ void ParticleEmitter::AddTo(DrawList& list)
     {
         const Particle& particle = _particles[index];
         const auto [position, size, color] = LookOf(index);
+        const Vector3 center = toWorld.TransformPoint(position);
+        // Only across the line of sight does a streak that flies past the camera point away from the vanishing point.
+        const Vector3 normal = Stretch > 0 ? (list.Eye() - center).Normalized() : screenNormal;
         const Vector3 streak = ProjectOnPlane(toWorld.TransformVector(particle.Velocity) * Stretch, normal);
         const Vector3 right = streak.Length() > Math::ShortestDirection ? streak.Normalized() : screenRight;
         const Vector3 width = right * size + streak;
         const Vector3 height = Cross(right, normal) * size;
-        const Vector3 corner = toWorld.TransformPoint(position) - (width + height) / 2;
+        const Vector3 corner = center - (width + height) / 2;
 
         const auto first = static_cast<uint32_t>(data.Positions.size());
         for (const Vector2 uv : {Vector2::Zero, Vector2::Up, Vector2::One, Vector2::Right})
