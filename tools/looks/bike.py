@@ -17,9 +17,9 @@ HAND_PITCH, TO_WRIST, TO_ANKLE = -68, (0, 0.065, 0), (0, 0.105, -0.05)
 class Bike:
     """All shapes are given where they are on the standing bike, except those of a wheel, which are about its hub."""
 
-    def __init__(self, name, front, rear, rake, head_height, pivot):
+    def __init__(self, name, paint, front, rear, rake, head_height, pivot):
         """`front` and `rear` are (radius, z) of the wheels, `pivot` is (y, z) of the swing arm."""
-        self.name, self.rake = name, rake
+        self.name, self.paint, self.rake = name, paint, rake
         self.front_hub, self.rear_hub, self.pivot = (0, *front), (0, *rear), (0, *pivot)
         self.fork_length = (head_height - front[0]) / math.cos(math.radians(rake))
         self.head = self.on_fork(self.fork_length)
@@ -210,5 +210,5 @@ class Bike:
                     node("HeadLight", Position=add(self.head_lamp, (0, 0, 0.06))), node("RearLight", Position=add(self.tail_lamp, (0, 0, -0.06))),
                     node("Smoke", Position=self.exhausts[0]), *nozzles,
                     components=near("Body", self.body))
-        skin = {"Type": "PlayerBikeLobbySkin", "NitroAnchors": [f"#Root/{nozzle['Name']}" for nozzle in nozzles]}
+        skin = {"Type": "PlayerBikeLobbySkin", "FactoryPaint": self.paint, "NitroAnchors": [f"#Root/{nozzle['Name']}" for nozzle in nozzles]}
         write(f"templates/bikes/skins/{self.name}", node(self.name, root, Template="templates/bikes/skins/Skin", components=[skin]))

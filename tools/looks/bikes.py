@@ -5,7 +5,7 @@ from .bike import *
 
 def courier():
     """A scooter with a round tail and a leg shield."""
-    bike = Bike("Courier", (0.25, 0.7), (0.25, -0.66), 23, 0.94, (0.3, -0.22))
+    bike = Bike("Courier", "#D7322B", (0.25, 0.7), (0.25, -0.66), 23, 0.94, (0.3, -0.22))
     body, steering, slider, arm = bike.body, bike.steering, bike.slider, bike.swingarm
     cream, leather = lacquer("#f3ead2"), plastic("#6b3f26")
     bike.wheel(bike.front_wheel, 0.25, 0.115, 0.085, cream, 5, ALLOY, disc=0.1)
@@ -57,7 +57,7 @@ def courier():
 
 def wasp():
     """A light dirt bike: long legs, high mudguards, knobbly tyres."""
-    bike = Bike("Wasp", (0.345, 0.75), (0.325, -0.68), 26, 1.05, (0.45, -0.14))
+    bike = Bike("Wasp", "#F6C21C", (0.345, 0.75), (0.325, -0.68), 26, 1.05, (0.45, -0.14))
     body, steering = bike.body, bike.steering
     bike.wheel(bike.front_wheel, 0.345, 0.095, 0.075, JET, 14, ALLOY, True, 0.12)
     bike.wheel(bike.rear_wheel, 0.325, 0.135, 0.095, JET, 14, ALLOY, True, 0.1)
@@ -105,7 +105,7 @@ def wasp():
 
 def thunderhead():
     """A superbike in a full fairing."""
-    bike = Bike("Thunderhead", (0.3, 0.72), (0.315, -0.68), 24, 0.87, (0.42, -0.17))
+    bike = Bike("Thunderhead", "#1F6FD0", (0.3, 0.72), (0.315, -0.68), 24, 0.87, (0.42, -0.17))
     body, steering = bike.body, bike.steering
     bike.wheel(bike.front_wheel, 0.3, 0.12, 0.075, JET, 5, GOLD, disc=0.16)
     bike.wheel(bike.rear_wheel, 0.315, 0.2, 0.09, JET, 5, GOLD, disc=0.11)
@@ -154,7 +154,7 @@ def thunderhead():
 
 def ironside():
     """A low cruiser around a chromed V-twin."""
-    bike = Bike("Ironside", (0.325, 0.84), (0.31, -0.7), 32, 0.93, (0.33, -0.26))
+    bike = Bike("Ironside", "#1F5C48", (0.325, 0.84), (0.31, -0.7), 32, 0.93, (0.33, -0.26))
     body, steering = bike.body, bike.steering
     leather = plastic("#7a4526")
     bike.wheel(bike.front_wheel, 0.325, 0.125, 0.09, CHROME, 16, disc=0.14)
@@ -204,7 +204,7 @@ def ironside():
 
 def dunlin():
     """A tall desert racer with a tower of lamps and two cases."""
-    bike = Bike("Dunlin", (0.345, 0.77), (0.33, -0.7), 26, 1.04, (0.45, -0.16))
+    bike = Bike("Dunlin", "#F2761B", (0.345, 0.77), (0.33, -0.7), 26, 1.04, (0.45, -0.16))
     body, steering = bike.body, bike.steering
     bike.wheel(bike.front_wheel, 0.345, 0.11, 0.08, GOLD, 14, ALLOY, True, 0.15)
     bike.wheel(bike.rear_wheel, 0.33, 0.165, 0.1, GOLD, 14, ALLOY, True, 0.11)
@@ -256,7 +256,7 @@ def dunlin():
 
 def nightjar():
     """A streamlined one-off with closed wheels, fins and lines of light."""
-    bike = Bike("Nightjar", (0.31, 0.76), (0.325, -0.7), 28, 0.82, (0.38, -0.2))
+    bike = Bike("Nightjar", "#7B3FD1", (0.31, 0.76), (0.325, -0.7), 28, 0.82, (0.38, -0.2))
     body = bike.body
     glow = lamp("#5ff2ff")
     for wheel, radius, width in ((bike.front_wheel, 0.31, 0.14), (bike.rear_wheel, 0.325, 0.24)):

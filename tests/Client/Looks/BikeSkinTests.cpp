@@ -119,15 +119,15 @@ TEST_F(BikeSkinTest, PaintAndFlagFollowKnownIdsAndIgnoreOthers)
 {
     PlayerBikeSkin& skin = AddBikeSkin();
     const PlayerBikeSkin& other = AddBikeSkin();
-    const PlayerBikeSkinCustomization looks(&ShippedContent(), 1);
+    const PlayerBikeSkinCustomization looks(&ShippedContent(), 2);
     looks.AskSetFrontBikePartsColor(0, skin);
     looks.AskSetRearBikePartsColor(4, skin);
     looks.AskSetRearBikePartsColor(999, skin);
     for (const char* part : {"Root", "Root/Far"})
     {
-        EXPECT_EQ(Part<Visual>(skin, part).Properties.GetColor("_front_part"), Color::Parse("#D7322B"));
+        EXPECT_EQ(Part<Visual>(skin, part).Properties.GetColor("_front_part"), Color::Parse("#F6C21C"));
         EXPECT_EQ(Part<Visual>(skin, part).Properties.GetColor("_rear_part"), Color::Parse("#1F6FD0"));
-        EXPECT_FALSE(Part<Visual>(other, part).Properties.Find("_rear_part"));
+        EXPECT_EQ(Part<Visual>(other, part).Properties.GetColor("_rear_part"), Color::Parse("#D7322B"));
     }
 
     looks.EnableAndSetBikeFlag(3, skin);

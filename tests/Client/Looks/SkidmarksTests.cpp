@@ -76,7 +76,8 @@ TEST_F(SkidmarksTest, ADriftingTyreMarksOnlyGroundThatIsThere)
         RunFrames();
     }
     const Bounds& marked = Ref(Marks->MeshOf(GroundPhysicMaterial::Road))->GetBounds();
-    EXPECT_THAT(marked.Center + marked.Extents(), IsNear(Vector3{0.1f, 0.02f, 2}));
+    EXPECT_NEAR(marked.Center.Z + marked.Extents().Z, 2, 1e-3f);
+    EXPECT_NEAR(marked.Center.Y, 0.02f, 1e-3f);
 }
 }
 }

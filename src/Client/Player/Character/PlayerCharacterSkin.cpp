@@ -14,6 +14,12 @@ namespace Game
 DESCRIBE_TYPE(PlayerCharacterSkin, SkinBase, FIELD(_genderType), FIELD(_renderers), FIELD(_characterAnimator),
               FIELD(_cameraTarget), FIELD(_characterOnFootAnimationController), FIELD(_ikSolver));
 
+namespace
+{
+/// The fastest that a limb is set turning, in rad/s. Without it the rider would fly off still sitting.
+constexpr float Flailing = 22;
+}
+
 void PlayerCharacterSkin::OnCreated()
 {
     _ragdollBodies = GetSceneObject().FindAllBelow<RigidBody>(Inactive::Include);
@@ -90,8 +96,10 @@ void PlayerCharacterSkin::SetBodiesFree(bool isFree)
         body->SetKinematic(!isFree);
         body->SetDetectsCollisions(isFree);
         body->SetDetection(isFree ? CollisionDetection::ContinuousForAll : CollisionDetection::Discrete);
-        if (isFree && bike)
-            body->SetVelocity(bike->Velocity().WithY(0));
+        if (!isFree || !bike)
+            continue;
+        body->SetVelocity(bike->Velocity().WithY(0));
+        body->SetAngularVelocity(_random.PointInBall() * Flailing);
     }
     // A fall has also pulled the joints a little apart, which no clip puts right.
     if (!isFree)

@@ -2,6 +2,7 @@
 
 #include "Client/Player/Bike/NetworkType.h"
 #include "Client/Player/Bike/Skin/SkinBase.h"
+#include "Engine/Base/Random.h"
 #include "Shared/User/Parts/UserProfileSettings.h"
 
 namespace Engine
@@ -70,6 +71,8 @@ private:
 
     std::vector<Ref<RigidBody>> _ragdollBodies;
     Ref<PlayerBikeSkin> _bikeSkin;
+    /// Looks take no number from the shared generator.
+    Random _random{1};
     bool _isOnBike = true;
     bool _isRagdoll = false;
 };

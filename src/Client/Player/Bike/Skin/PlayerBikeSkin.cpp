@@ -11,7 +11,7 @@ namespace Game
 {
 DESCRIBE(BikeIkSettings, FIELD(LeftHandle), FIELD(RightHandle), FIELD(LeftFoot), FIELD(RightFoot), FIELD(Pelvis),
          FIELD(Ground));
-DESCRIBE_TYPE(PlayerBikeSkin, SkinBase, FIELD(_rootPoint), FIELD(_steerAxle), FIELD(_forkSlider),
+DESCRIBE_TYPE(PlayerBikeSkin, SkinBase, FIELD(_factoryPaint), FIELD(_rootPoint), FIELD(_steerAxle), FIELD(_forkSlider),
               FIELD(_frontWheelMesh), FIELD(_rearSuspension), FIELD(_rearWheelMesh), FIELD(_cargoContainer),
               FIELD(_nitroAnchors), FIELD(_ikSettings), FIELD(_cityEffects), FIELD(_localEffects),
               FIELD(_cargoDocDamageFx), FIELD(_cargoFoodDamageFx), FIELD(_cargoBoxDamageFx), FIELD(_emoticonMesh),
@@ -28,6 +28,9 @@ void PlayerBikeSkin::Init()
     if (_flag)
         _flag->Init({physics}).AddTo(Disposables());
     _bikeMaterials.UpdateMaterials(GetSceneObject().FindAllBelow<Visual>(Inactive::Include));
+    SetFrontPartsColor(_factoryPaint);
+    SetMiddlePartsColor(_factoryPaint);
+    SetRearPartsColor(_factoryPaint);
     Follow(physics, networkType);
 
     AtDispose([this] {

@@ -66,7 +66,7 @@ struct PlayerBikeSkinParams
 };
 
 /// The model of one kind of bike. It faces +z, with its origin on the ground between the wheels; see docs/looks.md.
-/// Paint and flag stay as they are when it is disposed: the next owner sets its own.
+/// Each use begins in the paint that it left the factory in, and with the flag of the use before.
 class PlayerBikeSkin : public WithParams<SkinBase, PlayerBikeSkinParams>
 {
     GAME_COMPONENT(PlayerBikeSkin, PlayerBikeSkinParams)
@@ -112,6 +112,7 @@ protected:
 private:
     void StartEffects(const std::vector<Ref<BikeFx>>& effects);
 
+    Color _factoryPaint;
     Ref<Transform> _rootPoint;
     /// Turns about its y axis.
     Ref<Transform> _steerAxle;
