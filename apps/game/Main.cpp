@@ -25,12 +25,14 @@ const CommandLineOption playerOption("--player", "JSON",
 const CommandLineOption ridersOption("--riders", "N", "scripted riders in the local realm's room, up to 15 (10)");
 const CommandLineOption seedOption("--seed", "N", "fix every random draw, and with --fast the date too");
 const CommandLineOption serverOption("--server", "URL", "sign in there instead of playing in a local realm");
+const CommandLineOption worldOption("--world", "NAME", "ride in another world, such as Village");
 
 int ReadRiders()
 {
     constexpr int Most = LocalRealm::RoomOptions::MaxRiders;
     const std::optional<std::string>& text = ridersOption.Value();
-    const int riders = text ? Text::ParseInt(*text).value_or(-1) : DefaultRiders;
+    const int usual = worldOption.IsGiven() ? 0 : DefaultRiders; // they know the roads of the usual world only
+    const int riders = text ? Text::ParseInt(*text).value_or(-1) : usual;
     if (riders < 0 || riders > Most)
         throw std::invalid_argument(Format("--riders expected a number from 0 to {0}, got \"{1}\"", Most, *text));
     return riders;
@@ -79,6 +81,7 @@ struct Surroundings
             UseServer(*serverOption.Value());
 
         BuildInfoSettings& settings = *BuildInfoSettings::LoadInstance();
+        settings.World = worldOption.Value().value_or(settings.World);
         settings.StartLocalRealm = [this, options] { return Realm.emplace(options).AuthUrl(); };
         // A server elsewhere keeps its own time.
         if (Host::IsFast() && settings.AuthUrls.empty())

@@ -1,8 +1,8 @@
 #include "CityGenerator/Geometry/Surfaces.h"
 
+#include "Client/City/GeneratorSupport.h"
 #include "Engine/Physics/Collider.h"
 #include "Engine/Rendering/Visuals/MeshVisual.h"
-#include "Engine/Scene/Catalogue.h"
 #include "Engine/Scene/Layers.h"
 
 namespace Game::CityGenerator
@@ -19,13 +19,6 @@ public:
 };
 
 template <class T>
-Ref<T> Load(const std::string& name)
-{
-    const std::string address = "ZeltResources/" + name;
-    return Catalogue::Contains(address) ? Catalogue::Get<T>(address) : nullptr;
-}
-
-template <class T>
 void Remove(SceneObject& object)
 {
     if (T* component = object.Find<T>())
@@ -36,10 +29,11 @@ void Remove(SceneObject& object)
 SceneObject& CreateObject(std::string name, SceneObject* parent)
 {
     SceneObject& object = SceneObject::Create(std::move(name));
+    UndoZelt::RegisterCreatedObjectUndo(object, "RegisterObject");
     object.SetStatic(true);
     if (parent)
     {
-        object.SetParent(parent);
+        UndoZelt::SetTransformParent(object.GetTransform(), &parent->GetTransform());
         object.SetLayer(parent->Layer());
     }
     return object;
@@ -48,17 +42,17 @@ SceneObject& CreateObject(std::string name, SceneObject* parent)
 void DestroyObject(Ref<SceneObject> object)
 {
     if (object)
-        object->DestroyImmediate();
+        UndoZelt::DestroyImmediate(*object);
 }
 
 Ref<Material> LoadMaterial(const std::string& name)
 {
-    return Load<Material>(name);
+    return Zelt::Resources::Load<Material>(name);
 }
 
 Ref<SceneObject> LoadTemplate(const std::string& name)
 {
-    return Load<SceneObject>(name);
+    return Zelt::Resources::Load<SceneObject>(name);
 }
 
 void SetSurface(SceneObject& object, MeshData mesh, const SurfaceStyle& style)

@@ -13,7 +13,7 @@ SceneObject& CreateObject(std::string name, SceneObject* parent);
 /// At once; none is no error.
 void DestroyObject(Ref<SceneObject> object);
 
-/// From the folder "ZeltResources". None if there is no such file; one of another kind is an `AssetError`.
+/// From the folder "ZeltResources". None if there is no such file, or one of another kind.
 Ref<Material> LoadMaterial(const std::string& name);
 Ref<SceneObject> LoadTemplate(const std::string& name);
 

@@ -195,8 +195,8 @@ void ZeltSpawner::GenerateSplineMesh(PointSpan path, const EndDirections& ends)
         break;
     case SplineMeshType::Sidewalk:
         auto [body, curb] = ExtrudeDetailedSideWalk(path, Settings.LeftFacing, Settings.SideWalk, ends);
-        SceneObject& sideWalk =
-            AddSurface(parent, "SideWalk", std::move(body), {.Material = Settings.SideWalkMaterial, .IsSolid = true});
+        SceneObject& sideWalk = AddSurface(parent, "SideWalk", std::move(body),
+                                           {.Material = Settings.SideWalkMaterial, .Layer = "Road", .IsSolid = true});
         AddSurface(&sideWalk, "SideWalkEdge", std::move(curb),
                    {.Material = Settings.SideWalkEdgeMaterial, .IsSolid = true});
         break;

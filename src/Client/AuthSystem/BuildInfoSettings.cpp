@@ -8,7 +8,7 @@ namespace Game
 using namespace Engine;
 
 DESCRIBE_TYPE(BuildInfoSettings, Asset, FIELD(BundleVersionCode), FIELD(Environment), FIELD(AuthUrls),
-              FIELD(AndroidUpdateURL));
+              FIELD(AndroidUpdateURL), FIELD(World));
 
 Ref<BuildInfoSettings> BuildInfoSettings::LoadInstance()
 {

@@ -27,6 +27,7 @@ class BuildInfoSettings : public Engine::Asset
     void SetServerEnvironment(ServerEnvironment environment);
     /// In lower case.
     std::string ServerEnvironmentText() const;
+    std::string WorldSceneAddress() const { return "Worlds/" + World; }
 
     int32_t BundleVersionCode = 0;
     ServerEnvironment Environment = ServerEnvironment::Prod;
@@ -34,6 +35,8 @@ class BuildInfoSettings : public Engine::Asset
     std::vector<std::string> AuthUrls;
     /// Where a player whose build is too old finds the new one.
     std::string AndroidUpdateURL;
+    /// Where the player rides: a scene of "scenes/Worlds".
+    std::string World = "Varnholt";
 
     /// Set by the program, since the client knows no realm. Gives the sign-in address, or throws with the reason.
     std::function<std::string()> StartLocalRealm;

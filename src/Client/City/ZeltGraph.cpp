@@ -29,8 +29,9 @@ const std::string& ZeltGraph::PathToSaveCombinedMeshes()
     return _pathToSaveCombinedMeshes;
 }
 
-// Now, because the city is switched off while the garage is open, and its markers then say nothing.
-void ZeltGraph::OnCreated()
+// Not sooner, because places are set on their spots when they are created. Not later, because the city is switched off
+// while the garage is open, and its markers then say nothing.
+void ZeltGraph::OnStarted()
 {
     _deliveryBuildings = ReadMarkers<DeliveryMissionBuilding>(GetSceneObject());
     _followMissionStartPoints = ReadMarkers<FollowMissionMarker>(GetSceneObject());

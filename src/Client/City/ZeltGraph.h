@@ -52,7 +52,7 @@ class ZeltGraph final : public Component, public ITrafficCityProvider
         return *static_cast<std::vector<Ref<T>>*>(list.get());
     }
 
-    // What the markers said that were active when the city was created.
+    // What the markers said that were active when the city started.
     const std::vector<DeliveryMissionBuildingData>& DeliveryMissionBuildings() const { return _deliveryBuildings; }
     const std::vector<FollowMissionPointData>& FollowMissionStartPoints() const { return _followMissionStartPoints; }
     const std::vector<CollectableData>& CommonCollectables() const { return _commonCollectables; }
@@ -90,7 +90,7 @@ class ZeltGraph final : public Component, public ITrafficCityProvider
     }
 
 private:
-    void OnCreated() override;
+    void OnStarted() override;
 
     Game::TrafficCity _trafficCity;
     CitySpacialMap _spacialMap;

@@ -365,7 +365,7 @@ void ClientInitializationScene::PublishServices()
 
 Task<> ClientInitializationScene::StartWorldLoading()
 {
-    return InputParams().ScenesLoader->StartWorldLoading(WorldSceneAddress);
+    return InputParams().ScenesLoader->StartWorldLoading(BuildInfoSettings::LoadInstance()->WorldSceneAddress());
 }
 
 void ClientInitializationScene::InitLocalization()
@@ -432,7 +432,7 @@ Task<> ClientInitializationScene::ConnectToLocalGameServer()
     if (rooms && !rooms->empty())
         room = rooms->front();
     else
-        room = co_await _realtimeClient->CreateRoom(WorldSceneAddress);
+        room = co_await _realtimeClient->CreateRoom(BuildInfoSettings::LoadInstance()->WorldSceneAddress());
     const std::string roomId = room ? room->RoomId : "";
     co_await JoinRoom(roomId);
     _realtimeClient->StartDoReconnect();

@@ -19,8 +19,6 @@ class ClientInitializationScene final : public ClientInitializableComponent<Clie
 {
     GAME_COMPONENT(ClientInitializationScene, ClientInitializationSceneParams)
 
-    static constexpr const char* WorldSceneAddress = "Worlds/Varnholt";
-
     ClientInitializationScene();
     ~ClientInitializationScene() override;
 

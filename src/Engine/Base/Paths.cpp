@@ -41,15 +41,18 @@ void SetAssetOverlay(std::string folder)
 
 std::vector<std::string> AssetFolders()
 {
+    static const std::string generated = fs::path(Program()).parent_path() / "generated";
     if (assetOverlay.empty())
-        return {Assets()};
-    return {assetOverlay, Assets()};
+        return {Assets(), generated};
+    return {assetOverlay, Assets(), generated};
 }
 
 std::string Asset(const std::string& relativePath)
 {
-    const bool isOverlaid = !assetOverlay.empty() && Files::Exists(assetOverlay + "/" + relativePath);
-    return (isOverlaid ? assetOverlay : Assets()) + "/" + relativePath;
+    for (const std::string& folder : AssetFolders())
+        if (std::string path = folder + "/" + relativePath; Files::Exists(path))
+            return path;
+    return Assets() + "/" + relativePath;
 }
 
 std::string UserData()

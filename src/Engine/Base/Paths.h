@@ -13,7 +13,7 @@ std::string Assets();
 
 /// A second folder whose files are taken before the shipped ones; empty for none.
 void SetAssetOverlay(std::string folder);
-/// The overlay, if there is one, then the shipped files.
+/// The overlay, if there is one, the shipped files, and those that the build made: "generated" beside `Program`.
 std::vector<std::string> AssetFolders();
 /// The full path of a file below the asset folders.
 std::string Asset(const std::string& relativePath);

@@ -12,6 +12,8 @@ class NavigationArea final : public Component
 {
     OBJECT_TYPE(NavigationArea)
 
+    explicit NavigationArea(Ref<NavigationMesh> stored = nullptr) : _stored(stored) {}
+
     /// The mesh of the running area that was enabled last, or null.
     static const NavigationMesh* CurrentMesh();
 

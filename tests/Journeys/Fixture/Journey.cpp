@@ -62,6 +62,7 @@ void Journey::Launch(const LocalRealm::PreparedPlayer& player)
     _nextPlayer = player;
     Realm();
     Random::Shared().Seed(Options.Seed.value());
+    BuildInfoSettings::LoadInstance()->World = World;
     Boot();
 }
 
@@ -102,6 +103,7 @@ SecondGame& Journey::Join(const LocalRealm::PreparedPlayer& player, Place place)
     SecondGame& game =
         _secondGames.emplace_back(SecondGame::Params{.Name = Format("game{0}", number),
                                                      .AuthUrl = Realm().AuthUrl(),
+                                                     .World = World,
                                                      .Folder = Folder(),
                                                      .PictureFolder = PictureFolder(),
                                                      .Network = TheClock.Network(),

@@ -19,6 +19,7 @@ public:
         /// Begins its log lines, and names its data folder and its picture of a failure.
         std::string Name;
         std::string AuthUrl;
+        std::string World;
         /// The test's, with the assets that it has laid over the shipped ones.
         std::string Folder;
         std::string PictureFolder;

@@ -1,0 +1,105 @@
+#include "CityGenerator/Pictures/CityPictures.h"
+
+#include "CityGenerator/Baking/CityCheck.h"
+#include "CityGenerator/Geometry/GroundRays.h"
+#include "CityGenerator/Pictures/Drawing.h"
+#include "Client/City/CitySpots.h"
+#include "Client/City/ZeltGraph.h"
+#include "Engine/Base/Bounds.h"
+#include "Engine/Rendering/Camera.h"
+#include "Engine/Rendering/Renderer.h"
+#include "Engine/Rendering/Screen.h"
+#include "Engine/Rendering/Visuals/Visual.h"
+
+namespace Game::CityGenerator
+{
+namespace
+{
+constexpr int PixelsFromAbove = 1600;
+/// Metres.
+constexpr float Margin = 50;
+constexpr float EyeHeight = 150;
+
+constexpr Color Lane = Color::FromBytes(70, 190, 255);
+constexpr Color Way = Color::FromBytes(255, 160, 40);
+constexpr Color Link = Color::FromBytes(190, 110, 255);
+constexpr Color Place = Color::FromBytes(255, 70, 170);
+/// In the order of `LightType`.
+constexpr std::array Lamps{Color::Red, Color::Yellow, Color::Green};
+
+std::unique_ptr<Texture> TakePicture(Vector3 eye, Quaternion rotation, const std::function<void(Camera&)>& adjust)
+{
+    SceneObject& object = SceneObject::Create("Camera");
+    object.GetTransform().SetPose(eye, rotation);
+    adjust(object.AddComponent<Camera>());
+    std::unique_ptr<Texture> picture = Renderer::TakePicture();
+    object.DestroyImmediate();
+    return picture;
+}
+
+Rect AreaOf(const TrafficCity& city)
+{
+    std::optional<Bounds> all;
+    for (const auto& [id, waypoint] : city.AllWaypoints)
+        (all ? *all : all.emplace(Bounds{waypoint.Position})).Encapsulate(waypoint.Position);
+    const Bounds box = all.value_or(Bounds());
+    const Vector2 size = Vector2::One * (std::max(box.Size.X, box.Size.Z) + 2 * Margin);
+    return Rect::FromMinSize(box.Center.XZ() - size / 2, size);
+}
+
+void DrawTraffic(const TrafficCity& city, Drawing& drawing)
+{
+    for (const TrafficRoad& road : city.Roads)
+        for (const TrafficLane& lane : road.Lanes)
+        {
+            const Points points = PointsOf(city, lane.LanePath);
+            for (const TrafficIntersectionPath& way : lane.IntersectionPaths)
+                drawing.DrawLine(PointsOf(city, way.Path), 1.5f, Way);
+            if (lane.NextRoadIndex != TrafficLane::NoRoad)
+            {
+                const TrafficLane& next = city.Roads[lane.NextRoadIndex].Lanes[lane.LaneIndexOnNextRoad];
+                drawing.DrawLine(Points{points.back(), PointsOf(city, next.LanePath).front()}, 2, Link);
+            }
+            drawing.DrawLine(points, 2, Lane);
+            drawing.DrawDot(points.back(), 6, Lane);
+        }
+    for (const TrafficSidewalk& sidewalk : city.Sidewalks)
+        for (const PedestrianWaypoint& waypoint : sidewalk.Waypoints)
+            drawing.DrawDot(waypoint.Position, 3, Color::White);
+    for (const TrafficLightCluster& cluster : city.LightClusters)
+        for (const LightSettings& light : cluster.LightMap.Lights)
+            drawing.DrawDot(light.Light->Position(), 10, Lamps[static_cast<size_t>(light.Colors[0])]);
+}
+}
+
+std::unique_ptr<Texture> PictureFromAbove(SceneObject& root, std::optional<Rect> area)
+{
+    const TrafficCity& city = Ref(root.Find<ZeltGraph>())->TrafficCity();
+    const Rect shown = area ? *area : AreaOf(city);
+    for (const Ref<Visual>& visual : root.FindAllBelow<Visual>())
+        visual->MaxDistance = Math::Infinity;
+
+    Screen::SetSize(PixelsFromAbove, PixelsFromAbove);
+    std::unique_ptr<Texture> picture =
+        TakePicture(Vector3::FromXZ(shown.Center(), EyeHeight), Quaternion::FromEuler(90, 0, 0), [&](Camera& camera) {
+            camera.OrthographicSize = shown.Height / 2;
+            camera.Background = Color::Black;
+        });
+
+    Drawing drawing(*picture, shown);
+    DrawTraffic(city, drawing);
+    for (const Ref<OnSpot>& place : root.FindAllBelow<OnSpot>())
+        drawing.DrawDot(place->GetTransform().Position(), 10, Place);
+    return picture;
+}
+
+std::unique_ptr<Texture> PictureFromSaddle(Vector2 place, float heading, float height)
+{
+    // The higher the eye, the more it looks down: to the ground this far ahead.
+    constexpr float Ahead = 40;
+    const float ground = HeightBelow(Vector3::FromXZ(place, SkyHeight), GroundLayers() | RoadLayers()).value_or(0);
+    Screen::SetSize(Screen::DefaultWidth, Screen::DefaultHeight);
+    return TakePicture(Vector3::FromXZ(place, ground + height),
+                       Quaternion::FromEuler(Math::Degrees(std::atan2(height, Ahead)), heading, 0), [](Camera&) {});
+}
+}

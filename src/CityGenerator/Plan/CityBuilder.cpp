@@ -1,0 +1,224 @@
+#include "CityGenerator/Plan/CityBuilder.h"
+
+#include "CityGenerator/Baking/LaneLinks.h"
+#include "CityGenerator/Blocks/ZeltCell.h"
+#include "CityGenerator/Graph/RoadGraph.h"
+#include "CityGenerator/Pictures/MapPicture.h"
+#include "CityGenerator/Plan/RoadLaying.h"
+#include "CityGenerator/Roads/GroundSampling.h"
+#include "CityGenerator/Terrain/TerrainBlending.h"
+#include "Client/City/ZeltGraph.h"
+#include "Engine/Base/Format.h"
+#include "Engine/Base/LogSink.h"
+#include "Engine/Navigation/NavigationArea.h"
+#include "Engine/Physics/Collider.h"
+
+namespace Game::CityGenerator
+{
+namespace
+{
+/// Routes are shown to a rider, so they keep off the edges and need no fine detail.
+constexpr NavigationSettings RouteSettings{.AgentRadius = 1, .CellSize = 0.5f};
+
+Points TrianglesOnRoadLayer(const SceneObject& root)
+{
+    const LayerMask roads = RoadLayers();
+    Points corners;
+    for (const Ref<Collider>& collider : root.FindAllBelow<Collider>())
+        if (roads.Contains(collider->GetSceneObject().Layer()))
+            collider->AppendTriangles(corners);
+    return corners;
+}
+
+class CityBuilder
+{
+public:
+    CityBuilder(const CityPlan& plan, const std::string& world, const StageReport& report)
+        : _plan(plan), _world(world), _report(report), _faults(plan.Faults), _root(CreateObject("City", nullptr)),
+          _graph(_root)
+    {
+        _removal = Disposable::FromAction([root = Ref(&_root)] { DestroyObject(root); });
+    }
+
+    AssetWriter Run()
+    {
+        Stage("Ground", &CityBuilder::MakeLand);
+        Stage("Roads", &CityBuilder::MakeRoads);
+        Stage("Dressing", &CityBuilder::DressRoads);
+        Stage("Blocks", &CityBuilder::DressBlocks);
+        Stage("Fitting the ground", &CityBuilder::FitGround);
+        Stage("Traffic", &CityBuilder::Bake);
+        Stage("Navigation", &CityBuilder::BuildWays);
+        Stage("Map", &CityBuilder::DrawMap);
+        Stage("Files", &CityBuilder::Write);
+        return std::move(_files);
+    }
+
+private:
+    void Stage(std::string_view name, void (CityBuilder::*work)())
+    {
+        if (_report)
+            _report(name);
+        const int errorsBefore = LogSink::ErrorCount();
+        (this->*work)();
+        if (LogSink::ErrorCount() != errorsBefore)
+            throw std::runtime_error(
+                Format("{0} could not be built: the stage \"{1}\" logged errors", _plan.File, name));
+    }
+
+    std::string AddressOf(const std::string& part) const { return "worlds/" + _world + "/" + part; }
+
+    void MakeLand()
+    {
+        if (_plan.Ground)
+            MakeGround(*_plan.Ground, _root);
+        _terrains.GrabActiveTerrains();
+    }
+
+    /// Ends the build if the plan has a fault of any kind.
+    void MakeRoads()
+    {
+        _laid = LayRoads(_plan, _graph, _faults);
+        // Blocks are found only among roads that are all there and all built.
+        if (_faults.empty())
+        {
+            _graph.UpdateCells(_graph.FindCycles().Cycles, false);
+            for (const auto& block : _plan.Blocks)
+                FindBlock(block);
+        }
+        for (const auto& [name, spot] : _plan.Spots)
+            if (_plan.Ground && !TerrainHeightAt(Vector3::FromXZ(spot.At)))
+                _faults.push_back({spot.Line, Format("the spot {0} is outside the ground", name)});
+        if (!_faults.empty())
+            throw PlanError(_plan.File, _faults);
+    }
+
+    void FindBlock(const CityPlan::Entry<BlockPlan>& block)
+    {
+        const auto isAround = [&](const RoadGraph::Block& made) { return Encloses(made.Cell->Cycle(), block.At); };
+        const auto found = std::ranges::find_if(_graph.Blocks(), isAround);
+        if (found == _graph.Blocks().end())
+            return _faults.push_back({block.Line, "no roads enclose this place"});
+        if (const auto [first, isNew] = _blockPlans.emplace(found->Cell, &block); !isNew)
+            return _faults.push_back({block.Line, Format("line {0} is for the same block", first->second->Line)});
+        for (std::string& fault : FaultsOf(block, found->Cell->Cycle()))
+            _faults.push_back({block.Line, std::move(fault)});
+    }
+
+    void DressRoads()
+    {
+        for (const auto& [plan, road] : _laid)
+            for (const std::string& dressing : plan->Dressing)
+                for (const SpawnerSettings& spawner : _plan.Dressings.At(dressing))
+                    road->AddSpawnSpline(spawner);
+    }
+
+    /// Beside a bridge lies open country, unless the plan says what else.
+    void DressBlocks()
+    {
+        for (const auto& [cycle, cell] : _graph.Blocks())
+        {
+            bool hasBridge = false;
+            for (size_t k = 0; k < cycle.size(); ++k)
+                hasBridge |=
+                    !RoadGraph::RoadBetween(*cycle[k], *cycle[(k + 1) % cycle.size()])->Settings.FollowsGround();
+            const auto planned = _blockPlans.find(cell);
+            if (planned == _blockPlans.end() && hasBridge)
+                continue;
+            DressBlock(*cell, planned != _blockPlans.end() ? BlockPlan(*planned->second) : BlockPlan());
+            _paved.Cells.push_back(cell);
+        }
+    }
+
+    void FitGround()
+    {
+        for (const auto& road : _graph.Roads())
+            _paved.Roads.push_back({.CentreLine = road->SnipPoints(),
+                                    .Width = road->Width(),
+                                    .Triangles = TrianglesOnRoadLayer(road->GetSceneObject()),
+                                    .IsRaised = !road->Settings.FollowsGround()});
+        for (const auto& node : _graph.Nodes())
+        {
+            const auto isRaised = [](const Ref<ZeltRoad>& road) { return !road->Settings.FollowsGround(); };
+            const bool isInTheAir = std::ranges::all_of(node->ConnectedRoads(), isRaised);
+            const Points triangles = TrianglesOnRoadLayer(node->Intersection());
+            float widest = 0;
+            for (const Ref<ZeltRoad>& road : node->ConnectedRoads())
+                widest = std::max(widest, road->Width());
+
+            if (node->Type() == IntersectionType::ContinuedSection)
+                _paved.Roads.push_back({node->SplinePoints(), widest, triangles, isInTheAir});
+            else if (node->Type() == IntersectionType::TConnect)
+                _paved.Nodes.push_back(
+                    {SurfaceOf(node->Intersection())->Positions, Math::TruncateToInt(widest), triangles, isInTheAir});
+        }
+        BlendTerrains(_terrains, _paved);
+    }
+
+    void Bake()
+    {
+        RegenerateTrafficData(_graph); // now that every surface is there to set the waypoints on
+        BuildTrafficData(_graph);
+        BakedTraffic baked = BakeTraffic(_graph, _plan.Traffic);
+        _root.AddComponent<ZeltGraph>().SetBaked(std::move(baked.City), std::move(baked.Map));
+
+        CitySpots& spots = _root.AddComponent<CitySpots>();
+        spots.RespawnPoints = std::move(baked.RespawnPoints);
+        for (const auto& [name, spot] : _plan.Spots)
+        {
+            const Vector3 place = Vector3::FromXZ(spot.At);
+            const std::optional<float> height = HeightBelow(place.WithY(SkyHeight), GroundLayers() | RoadLayers());
+            spots.Spots.Add(name, {place.WithY(height.value_or(0)), spot.Heading});
+        }
+        for (const auto& [plan, road] : _laid)
+            if (!plan->Name.empty())
+                spots.Streets.Add(plan->Name, ZeltUtils::GetOptimizedPoints(road->SnipPoints()));
+    }
+
+    void BuildWays()
+    {
+        _ways = NavigationMesh::Build(TrianglesOnRoadLayer(_root), RouteSettings);
+        _files.WriteAsset(AddressOf("Ways"), *_ways);
+        _root.AddComponent<NavigationArea>(_ways.get());
+    }
+
+    void DrawMap()
+    {
+        if (!_plan.Ground)
+            return;
+        CityMapPicture& picture = _root.AddComponent<CityMapPicture>();
+        const Vector2 size = Vector2::One * _plan.Ground->Size;
+        picture.Area = Rect::FromMinSize(_plan.Ground->Center - size / 2, size);
+        for (const std::unique_ptr<Texture>& chunk : DrawMapChunks(*_plan.Ground, _paved, picture.Area))
+        {
+            const int index = static_cast<int>(picture.Chunks.size());
+            picture.Chunks.push_back(AddressOf(
+                Format("Map/{0}_{1}", index / CityMapPicture::ChunksInRow, index % CityMapPicture::ChunksInRow)));
+            _files.WriteAsset(picture.Chunks.back(), *chunk);
+        }
+    }
+
+    void Write() { _files.WriteTemplate(AddressOf("City"), _root); }
+
+    const CityPlan& _plan;
+    const std::string& _world;
+    const StageReport& _report;
+    std::vector<PlanFault> _faults;
+    std::unique_ptr<NavigationMesh> _ways;
+    SceneObject& _root;
+    DisposableSlot _removal;
+    RoadGraph _graph;
+
+    SavedTerrains _terrains;
+    std::vector<LaidRoad> _laid;
+    std::unordered_map<Ref<ZeltCell>, const CityPlan::Entry<BlockPlan>*> _blockPlans;
+    PavedCity _paved;
+    AssetWriter _files;
+};
+}
+
+AssetWriter BuildCity(const CityPlan& plan, const std::string& world, const StageReport& report)
+{
+    return CityBuilder(plan, world, report).Run();
+}
+}

@@ -1,0 +1,240 @@
+#include "CityGenerator/Baking/CityCheck.h"
+#include "CityGenerator/Baking/LaneLinks.h"
+#include "CityGenerator/Graph/RoadGraph.h"
+#include "CityGenerator/Plan/CityBuilder.h"
+#include "CityGenerator/Plan/OpenWorld.h"
+#include "CityGenerator/Plan/RoadLaying.h"
+#include "Client/City/ZeltGraph.h"
+#include "Engine/Base/Format.h"
+#include "Engine/Base/Random.h"
+#include "Engine/Physics/Collider.h"
+#include "Engine/Physics/Physics.h"
+#include "Support/EngineTest.h"
+#include "Support/Matchers.h"
+
+using namespace Game;
+using namespace Game::CityGenerator;
+using namespace Testing;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::StartsWith;
+
+namespace
+{
+using Plans = EngineTest;
+using Village = EngineTest;
+
+std::vector<std::string> FaultsOf(std::string_view text)
+{
+    std::vector<std::string> lines;
+    try
+    {
+        BuildCity(CityPlan::Parse(text), "Test");
+    }
+    catch (const PlanError& error)
+    {
+        std::istringstream all(error.what());
+        for (std::string line; std::getline(all, line);)
+            lines.push_back(line);
+    }
+    return lines;
+}
+
+TEST_F(Plans, ABadOneGetsEveryFaultWithItsLine)
+{
+    EXPECT_THAT(FaultsOf(R"({ "Kinds": { "Odd": { "Lanes": "FiveLane" } },
+        "Nodes": { "A": { "At": [0, 0] }, "B": { "At": [100, 0] }, "C": { "At": [100, 100] }, "D": { "At": [0, 100] },
+            "Near": { "At": [30, 30] }, "Far": { "At": [300, 30] }, "Short": { "At": [100, 152] } },
+        "Roads": [ { "From": "A", "To": "B", "LightType": "None" }, { "From": "A", "To": "C" }, { "From": "A", "To": "D" },
+            { "From": "B", "To": "D" },
+            { "From": "A", "To": "Far" },
+            { "From": "B", "To": "Nowhere" },
+            { "From": "C", "To": "Short", "Lanes": "SixLane" },
+            { "From": "B", "To": "A" },
+            { "From": "B", "To": "C", "Kind": "Odd" },
+            { "From": "B", "To": "C",
+              "Colour": 1 } ] })"),
+                ElementsAre(StartsWith("Plan:1: expected one of OneLane"), StartsWith("Plan:3: the node Near"),
+                            "Plan:4: its lanes enter A without a light or a sign", "Plan:5: the road crosses A-C",
+                            StartsWith("Plan:6: the road meets another at less than 45"),
+                            "Plan:7: expected one of the Nodes, found \"Nowhere\"",
+                            StartsWith("Plan:8: expected more than 20 m"), "Plan:9: B and A have a road already",
+                            StartsWith("Plan:12: expected a field of RoadPlan")));
+
+    EXPECT_THAT(FaultsOf(R"({ "Nodes": { "A": { "At": [0, 0] }, "B": { "At": [100, 0] } },
+                              "Roads": [{ "From": "A", "To": "B" }] })"),
+                ElementsAre("Plan:1: the node A is a dead end for traffic", HasSubstr("B is a dead end")));
+    EXPECT_THAT(FaultsOf("{\n\"Blocks\": [{ \"At\": [0, 0] }] }"), ElementsAre("Plan:2: no roads enclose this place"));
+    EXPECT_THAT(FaultsOf("{\n\n\"Nodes\": "), ElementsAre(StartsWith("Plan:3: ")));
+}
+
+/// Two rows of three nodes, out of true, with roads of any lanes in any direction, some of them bent.
+CityPlan RandomPlan(uint64_t seed, float turn, Vector2 shift)
+{
+    Random dice(seed);
+    const auto placed = [&](Vector2 at) {
+        return (Quaternion::FromEuler(0, turn, 0) * Vector3::FromXZ(at)).XZ() + shift;
+    };
+    CityPlan plan;
+    plan.Traffic.LeftHandTraffic = dice.Chance(0.25f);
+    for (int node = 0; node < 6; ++node)
+    {
+        const Vector2 onGrid{static_cast<float>(node % 3), static_cast<float>(node / 3)};
+        plan.Nodes.Add(std::to_string(node),
+                       {{placed(onGrid * 110 + dice.PointInCircle() * 10), dice.Range(0.0f, 2.0f)}});
+    }
+    for (std::array<int, 2> ends : {std::array{0, 1}, {1, 2}, {3, 4}, {4, 5}, {0, 3}, {1, 4}, {2, 5}})
+    {
+        dice.Shuffle(ends);
+        RoadPlan& road = plan.Roads.emplace_back();
+        road.From = std::to_string(ends[0]);
+        road.To = std::to_string(ends[1]);
+        // Where traffic keeps left, not every road can be led into a single lane.
+        road.Lanes = static_cast<LaneType>(dice.Range(plan.Traffic.LeftHandTraffic ? 1 : 0, 4));
+        road.CreateMarkings = false;
+        const Vector2 from = plan.Nodes.At(road.From).At;
+        const Vector2 to = plan.Nodes.At(road.To).At;
+        if (dice.Chance(0.3f))
+            road.Via = {(from + to) / 2 + Perpendicular(to - from) * dice.Range(-0.1f, 0.1f)};
+    }
+    return plan;
+}
+
+/// What cars rely on without looking.
+void ExpectSound(const BakedTraffic& baked)
+{
+    const TrafficCity& city = baked.City;
+    int onPaths = 0;
+    const auto expectPath = [&](const TrafficPath& path, int road, int lane, int pathIndex) {
+        ASSERT_FALSE(path.Waypoints.empty());
+        for (int index = 0; index < std::ssize(path.Waypoints); ++index, ++onPaths)
+        {
+            const TrafficWaypoint& at = city.GetWaypoint(path.Waypoints[index]);
+            ASSERT_TRUE(at.Position.IsFinite() && at.RoadIndex == road && at.LaneIndex == lane &&
+                        at.PathIndex == pathIndex && at.WaypointIndex == index);
+            const TrafficWaypoint* ahead = &at;
+            for (int steps = 0; Distance(ahead->Position, at.Position) < 1; ahead = &city.GetNextWaypoint(*ahead))
+                ASSERT_LT(++steps, 5);
+        }
+    };
+    for (int road = 0; road < std::ssize(city.Roads); ++road)
+        for (int index = 0; index < std::ssize(city.Roads[road].Lanes); ++index)
+        {
+            const TrafficLane& lane = city.Roads[road].Lanes[index];
+            expectPath(lane.LanePath, road, index, TrafficWaypoint::OnLanePath);
+            for (int way = 0; way < std::ssize(lane.IntersectionPaths); ++way)
+            {
+                expectPath(lane.IntersectionPaths[way].Path, road, index, way);
+                const TrafficWaypoint& last = city.GetWaypoint(lane.IntersectionPaths[way].Path.Waypoints.back());
+                EXPECT_EQ(city.GetNextWaypoint(last).Position, last.Position);
+                EXPECT_GT(lane.IntersectionPaths[way].TrafficLight->Id, 0);
+            }
+        }
+
+    int inCells = 0;
+    for (const auto& [key, cell] : baked.Map.Grid())
+        for (const TrafficWaypointRef waypoint : cell.Waypoints)
+            inCells += baked.Map.ToGridIndex(city.GetWaypoint(waypoint).Position) == key;
+    EXPECT_EQ(onPaths, city.AllWaypoints.Count());
+    EXPECT_EQ(inCells, onPaths);
+}
+
+/// Each takes a share of 200 plans, so that they can run side by side.
+class RandomPlans : public EngineTest, public testing::WithParamInterface<int>
+{
+};
+INSTANTIATE_TEST_SUITE_P(Share, RandomPlans, testing::Range(0, 4));
+
+TEST_P(RandomPlans, BakeSoundTrafficWhereverTheyLie)
+{
+    for (int seed = GetParam(); seed < 200 && !HasFailure(); seed += 4)
+    {
+        SCOPED_TRACE(seed);
+        std::vector<std::vector<float>> stops;
+        for (const CityPlan& plan : {RandomPlan(seed, 0, {}), RandomPlan(seed, static_cast<float>(seed), {700, -700})})
+        {
+            RoadGraph graph(CreateObject("City", nullptr));
+            std::vector<PlanFault> faults;
+            LayRoads(plan, graph, faults);
+            ASSERT_TRUE(faults.empty()) << faults[0].Text;
+            BuildTrafficData(graph);
+            ExpectSound(BakeTraffic(graph, plan.Traffic));
+            stops.emplace_back();
+            for (const auto& node : graph.Nodes())
+                std::ranges::copy(node->Shape().Radii, std::back_inserter(stops.back()));
+        }
+        // A corner that is just as far out as its road is wide may or may not push the stop out by a metre.
+        EXPECT_THAT(stops[1], testing::Pointwise(testing::FloatNear(1.1f), stops[0]));
+        RunFrames(); // frees what was destroyed
+    }
+}
+
+TEST_F(Village, IsTheSameBytesEveryTime)
+{
+    const CityPlan plan = CityPlan::Load("Village");
+    const AssetWriter first = BuildCity(plan, "Village");
+    const AssetWriter second = BuildCity(plan, "Village");
+    ASSERT_EQ(first.Files().size(), second.Files().size());
+    for (const auto& [path, bytes] : first.Files())
+        EXPECT_TRUE(second.Files().at(path) == bytes) << path;
+}
+
+TEST_F(Village, PassesTheCheckWhichFindsWhatIsPutInTheWayOrTakenAway)
+{
+    SceneObject& root = OpenWorld("Village");
+    const auto findings = [&root] {
+        std::vector<std::string> texts;
+        for (const Finding& finding : CheckCity(root))
+            texts.push_back(finding.ToText());
+        return texts;
+    };
+    EXPECT_THAT(findings(), IsEmpty());
+
+    const TrafficCity& city = root.Find<ZeltGraph>()->TrafficCity();
+    EXPECT_EQ(city.Sidewalks.size(), 3u);
+    SceneObject& crate = SceneObject::Create("Crate");
+    crate.GetTransform().SetPosition(city.GetWaypoint(TrafficWaypointRef{3}).Position);
+    crate.AddComponent<BoxCollider>();
+    EXPECT_THAT(findings(), ElementsAre(HasSubstr("Crate is in the way on lane 0 of WestAvenue")));
+    root.FindChild("RoadHolder/Bridge/Road surface")->DestroyImmediate();
+    EXPECT_THAT(findings(), Contains(HasSubstr("no ground under a waypoint of lane 1 of Bridge")));
+}
+
+TEST_F(Village, HasNoStepOrCrackWhereverALaneRuns)
+{
+    const TrafficCity& city = OpenWorld("Village").Find<ZeltGraph>()->TrafficCity();
+    for (const auto& [id, waypoint] : city.AllWaypoints)
+    {
+        std::optional<CastHit> before;
+        const Points step{waypoint.Position, city.GetNextWaypoint(waypoint).Position};
+        for (const Vector3 point : ZeltUtils::CalculatePointsAlongPath(step, 0.45f))
+        {
+            const std::optional<CastHit> hit = Physics::CastRay({point, Vector3::Down}, 1);
+            ASSERT_TRUE(hit && RoadLayers().Contains(hit->Collider->GetSceneObject().Layer()))
+                << point.X << " " << point.Z;
+            const float offPlane = before ? Dot(hit->Point - before->Point, before->Normal) : 0;
+            ASSERT_NEAR(offPlane, 0, 0.01f) << point.X << " " << point.Z;
+            before = hit;
+        }
+    }
+}
+
+TEST_F(Village, SetsPlacesOnItsSpotsAndStreets)
+{
+    WriteAsset("scenes/Worlds/Test.json", R"({ "Objects": [{ "Template": "worlds/Village/City", "Children": [
+        { "Name": "Coin", "Components": [{ "Type": "OnSpot", "Spot": "Square", "Offset": [2, 1, 10], "Turn": 90 },
+                                         { "Type": "CollectableMarker" }] },
+        { "Name": "Gate", "Components": [{ "Type": "OnSpot", "Street": "HighStreet", "Along": -10 }] },
+        { "Name": "Lost", "Components": [{ "Type": "OnSpot", "Street": "HighStreet", "Along": 500 }] } ] }] })");
+    const SceneObject& root = OpenWorld("Test");
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("has no street \"HighStreet\" of 500 m")));
+
+    const Vector3 coin = root.Find<ZeltGraph>()->CommonCollectables().at(0).Position;
+    EXPECT_THAT(coin.XZ(), IsNear(Vector2{95, 60}));
+    EXPECT_NEAR(Physics::CastRay({coin, Vector3::Down}).value().Distance, 1, 1e-3f);
+    EXPECT_THAT(root.FindChild("Coin")->GetTransform().Forward(), IsNear(Vector3::Back));
+    EXPECT_THAT(root.FindChild("Gate")->GetTransform().Position(), IsNear(Vector3{0, 0.1f, -19.5f}, 0.1f));
+}
+}
