@@ -51,4 +51,32 @@ TEST_F(Village, ABikeCrossesEverySeamAtFullSpeedWithoutAJolt)
             EXPECT_TRUE(OwnBike().IsAllWheelsGrounded().Value()) << street << " " << along;
         }
 }
+
+TEST_F(Village, ABikeTakesTheCurbOfTheSquareAtFullSpeed)
+{
+    constexpr float Speed = 55;
+    Start();
+    // From the middle of the crossing over the square's corner, where no lamp stands; then from the avenue, aslant.
+    for (const auto& [x, heading, metres] : {std::array{2.0f, 42.0f, 24.0f}, {-22, 76, 48}})
+    {
+        const CityPose pose{{x, 0.6f, 0}, heading};
+        OwnBike().ResetState(pose.Position, pose.Rotation());
+        Play("pass 2");
+
+        RigidBody& body = OwnBike().Rigidbody();
+        const Vector3 start = body.GetTransform().Position();
+        float highest = 0;
+        DisposableSlot pushing;
+        pushing = OwnBike().OnPhysicsUpdated().Subscribe([&] {
+            highest = std::max(highest, body.GetTransform().Position().Y - start.Y);
+            body.SetVelocity(pose.Rotation() * Vector3{0, body.Velocity().Y, Speed});
+        });
+        WaitUntil("the bike is on the square",
+                  [&] { return Distance(body.GetTransform().Position(), start) > metres; });
+        const Vector3 end = body.GetTransform().Position();
+        EXPECT_TRUE(end.X > 6 && end.Z > 9) << "not on the sidewalk at " << end.X << ", " << end.Z;
+        EXPECT_LT(highest, 0.3f) << heading;
+        EXPECT_FALSE(OwnBike().IsCrashed().Value()) << heading;
+    }
+}
 }

@@ -15,13 +15,20 @@ namespace
 constexpr float ProbeLength = 1000;
 /// Lots that are no further apart than this are neighbours, in metres.
 constexpr float TouchingDistance = 0.02f;
+/// Degrees. A row of houses goes on round a corner that turns less, such as each point of a wide curve.
+constexpr float GentleTurn = 15;
 
 /// A stretch ends at a corner of the block, or where the lot leaves the road.
 std::vector<Points> FindRoadSides(const LotRegion& piece)
 {
     const auto at = [&](size_t i) -> const LotVertex& { return piece[i % piece.size()]; };
+    const auto isCorner = [&](size_t i) {
+        const Vector3 here = at(i).Position;
+        return at(i).IsCorner &&
+               Angle(here - at(i + piece.size() - 1).Position, at(i + 1).Position - here) > GentleTurn;
+    };
     const auto beginsSide = [&](size_t i) {
-        return at(i).HasRoadAccess && (at(i).IsCorner || !at(i + piece.size() - 1).HasRoadAccess);
+        return at(i).HasRoadAccess && (isCorner(i) || !at(i + piece.size() - 1).HasRoadAccess);
     };
     std::vector<Points> sides;
     for (size_t first = 0; first < piece.size(); ++first)
@@ -32,7 +39,7 @@ std::vector<Points> FindRoadSides(const LotRegion& piece)
         size_t i = first;
         do
             side.push_back(at(++i).Position);
-        while (at(i).HasRoadAccess && !at(i).IsCorner);
+        while (at(i).HasRoadAccess && !isCorner(i));
     }
     return sides;
 }

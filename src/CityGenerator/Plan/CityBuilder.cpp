@@ -6,6 +6,7 @@
 #include "CityGenerator/Pictures/MapPicture.h"
 #include "CityGenerator/Plan/RoadLaying.h"
 #include "CityGenerator/Roads/GroundSampling.h"
+#include "CityGenerator/Sectors/SectorCutting.h"
 #include "CityGenerator/Terrain/TerrainBlending.h"
 #include "Client/City/ZeltGraph.h"
 #include "Engine/Base/Format.h"
@@ -50,6 +51,7 @@ public:
         Stage("Traffic", &CityBuilder::Bake);
         Stage("Navigation", &CityBuilder::BuildWays);
         Stage("Map", &CityBuilder::DrawMap);
+        Stage("Sectors", &CityBuilder::CutSectors);
         Stage("Files", &CityBuilder::Write);
         return std::move(_files);
     }
@@ -198,6 +200,7 @@ private:
         }
     }
 
+    void CutSectors() { CutIntoSectors(_root, _world, _files); }
     void Write() { _files.WriteTemplate(AddressOf("City"), _root); }
 
     const CityPlan& _plan;

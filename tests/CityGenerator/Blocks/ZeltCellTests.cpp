@@ -162,6 +162,22 @@ TEST_F(Blocks, WithoutASideWalkHaveHousesAtTheRoadsHeight)
         EXPECT_GT(house->GetTransform().Position().Y, 39);
 }
 
+TEST_F(Blocks, GiveALotOneHouseUnlessTheyHuddle)
+{
+    ZeltCell& cell = Dressed();
+    cell.Settings.HuddleBuildings = false;
+    cell.Settings.LotInset = 3;
+    cell.UpdateCell(true);
+    EXPECT_GE(cell.Made().Buildings.size(), 4u);
+    for (const ZeltLot& lot : cell.Lots().Lots)
+        for (const Ref<SceneObject>& house : lot.Buildings)
+        {
+            EXPECT_EQ(lot.Buildings.size(), 1u);
+            EXPECT_THAT(-house->GetTransform().Forward(), IsNear(lot.Fwd));
+            EXPECT_TRUE(ZeltUtils::PointInsidePolygon(lot.LotPrint, house->GetTransform().Position()));
+        }
+}
+
 TEST_F(Blocks, MakeRoomForABuildingPlacedByHand)
 {
     const Points corners = OnGround({{0, 0}, {200, 0}, {200, 160}, {0, 160}});

@@ -1,0 +1,176 @@
+#include "CityGenerator/Sectors/SectorCutting.h"
+
+#include "CityGenerator/Blocks/ZeltCell.h"
+#include "CityGenerator/Geometry/Surfaces.h"
+#include "CityGenerator/Terrain/Foundations.h"
+#include "Client/Sectors/ResourceManager.h"
+#include "Client/Sectors/Sector.h"
+#include "Client/Sectors/TextureChanger.h"
+#include "Engine/Base/Format.h"
+#include "Engine/Geometry/MeshBuilder.h"
+#include "Engine/Physics/Collider.h"
+#include "Engine/Rendering/Visuals/DetailLevels.h"
+#include "Engine/Rendering/Visuals/MeshVisual.h"
+#include "Engine/Scene/AssetWriter.h"
+
+namespace Game::CityGenerator
+{
+namespace
+{
+constexpr float SectorSide = 200;
+/// Metres from a sector's centre within which its small things are there: 160 beyond its corner.
+constexpr int SectorRadius = 300;
+/// Metres that houses are seen from further away.
+constexpr int HousesRadius = 450;
+
+/// Surfaces that one draw call can show.
+struct Joined
+{
+    Ref<Engine::Material> Material;
+    int Layer = 0;
+    bool CastsShadows = false;
+    MeshBuilder Mesh;
+};
+
+struct SectorContents
+{
+    Objects Houses;
+    Objects Props;
+    std::vector<Joined> Surfaces;
+};
+
+class Cutter
+{
+public:
+    /// The house goes into a sector, and a stand-in with its colliders takes its place.
+    void AddHouse(SceneObject& house)
+    {
+        float depth = 0;
+        if (SceneObject* foundation = house.FindChild(FoundationName))
+        {
+            depth = house.GetTransform().Position().Y - foundation->Find<MeshVisual>()->WorldBounds().Min().Y;
+            LeaveLevels(house, foundation->Find<Visual>());
+            Join(*foundation->Find<MeshVisual>());
+            foundation->DestroyImmediate();
+        }
+        // One with other colliders than boxes on its root stays whole.
+        const std::vector<Ref<BoxCollider>> boxes = house.FindAll<BoxCollider>();
+        if (boxes.size() != house.FindAllBelow<Collider>().size())
+            return;
+
+        const Transform& transform = house.GetTransform();
+        SceneObject& standIn = CreateObject(house.Name(), house.Parent());
+        standIn.SetLayer(house.Layer());
+        standIn.GetTransform().SetPose(transform.Position(), transform.Rotation());
+        for (const Ref<BoxCollider>& box : boxes)
+        {
+            Bounds solid{Scale(box->Center(), transform.Scale()), Scale(box->Size(), transform.Scale())};
+            if (box == boxes[0])
+                solid.Encapsulate(solid.Center.WithY(-depth));
+            standIn.AddComponent<BoxCollider>(solid.Size, solid.Center);
+            box->DestroyImmediate();
+        }
+        At(transform.Position()).Houses.emplace_back(&house);
+    }
+
+    void AddProp(SceneObject& prop) { At(prop.GetTransform().Position()).Props.emplace_back(&prop); }
+
+    /// Only if the generator made it and it is nothing but a look.
+    void AddLook(const MeshVisual& visual)
+    {
+        SceneObject& object = visual.GetSceneObject();
+        if (!SurfaceOf(object) || object.Find<Collider>() || !object.Children().empty() || !visual.Properties.IsEmpty())
+            return;
+        Join(visual);
+        object.DestroyImmediate();
+    }
+
+    void Write(SceneObject& city, const std::string& world, AssetWriter& writer)
+    {
+        SceneObject& holder = CreateObject("Sectors", &city);
+        for (auto& [index, contents] : _sectors)
+        {
+            const std::string name = Format("Sector_{0}_{1}", index.first, index.second);
+            SceneObject& object = CreateObject(name, &holder);
+            Sector& sector = object.AddComponent<Sector>();
+            sector.FreezeCenterPoint = true;
+            sector.CenterPoint = Vector2{index.first + 0.5f, index.second + 0.5f} * SectorSide;
+            sector.RadiusSector = SectorRadius;
+
+            AddSubSector("Props", contents.Props, object);
+            SubSector& houses = AddSubSector("Houses", contents.Houses, object);
+            houses.AdditionalLoadRadius = HousesRadius;
+            for (int number = 0; Joined & surface : contents.Surfaces)
+                Stream(surface, Format("{0}/{1}_{2}", world, name, number++), houses.GetSceneObject(), writer);
+        }
+    }
+
+private:
+    SectorContents& At(Vector3 place)
+    {
+        return _sectors[{Math::FloorToInt(place.X / SectorSide), Math::FloorToInt(place.Z / SectorSide)}];
+    }
+
+    static void LeaveLevels(SceneObject& house, Ref<Visual> visual)
+    {
+        DetailLevels* detail = house.Find<DetailLevels>();
+        if (!detail)
+            return;
+        std::vector<DetailLevel> levels = detail->Levels();
+        for (DetailLevel& level : levels)
+            std::erase(level.Visuals, visual);
+        detail->SetLevels(std::move(levels));
+    }
+
+    void Join(const MeshVisual& visual)
+    {
+        const int layer = visual.GetSceneObject().Layer();
+        std::vector<Joined>& surfaces = At(visual.WorldBounds().Center).Surfaces;
+        auto joined = std::ranges::find_if(surfaces, [&](const Joined& other) {
+            return other.Material == visual.Material && other.Layer == layer &&
+                   other.CastsShadows == visual.CastsShadows;
+        });
+        if (joined == surfaces.end())
+            joined = surfaces.insert(joined, {visual.Material, layer, visual.CastsShadows});
+        joined->Mesh.At(visual.GetTransform().LocalToWorld()).Colored(visual.Tint).AddMesh(visual.Mesh->Data());
+    }
+
+    static SubSector& AddSubSector(std::string name, const Objects& members, SceneObject& sector)
+    {
+        SceneObject& object = CreateObject(std::move(name), &sector);
+        for (const Ref<SceneObject>& member : members)
+            member->SetParent(&object);
+        return object.AddComponent<SubSector>();
+    }
+
+    static void Stream(Joined& surface, const std::string& name, SceneObject& subSector, AssetWriter& writer)
+    {
+        SceneObject& object = AddSurface(&subSector, "Surfaces", surface.Mesh.Take(),
+                                         {.Material = surface.Material, .CastsShadows = surface.CastsShadows});
+        object.SetLayer(surface.Layer);
+        // The visual names its mesh too, so that a world without a sector manager shows it.
+        writer.WriteAsset(std::string(ResourceManager::MeshPath) + name, *object.Find<MeshVisual>()->Mesh);
+        object.AddComponent<TextureChanger>().MeshNameFromDB = name;
+    }
+
+    std::map<std::pair<int, int>, SectorContents> _sectors;
+};
+}
+
+void CutIntoSectors(SceneObject& city, const std::string& world, AssetWriter& writer)
+{
+    Cutter cutter;
+    for (const Ref<ZeltCell>& cell : city.FindAllBelow<ZeltCell>())
+    {
+        const CellObjects& made = cell->Made();
+        for (const Ref<SceneObject>& house : made.Buildings)
+            cutter.AddHouse(*house);
+        for (const Objects& props : {made.PlacedObjects, made.CreatedObstacles})
+            for (const Ref<SceneObject>& prop : props)
+                cutter.AddProp(*prop);
+    }
+    for (const Ref<MeshVisual>& visual : city.FindAllBelow<MeshVisual>())
+        cutter.AddLook(*visual);
+    cutter.Write(city, world, writer);
+}
+}
