@@ -45,7 +45,7 @@ float Trail(float current, float from, float to, float& velocity, float smoothTi
 
 void CameraFollow::Init()
 {
-    Disposable::FromAction([this] { _whileInCity.Clear(); }).AddTo(Disposables());
+    AtDispose([this] { _whileInCity.Clear(); });
     if (const auto& isGarageOpen = InputParams().IsGarageOpen)
         isGarageOpen->SampleAtEndOfFrame()
             .Subscribe([this](bool is) { OnGarageOpenedChanged(is); })
@@ -70,7 +70,11 @@ void CameraFollow::OnGarageOpenedChanged(bool isOpened)
 void CameraFollow::SetFollowTarget(Ref<Transform> target)
 {
     _followTarget = target;
-    Snap();
+    if (!target)
+        return;
+    _lastGoal = Goal();
+    if (!std::exchange(_hasHadTarget, true))
+        Snap();
 }
 
 void CameraFollow::Snap()
@@ -94,15 +98,18 @@ void CameraFollow::Snap()
 
 void CameraFollow::LateTick()
 {
-    const Ref<PlayerBike> bike = InputParams().Player->Bike().Value();
-    if (!_followTarget || !bike)
+    if (!_followTarget)
         return;
-    UpdatePosition(bike->Physics());
+    const Ref<PlayerBike> bike = InputParams().Player->Bike().Value();
+    if (bike)
+        UpdateSpeedBasedValues(bike->Physics());
+    UpdatePosition();
     GlideToPreset(PresetGlideRate * Time::Delta());
     if (!_isRotationLocked)
     {
-        HandleYaw(bike->Physics().IsAnyWheelGrounded().Value());
-        HandlePitch(bike->Physics());
+        const bool isGrounded = bike && bike->Physics().IsAnyWheelGrounded().Value();
+        HandleYaw(isGrounded);
+        HandlePitch(isGrounded, bike ? bike->Physics().GetGroundNormal() : Vector3::Up);
     }
     _focus->SetPosition(_lastGoal);
 }
@@ -113,17 +120,21 @@ Vector3 CameraFollow::Goal() const
 }
 
 // The faster the bike, the more the rig lags: hardly along the ground, but enough in height to swallow bumps.
-void CameraFollow::UpdatePosition(const BikePhysics& bike)
+void CameraFollow::UpdateSpeedBasedValues(const BikePhysics& bike)
 {
     const float speed = bike.HorizontalSpeedKilometersPerHour();
-    const float along = _behaviourSettings->GetHorizontalDampingValue(speed);
-    const float inHeight = _behaviourSettings->GetVerticalDampingValue(speed);
+    _horizontalDamping = _behaviourSettings->GetHorizontalDampingValue(speed);
+    _verticalDamping = _behaviourSettings->GetVerticalDampingValue(speed);
+}
+
+void CameraFollow::UpdatePosition()
+{
     const Vector3 now = _rootContainer->Position();
     const Vector3 to = Goal();
     const Vector3 from = std::exchange(_lastGoal, to);
-    _rootContainer->SetPosition({Trail(now.X, from.X, to.X, _velocity.X, along),
-                                 Trail(now.Y, from.Y, to.Y, _velocity.Y, inHeight),
-                                 Trail(now.Z, from.Z, to.Z, _velocity.Z, along)});
+    _rootContainer->SetPosition({Trail(now.X, from.X, to.X, _velocity.X, _horizontalDamping),
+                                 Trail(now.Y, from.Y, to.Y, _velocity.Y, _verticalDamping),
+                                 Trail(now.Z, from.Z, to.Z, _velocity.Z, _horizontalDamping)});
 }
 
 void CameraFollow::HandleYaw(bool isGrounded)
@@ -133,15 +144,15 @@ void CameraFollow::HandleYaw(bool isGrounded)
     _rootContainer->SetRotation(Lerp(_rootContainer->Rotation(), heading, rate * Time::Delta()));
 }
 
-void CameraFollow::HandlePitch(const BikePhysics& bike)
+void CameraFollow::HandlePitch(bool isGrounded, Vector3 groundNormal)
 {
     const CameraBehaviourSettings& settings = *_behaviourSettings;
-    const bool isFlat = std::abs(bike.GetGroundNormal().Y) >= settings.FlatGroundDotThreshold;
+    const bool isFlat = std::abs(groundNormal.Y) >= settings.FlatGroundDotThreshold;
     const float slope = isFlat ? 0 : Angle(_followTarget->Forward(), Vector3::Up) - 90;
     const Quaternion tilt = Quaternion::FromAngleAxis(slope, Vector3::Right);
     const Quaternion now = _pitchContainer->LocalRotation();
 
-    if (bike.IsAnyWheelGrounded().Value())
+    if (isGrounded)
         _pitchContainer->SetLocalRotation(SmoothDampTo(now, Lerp(now, tilt, settings.SmoothPitchRotationPercent),
                                                        _pitchVelocity, settings.RotationSmoothDampTime));
     else

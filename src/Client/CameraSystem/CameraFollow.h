@@ -43,7 +43,7 @@ class CameraFollow final : public InitializableComponent<CameraFollowParams>
     GAME_COMPONENT(CameraFollow, CameraFollowParams)
 
     Ref<Camera> GetCamera() const { return _camera; }
-    /// The rig goes there at once. None stops it.
+    /// The rig begins at its first target, and glides to every later one. None stops it.
     void SetFollowTarget(Ref<Transform> target);
     /// Drops all lag, after the target was put somewhere else.
     void Snap();
@@ -59,9 +59,10 @@ private:
     void OnGarageOpenedChanged(bool isOpened);
     void LateTick();
     Vector3 Goal() const;
-    void UpdatePosition(const BikePhysics& bike);
+    void UpdateSpeedBasedValues(const BikePhysics& bike);
+    void UpdatePosition();
     void HandleYaw(bool isGrounded);
-    void HandlePitch(const BikePhysics& bike);
+    void HandlePitch(bool isGrounded, Vector3 groundNormal);
     void GlideToPreset(float share);
 
     Ref<Transform> _rootContainer;
@@ -80,6 +81,10 @@ private:
     Ref<Transform> _followTarget;
     CameraPreset _preset;
     bool _isRotationLocked = false;
+    bool _hasHadTarget = false;
+    /// Seconds; they keep their values while there is no bike.
+    float _horizontalDamping = 0;
+    float _verticalDamping = 0;
     Vector3 _lastGoal;
     Vector3 _velocity;
     Vector4 _pitchVelocity;

@@ -17,7 +17,7 @@ AnalyticsDismountReason DismountReason(const IPlayer& player, const BikeCollisio
 {
     if (!player.IsAnyWheelGrounded().Value())
         return AnalyticsDismountReason::Jump;
-    const Ref<Collider> other = crash.Collision.OtherCollider;
+    const Ref<Collider> other = crash.Collision ? crash.Collision->OtherCollider : nullptr;
     const bool isCar = other && Layers::NameOf(other->GetSceneObject().Layer()) == "Traffic";
     return isCar ? AnalyticsDismountReason::Car : AnalyticsDismountReason::Building;
 }

@@ -2,6 +2,7 @@
 #include "Engine/Base/Preferences.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Rendering/Material.h"
+#include "Engine/Tasks/Waits.h"
 #include "Engine/Terrain/Terrain.h"
 #include "RealtimeNetwork/Sync/SyncBikePhysics.h"
 
@@ -201,6 +202,29 @@ TEST_F(BikePhysicsTest, WhatCrashesAndWhatDoesNot)
         EXPECT_TRUE(touches > 0 || bike.IsAllWheelsGrounded().Value()) << fall.What;
         EXPECT_EQ(bike.IsCrashed().Value(), fall.Crashes) << fall.What;
     }
+}
+
+TEST_F(BikePhysicsTest, APlumbWallStopsAnUprightBikeAndASlantedOneCrashesIt)
+{
+    AddBox({0, 2, 90}, {20, 4, 1});
+    AddBox({50, 2, 90}, {20, 4, 1}, {-10, 0, 0});
+    BikePhysics& bike = AddBike();
+    for (const float speed : {13.f, 18.f, 24.f})
+        for (const bool isSlanted : {false, true})
+        {
+            bike.ResetState({isSlanted ? 50.f : 0.f, 0, 83 - speed / 4}, {});
+            Launch(bike, speed);
+            Ride(bike, Throttle, 2);
+            EXPECT_EQ(bike.IsCrashed().Value(), isSlanted) << speed;
+        }
+}
+
+TEST_F(BikePhysicsTest, ACrashBeforeAnyContactCarriesNone)
+{
+    BikePhysics& bike = AddBike();
+    const auto crash = FirstValue(bike.OnCollision());
+    bike.CrushBike();
+    EXPECT_FALSE(crash.Result().Collision);
 }
 
 TEST_F(BikePhysicsTest, ThrottleAgainstAWallNeitherClimbsItNorTraps)

@@ -104,9 +104,9 @@ TEST_F(FreeRideTest, EachFormOfSteeringWorksWithTheMouse)
 TEST_F(FreeRideTest, AControlIgnoresPressesDuringItsCooldown)
 {
     const BikeInputButton nitro(BikeControlsTypes::Nitro, nullptr, 0.5f);
-    InputWith({Key::Shift});
+    InputWith({Key::E});
     EXPECT_TRUE(nitro.IsPressed());
-    InputWith({Key::Shift});
+    InputWith({Key::E});
     EXPECT_FALSE(nitro.IsPressed());
     RunSeconds(0.5f);
     EXPECT_TRUE(nitro.IsPressed());

@@ -55,10 +55,10 @@ void BikeDamageFx::SwitchOff()
 
 std::optional<Vector3> BikeDamageFx::DirectionOf(const BikeCollision& collision) const
 {
-    if (collision.Collision.Points().empty())
+    if (!collision.Collision)
         return std::nullopt;
     const RigidBody& body = InputParams().BikePhysics->Rigidbody();
-    return body.Rotation().Inverse() * (collision.Collision.Points().front().Point - body.Position()).Normalized();
+    return body.Rotation().Inverse() * (collision.Collision->Points().front().Point - body.Position()).Normalized();
 }
 
 void BikeDamageFx::OnContactBegun(const BikeCollision& collision)

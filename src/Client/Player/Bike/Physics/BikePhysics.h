@@ -22,7 +22,8 @@ enum class AccelerationState
 struct BikeCollision
 {
     float SpeedKilometersPerHourBeforeCollision = 0;
-    Contact Collision;
+    /// None for a crash before the bike has touched anything.
+    std::optional<Contact> Collision;
     bool IsCrash = false;
 };
 

@@ -20,6 +20,8 @@ constexpr float WallCosine = 0.001f;
 /// Below it, the bike is turned over by more than 120 degrees.
 constexpr float TurnedOverCosine = -0.5f;
 
+constexpr int StepsOfAnImpact = 5;
+
 /// A bike that meets the ground at no more than this many degrees only grazes it.
 constexpr float GrazingAngle = 50;
 /// How far the ray for a surface's normal goes, as a multiple of the way to the contact.
@@ -40,11 +42,13 @@ void LocalBikePhysics::OnContactBegun(const Contact& contact)
     const float impact = (Project(_velocityInPreviousFrame, normal) + Project(otherVelocity, normal)).Length();
     const float speedBefore = _velocityInPreviousFrame.Length() * KilometersPerHourPerMeterPerSecond;
 
-    const float cosine = Dot(normal, BikeTransform().Up());
+    const float cosine = Dot(normal, _rotationBeforeImpact * Vector3::Up);
     const bool isGuard = IsWheelGuard(contact.OwnCollider);
     const bool isLanding = isGuard && cosine > LandingCosine;
     const bool isTurnedOver = normal.Y > 0 && cosine < TurnedOverCosine;
     const bool isTooHard = impact * KilometersPerHourPerMeterPerSecond > _settings.CrashSpeed;
+    if (isTooHard && cosine < ObstacleCosine)
+        _impactStepsLeft = StepsOfAnImpact;
 
     if (isTurnedOver || (isTooHard && !isLanding && std::abs(cosine) >= WallCosine))
     {
@@ -136,6 +140,8 @@ void LocalBikePhysics::ResetState(Vector3 position, Quaternion rotation)
     Rigidbody().SetVelocity(Vector3::Zero);
     Rigidbody().SetAngularVelocity(Vector3::Zero);
     _velocityInPreviousFrame = Vector3::Zero;
+    _rotationBeforeImpact = rotation;
+    _impactStepsLeft = 0;
     _steerAngle = 0;
     _leanAngle = 0;
     for (BikeWheelPhysics* wheel : {&RearWheel(), &FrontWheel()})

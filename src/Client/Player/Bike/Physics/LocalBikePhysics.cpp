@@ -173,6 +173,10 @@ void LocalBikePhysics::PublishStep()
     _onPhysicsUpdated.Execute();
 
     _velocityInPreviousFrame = Velocity();
+    if (_impactStepsLeft > 0)
+        --_impactStepsLeft;
+    else
+        _rotationBeforeImpact = Rigidbody().Rotation();
     _isMovingBackward.SetValue(MoveDirection() < 0);
     _timeOnNewGround += Time::PhysicsStep;
     AddDistance();

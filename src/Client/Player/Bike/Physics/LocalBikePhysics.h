@@ -85,6 +85,10 @@ private:
     void SetCrashed(bool isCrashed);
 
     Vector3 _velocityInPreviousFrame;
+    /// Contacts are told after the solver has turned the bike, and are judged by how it met them.
+    Quaternion _rotationBeforeImpact;
+    /// One impact takes several steps, in which one collider after the other meets the obstacle.
+    int _impactStepsLeft = 0;
     bool _wasRearWheelGrounded = false;
     /// The share of grip that the slope leaves; 0 without the rear wheel.
     float _slopeFrictionPercent = 0;
@@ -97,6 +101,6 @@ private:
     AirSpin _airYaw;
     /// The slide in m/s, also while it is too small to count as a drift.
     float _driftVelocityMagnitude = 0;
-    Contact _lastCollision;
+    std::optional<Contact> _lastCollision;
 };
 }

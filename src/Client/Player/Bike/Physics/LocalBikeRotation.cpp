@@ -97,7 +97,7 @@ void LocalBikePhysics::TurnOnGround(Vector3& spin)
     const float turn = std::atan2(Dot(normal, Cross(heading, newHeading)), Dot(heading, newHeading));
 
     spin.Y = turn / Time::PhysicsStep;
-    if (!_isBraking.Value()) // under the brake the bike turns and its path does not, which starts a drift
+    if (!_input.IsBraking()) // under the brake the bike turns and its path does not, which starts a drift
         Rigidbody().SetVelocity(Quaternion::FromAngleAxis(Math::Degrees(turn), normal) * Velocity());
 }
 
