@@ -7,6 +7,8 @@
 #include "Engine/Base/Text.h"
 #include "Engine/Net/Digest.h"
 
+#include <filesystem>
+
 namespace Game
 {
 using namespace Engine;
@@ -23,8 +25,13 @@ std::optional<std::string> FolderWebContentStorage::LoadBytes(std::string_view n
 
 void FolderWebContentStorage::Write(std::string_view name, std::string_view bytes) const
 {
-    if (LoadBytes(name) != bytes)
-        Files::Write(GetPath(name), bytes);
+    if (LoadBytes(name) == bytes)
+        return;
+    // It is only a cache, so a folder that is in the way may go; but never the cache itself or what lies above it.
+    const std::filesystem::path path = GetPath(name);
+    if (path.has_filename() && path.filename() != "." && path.filename() != ".." && std::filesystem::is_directory(path))
+        Files::Remove(path);
+    Files::Write(path, bytes);
 }
 
 std::string FolderWebContentStorage::GetPath(std::string_view name) const

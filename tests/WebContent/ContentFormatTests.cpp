@@ -32,6 +32,13 @@ std::string WithField(std::string_view field, const std::string& value)
     return Pack().Map(1).Integer(1).Map(1).Text(field).Raw(value).Bytes();
 }
 
+TEST(ContentFormat, ANilEntryHasNoRecordAndLeavesTheOthers)
+{
+    const Json records = Decoded("bikes", Pack().Map(2).Integer(1).Nil().Integer(2).Map(0).Bytes());
+    EXPECT_FALSE(records.Find("1"));
+    EXPECT_TRUE(records.Find("2"));
+}
+
 TEST(ContentFormat, AllThreeFramesGiveTheSameTable)
 {
     const std::string title(40, 'x');
@@ -122,7 +129,7 @@ TEST(ContentFormat, OneFaultFailsTheFileAndNamesIt)
         {"bikes", WithField("Unknown", "\xc1"), "found 0xc1"},
         {"bikes", "\x81\x01\x81\x02\x03", "expected a text"},
         {"bikes", "\x82\x01\x80\x01\x80", "the key 1 is repeated"},
-        {"bikes", "\x81\x01\xc0", "expected a map"},
+        {"bikes", "\x82\x01\xc0\x01\x80", "the key 1 is repeated"},
         {"bikes", "\xdf\xff\xff\xff\xff", "more items than bytes"},
         {"bikes", "\xc0", "expected a map"},
         {"bikes", "", "found the end"},

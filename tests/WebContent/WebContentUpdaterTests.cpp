@@ -183,7 +183,9 @@ TEST_F(WebContentUpdaterTest, ADamagedCacheHeals)
 {
     Serve(WithCatalog(New));
     Start(Address());
-    Cache.Write("b.bytes", "xx");
+    const std::string cached = WebContentConsts::DownloadedContentFolderPath() + "/b.bytes";
+    Files::Remove(cached);
+    Files::Write(cached + "/in a folder of that name", "xx");
     Cache.Write("catalog.bytes", "\x90");
     Cache.Write("catalogHash.bytes", "{");
 

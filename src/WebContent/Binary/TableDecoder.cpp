@@ -91,12 +91,19 @@ private:
         _table._records.resize(believed * _table._recordSize);
         _table._index.Reserve(believed);
 
-        for (size_t row = 0; row < count; ++row)
+        // A nil entry takes its key and has no record under it.
+        KeyIndex withoutRecord;
+        for (size_t entry = 0; entry < count; ++entry)
         {
             const ContentKey key = ReadKey();
-            if (_table._index.Add(key) != row)
+            const bool isNil = _reader.TakeNil();
+            KeyIndex& own = isNil ? withoutRecord : _table._index;
+            const KeyIndex& other = isNil ? _table._index : withoutRecord;
+            const size_t number = own.Count();
+            if (own.Add(key) != number || other.Find(key) != KeyIndex::None)
                 throw ContentError(Format("the key {0} is repeated", key.ToText()));
-            ReadRow();
+            if (!isNil)
+                ReadRow();
         }
     }
 
