@@ -14,8 +14,6 @@ namespace
 {
 constexpr size_t MaxHeadSize = 32 << 10;
 constexpr int64_t MaxBodySize = 1 << 20;
-/// How long a client may be silent before its request is whole.
-constexpr double RequestSilenceSeconds = 10;
 }
 
 std::string HttpExchange::Parameter(std::string_view name) const
@@ -88,8 +86,18 @@ class HttpServer::Reader
 {
 public:
     Reader(std::shared_ptr<Routes> routes, std::shared_ptr<TcpConnection> connection)
-        : _routes(std::move(routes)), _exchange{.Connection = std::move(connection)}
+        : _routes(std::move(routes)), _exchange{.Connection = connection},
+          _unfinished(std::make_shared<std::shared_ptr<TcpConnection>>(connection))
     {
+    }
+
+    /// Limits the whole request: a limit on silence would let a byte now and then hold a connection for ever.
+    void GiveUpAfter(NetThread& thread, double seconds) const
+    {
+        thread.After(seconds, [unfinished = std::weak_ptr(_unfinished)] {
+            if (const auto connection = unfinished.lock(); connection && *connection)
+                (*connection)->Close();
+        });
     }
 
     void operator()(std::string_view bytes)
@@ -134,8 +142,8 @@ private:
 
     void StopReading() const
     {
+        _unfinished->reset();
         _exchange.Connection->SetHandlers({});
-        _exchange.Connection->SetReceiveTimeout(0);
     }
 
     void Refuse(int status) const
@@ -146,16 +154,21 @@ private:
 
     std::shared_ptr<Routes> _routes;
     HttpExchange _exchange;
+    /// Holds the connection until the request is whole.
+    std::shared_ptr<std::shared_ptr<TcpConnection>> _unfinished;
     std::string _bytes;
     std::optional<size_t> _bodySize;
 };
 
-HttpServer::HttpServer(NetThread& thread, const Endpoint& at) : _host(at.Address), _routes(std::make_shared<Routes>())
+HttpServer::HttpServer(NetThread& thread, const Endpoint& at, double requestSeconds)
+    : _host(at.Address), _routes(std::make_shared<Routes>())
 {
-    const auto onAccepted = [routes = _routes](std::shared_ptr<TcpConnection> connection) {
-        connection->SetHandlers({.OnData = Reader(routes, connection)});
+    const auto onAccepted = [routes = _routes, &thread, requestSeconds](std::shared_ptr<TcpConnection> connection) {
+        const Reader reader(routes, connection);
+        reader.GiveUpAfter(thread, requestSeconds);
+        connection->SetHandlers({.OnData = reader});
     };
-    _listener = TcpListener::Listen(thread, at, onAccepted, {.ReceiveTimeoutSeconds = RequestSilenceSeconds});
+    _listener = TcpListener::Listen(thread, at, onAccepted);
 }
 
 HttpServer::~HttpServer()

@@ -28,8 +28,8 @@ class HttpServer
 public:
     using Handler = std::function<void(const HttpExchange&)>;
 
-    /// Throws `std::system_error` if the port cannot be had.
-    HttpServer(NetThread& thread, const Endpoint& at = {});
+    /// Throws `std::system_error` if the port cannot be had. A request must be whole within `requestSeconds`.
+    HttpServer(NetThread& thread, const Endpoint& at = {}, double requestSeconds = 10);
     HttpServer(const HttpServer&) = delete;
     HttpServer& operator=(const HttpServer&) = delete;
     ~HttpServer();

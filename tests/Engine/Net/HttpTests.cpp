@@ -123,6 +123,19 @@ TEST_F(HttpTest, AHostsDefaultPortCanBeMapped)
     EXPECT_FALSE(Await(Http::Fetch({.Url = "http://127.0.0.1:1/echo"})).IsAnswered());
 }
 
+TEST_F(HttpTest, ARequestThatTricklesInIsGivenUp)
+{
+    const HttpServer hasty(Thread, {}, /*requestSeconds*/ 0.1);
+    std::atomic<bool> isClosed = false;
+    const auto connection = TcpConnection::Connect(Thread, "localhost", hasty.Port(), {},
+                                                   {.OnClosed = [&](const std::string&) { isClosed = true; }});
+    Thread.Every(0.02, [connection] {
+        connection->Send("x");
+        return true;
+    });
+    EXPECT_TRUE(RunUntil([&] { return isClosed.load(); }));
+}
+
 TEST_F(HttpTest, TheServerRefusesWhatIsMalformedOrTooLarge)
 {
     const std::pair<std::string, std::string> cases[] = {
