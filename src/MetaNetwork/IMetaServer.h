@@ -62,11 +62,14 @@ public:
 class IMetaSocket
 {
 public:
+    /// Why a socket is closed on a server that allows an account only one.
+    static constexpr const char* EvictedReason = "The account has opened another socket";
+
     virtual ~IMetaSocket() = default;
 
     virtual Engine::Task<> Connect(const MetaSession& session) = 0;
     virtual bool IsConnected() const = 0;
-    /// Yields the reply's payload, however long that takes.
+    /// Yields the reply's payload, however long that takes. A call above `MaxSocketMessageSize` fails unsent.
     virtual Engine::Task<std::string> Rpc(const std::string& name, const std::string& payload) = 0;
 
     /// Once, when a connection that stood has ended; with the reason, or empty if the server closed it in good order.

@@ -9,7 +9,8 @@ namespace Game
 {
 using namespace Engine;
 
-DESCRIBE(MetaLinkSettings, FIELD(SocketPingDelaySec), FIELD(SocketRetriesCooldownMs), FIELD(SocketRetriesCount));
+DESCRIBE(MetaLinkSettings, FIELD(SocketPingDelaySec), FIELD(SocketRetriesCooldownMs), FIELD(QuestionTimeOutMs),
+         FIELD(SocketRetriesCount));
 
 namespace
 {
@@ -159,15 +160,20 @@ void NakamaClient::OnSocketClosed(const std::string& reason)
 {
     const Ref self(this);
     _isSocketConnected.SetValue(false);
-    if (self && !_tasks.IsDisposed())
+    if (!self || _tasks.IsDisposed())
+        return;
+    if (reason == IMetaSocket::EvictedReason)
+        Raise(ClientErrorType::DoubleLoginError);
+    else
         Raise(ClientErrorType::NakamaSocketError, reason);
 }
 
-Task<std::optional<std::string>> NakamaClient::RpcText(std::string api, std::string parametersJson)
+Task<std::optional<std::string>> NakamaClient::RpcText(std::string api, std::string parametersJson, Patience patience)
 {
     if (_tasks.IsDisposed())
         return Task<std::optional<std::string>>::FromResult(std::nullopt);
-    const auto request = std::make_shared<Request>(Request{.Api = std::move(api), .Data = std::move(parametersJson)});
+    const int timeOutMs = patience == Patience::Long ? _settings.QuestionTimeOutMs : _settings.SocketRetriesCooldownMs;
+    const auto request = std::make_shared<Request>(Request{std::move(api), std::move(parametersJson), timeOutMs});
     _requestsQueue.push_back(request);
     StartQueue();
     return request->Done.GetTask();
@@ -231,7 +237,7 @@ Task<NakamaClient::Attempt> NakamaClient::Send(std::shared_ptr<Request> request)
     const int64_t currentRpcId = _rpcIdProvider ? _rpcIdProvider() : 0;
     const CallEnvelope envelope{request->SentRpcId.value_or(static_cast<int32_t>(currentRpcId + 1)), request->Data};
     const Task<std::string> reply = _socket->Rpc(request->Api, Records::ToText(envelope));
-    co_await FirstOf(WhenEnded(reply), TimeOut(_settings.SocketRetriesCooldownMs));
+    co_await FirstOf(WhenEnded(reply), TimeOut(request->TimeOutMs));
 
     if (!reply.IsDone())
     {
@@ -240,7 +246,7 @@ Task<NakamaClient::Attempt> NakamaClient::Send(std::shared_ptr<Request> request)
         if (std::ssize(_overdue) > MostOverdueCalls)
             _overdue.pop_front();
         PassOnLateReply(request, reply).AddTo(_tasks);
-        const std::string detail = Format("The operation has timed out {0}", _settings.SocketRetriesCooldownMs);
+        const std::string detail = Format("The operation has timed out {0}", request->TimeOutMs);
         co_return Attempt{.Error = ErrorOf(ClientErrorType::NakamaRpcTimeoutError, detail)};
     }
     if (reply.IsCancelled())

@@ -1,9 +1,11 @@
 #include "MetaNetwork/NakamaSocket.h"
 
+#include "Engine/Base/Format.h"
 #include "Engine/Base/Json.h"
 #include "Engine/Base/Loop.h"
 #include "Engine/Net/WebSocket.h"
 #include "Runtime/Log.h"
+#include "Shared/Link/CallEnvelope.h"
 
 namespace Game
 {
@@ -15,6 +17,8 @@ constexpr double ConnectTimeoutSeconds = 30;
 constexpr double SendTimeoutSeconds = 10;
 /// A server that has answered none of this many keep-alive pings is taken for gone.
 constexpr int MissedPingsUntilLost = 5;
+/// Of the notification that comes before a socket is closed for another of the same account.
+constexpr int64_t EvictionCode = -7;
 }
 
 NakamaSocket::NakamaSocket(Url server, int keepAliveSeconds)
@@ -66,7 +70,11 @@ Task<std::string> NakamaSocket::Rpc(const std::string& name, const std::string& 
 
     const Reply reply;
     const Task<std::string> task = reply.GetTask();
-    if (_isConnected && _socket->Send(Opcode::Text, envelope.ToText()))
+    const std::string message = envelope.ToText();
+    if (message.size() > MaxSocketMessageSize)
+        reply.SetError(std::make_exception_ptr(MetaError(
+            Format("A call may have {0} bytes, and this one has {1}", MaxSocketMessageSize, message.size()))));
+    else if (_isConnected && _socket->Send(Opcode::Text, message))
         _awaitedReplies.emplace(cid, reply);
     else
         reply.SetError(
@@ -107,12 +115,20 @@ void NakamaSocket::OnEnvelope(const std::string& text)
         const Ref self(this);
         for (const Json& notification : (*notifications)["notifications"].Items())
             if (self)
-                _notificationReceived.Execute(notification["content"].AsText());
+                OnNotification(notification);
     }
     catch (const JsonError& error)
     {
         Log::Error(std::string("The meta server sent an envelope that cannot be read: ") + error.what());
     }
+}
+
+void NakamaSocket::OnNotification(const Json& notification)
+{
+    if (notification["code"].IsNull() || notification["code"].AsInteger() != EvictionCode)
+        return _notificationReceived.Execute(notification["content"].AsText());
+    _socket->Close();
+    OnClosed(EvictedReason);
 }
 
 void NakamaSocket::Answer(const Json& envelope)

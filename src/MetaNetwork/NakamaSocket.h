@@ -36,6 +36,7 @@ private:
     void OnOpen(const std::string&);
     void OnClosed(const std::string& error);
     void OnEnvelope(const std::string& text);
+    void OnNotification(const Engine::Json& notification);
     void Answer(const Engine::Json& envelope);
 
     Engine::Url _server;

@@ -11,6 +11,7 @@
 #include "Engine/Base/Preferences.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Device/LocalServices.h"
+#include "Engine/Input/Input.h"
 #include "Engine/Scene/Catalogue.h"
 #include "LocalRealm/Rooms/RoomServer.h"
 #include "MetaNetwork/NakamaClient.h"
@@ -109,6 +110,9 @@ TEST_F(StartUpTest, TheButtonOfABanLeadsIntoANewGame)
     const std::string banned = Client().User->UserId();
     TheRealm->Meta().Ban(banned);
     EXPECT_THAT(AwaitStatusMessage(), HasSubstr("banned"));
+    Input::Send::Press(Key::Escape);
+    RunFrames(2);
+    EXPECT_TRUE(The<AuthStatusWindow>().IsShown());
     The<AuthStatusWindow>().Press();
     ASSERT_TRUE(ReachesTheWorld());
     EXPECT_NE(Client().User->UserId(), banned);
@@ -320,6 +324,19 @@ TEST_F(StartUpTest, TheServersClockIsAskedUntilItAnswersAndThenGoesOnWithTheUpti
 
     Loop::RunFrame(100.2f - 12.7f, FrameSeconds);
     EXPECT_EQ(The<ServerTimeSystem>().GetTimeSec(), 1'700'000'088);
+}
+
+TEST_F(StartUpTest, AStepThatKeepsFailingIsShownWithItsReason)
+{
+    const std::string absurd = R"({"error":"","customData":{"time":9223372036854775807}})";
+    for (int count = 0; count < 3; ++count)
+        TheRealm->Meta().AddFault({.What = Fault::Kind::Rubbish, .CallName = "get_time", .Text = absurd});
+    Boot();
+    ASSERT_TRUE(RunUntil([] { return The<AuthStatusWindow>().IsShown(); }, FrameSeconds));
+    EXPECT_THAT(AwaitStatusMessage(), HasSubstr("Unable to sync server time."));
+    The<AuthStatusWindow>().Press();
+    EXPECT_TRUE(ReachesTheWorld());
+    EXPECT_THAT(TakeErrors(), SizeIs(3));
 }
 
 TEST_F(StartUpTest, TheServersDaysAndTheRoomsClockIgnoreTheTimeZoneOfTheDevice)

@@ -10,6 +10,7 @@
 #include "Shared/User/Parts/UserDistrictGoals.h"
 #include "Shared/User/Parts/UserEvents.h"
 #include "Shared/User/Parts/UserFollowMissions.h"
+#include "Shared/User/Parts/UserGarages.h"
 #include "Shared/User/Parts/UserMissions.h"
 #include "Shared/User/Parts/UserMoney.h"
 #include "Shared/User/Parts/UserNitro.h"
@@ -120,12 +121,33 @@ private:
 };
 }
 
-TEST_F(UserTest, ANewPlayerHasMoneyAndABikeAndEveryRefusalHasADescription)
+TEST_F(UserTest, ANewPlayerHasAllThatTheFirstRideTakesAndEveryRefusalHasADescription)
 {
     EXPECT_GT(Me().Money().GetAmount(GameData->UiSettings->SoftMoneyCode), 0);
     EXPECT_TRUE(Me().Bikes().IsBikeAlreadyBought(Me().Bikes().EquippedBikeId().Value()));
+    EXPECT_THAT(Me().Garages().AvailableGarages().Items(),
+                ElementsAre(testing::Field(&UserGarages::Garage::Code, "oldtown")));
+    EXPECT_THAT(Me().Stunts().EquippedStunts(), testing::SizeIs(3));
+    EXPECT_LE(Me().FollowMissions().NextGenerateTime().Value(), ServerTime.Now) << "so the client makes an offer";
     for (const EnumDesc::Entry& reason : DescOf(RefusalReason()).Entries)
         EXPECT_TRUE(GameData->ServerErrors.Contains(reason.Text)) << reason.Text;
+}
+
+TEST_F(UserTest, AsManyStuntMissionsAsTheGameDataAsksForFitIntoOneCall)
+{
+    const auto& settings = *GameData->StuntMissionSettings;
+    StuntMissionDTO mission{.missionId = std::string(36, 'f'),
+                            .state = "STATE_AVAILABLE",
+                            .timer = 100.123f,
+                            .basePoints = settings.RespectBaseCountMax,
+                            .baseRewardSoft = settings.RewardSoftMax,
+                            .baseRewardLike = settings.RewardLikeMax,
+                            .bikeType = "street",
+                            .stuntCategory = "hands"};
+    for (const auto& tier : settings.AdditionalLikes)
+        mission.additionalLikes.push_back({tier.PointsCount, tier.LikesCount});
+    const std::vector missions(settings.GenerationMissionCount, mission);
+    EXPECT_TRUE(Await(Front().Rpc(Calls::AddStuntMissions, {missions})).Succeeded());
 }
 
 TEST_F(GameRulesTest, WhatWasDoneIsThereAfterARestartOfBothSides)
@@ -399,7 +421,12 @@ TEST_F(GameRulesTest, TheEventCycleEndsSomeTimeAfterItsLastEvent)
 {
     ASSERT_TRUE(Await(Me().Events().GetEventCycleData()).Succeeded());
     EXPECT_EQ(Me().Events().CycleDurationSeconds(), 700);
-    EXPECT_THAT(ServerTime.Now - Me().Events().CycleStartTime(), testing::AllOf(testing::Ge(0), testing::Lt(700)));
+    EXPECT_THAT(ServerTime.Now - Me().Events().CycleStartTime(), testing::AllOf(testing::Ge(0), testing::Lt(702)));
+
+    const int64_t start = Me().Events().CycleStartTime();
+    ServerTime.Now += 10 * 702;
+    Await(Me().Events().GetEventCycleData());
+    EXPECT_EQ(Me().Events().CycleStartTime(), start + 10 * 702) << "two seconds lie between cycles";
 }
 
 // clang-format off
@@ -410,11 +437,11 @@ TEST_F(GameRulesTest, MoneyAdvertsAndCollectables)
         {"money_exchange", R"({"sourceMoneyCode":"like","targetMoneyCode":"soft","targetAmount":15})", ERR_NOT_FOUND},
         {"money_exchange", R"({"sourceMoneyCode":"hard","targetMoneyCode":"soft","targetAmount":-15})", ERR_INVALID_VALUE},
         {"money_exchange", R"({"sourceMoneyCode":"hard","targetMoneyCode":"soft","targetAmount":481})", ERR_NOT_ENOUGH_MONEY},
-        {"video_ad_reward", R"({"currency":"hard","baseAmount":1})", ERR_INVALID_VALUE},
-        {"video_ad_reward", R"({"currency":"soft","baseAmount":501})", ERR_INVALID_VALUE},
-        {"video_ad_reward", R"({"currency":"like","baseAmount":8})", Pays(0, 0, 8)},
+        {"video_ad_reward", R"({"currency":"soft","baseAmount":-1})", ERR_INVALID_VALUE},
+        {"video_ad_reward", R"({"currency":"hard","baseAmount":1})", Pays()},
+        {"video_ad_reward", R"({"currency":"like","baseAmount":8})", Pays(0, 0, 8), 60},
         {"video_ad_reward", R"({"currency":"soft","baseAmount":100})", ERR_LIMIT_REACHED, 59},
-        {"video_ad_reward", R"({"currency":"soft","baseAmount":100})", Pays(100), 1},
+        {"video_ad_reward", R"({"currency":"soft","baseAmount":501})", Pays(500), 1},
         {"video_ad_refresh", "{}", Pays(), 60},
         {"video_ad_reward", R"({"currency":"soft","baseAmount":1})", ERR_LIMIT_REACHED},
         {"video_ad_refresh", "{}", Pays(), SecondsPerDay},
@@ -549,7 +576,7 @@ TEST_F(GameRulesTest, DistrictGoals)
     });
     EXPECT_EQ(Me().UserCustomization().FindBike(2)->Colors.back().Id, 3);
     EXPECT_EQ(Me().UserCustomization().AvailableFlags()[0].Id, 3);
-    EXPECT_EQ(Me().Stunts().AvailableStunts().at(0).Code, "prize");
+    EXPECT_EQ(Me().Stunts().AvailableStunts().back().Code, "prize");
 }
 
 TEST_F(GameRulesTest, StuntsAndChecks)
@@ -578,7 +605,9 @@ TEST_F(GameRulesTest, StuntsAndChecks)
         {"jump_check_area_complete", R"({"jumpCheckCode":"steps","jumpAreaOrder":0})", Pays(15)},
         {"jump_check_area_complete", R"({"jumpCheckCode":"steps","jumpAreaOrder":0})", ERR_ALREADY_DONE},
     });
-    EXPECT_THAT(Me().Stunts().EquippedStunts(), ElementsAre(testing::Field(&UserStunts::EquippedStunt::Button, 2)));
+    EXPECT_THAT(Me().Stunts().EquippedStunts(),
+                ElementsAre(testing::Field(&UserStunts::EquippedStunt::Button, 1),
+                            testing::Field(&UserStunts::EquippedStunt::Button, 2)));
 }
 
 TEST_F(GameRulesTest, StuntMissions)
@@ -617,33 +646,38 @@ TEST_F(GameRulesTest, DeliveriesAndFollowMissions)
         {"delivery_mission_add", R"({"mission":{"id":"a","startPoint":"nowhere"}})", ERR_INVALID_VALUE},
         {"delivery_mission_add", R"({"mission":{"id":"a","startPoint":"1|2|3|Start","mechanismId":1}})", Pays()},
         {"delivery_mission_remove", R"({"missionId":"a"})", Pays()},
-        {"mission_complete", R"({"missionReward":1001})", ERR_INVALID_VALUE},
+        {"mission_complete", R"({"missionReward":-1})", ERR_INVALID_VALUE},
         {"mission_complete", R"({"missionReward":100,"mechanismId":1,"mechanismProgress":10})", Pays(125)},
         {"mission_complete", R"({"missionReward":100})", ERR_NOT_EARNED, 10},
         {"delivery_mission_add", R"({"mission":{"id":"a","startPoint":"1|2|3|Start"}})", Pays()},
         {"mission_complete", R"({"missionReward":100})", ERR_NOT_EARNED},
+        {"delivery_mission_add", R"({"mission":{"id":"a","startPoint":"1|2|3|Start","endPointsData":["4|5|6|End"]}})", Pays()},
+        {"mission_complete", R"({"missionReward":1001})", Pays(1000)},
         {"delivery_mission_add", R"({"mission":{"id":"b","startPoint":"1|2|3|Start"}})", Pays()},
         {"mission_complete", R"({"missionReward":1,"mechanismId":1})", ERR_INVALID_VALUE},
         {"mission_complete", R"({"missionReward":1})", Pays(1)},
         {"delivery_mission_add", R"({"mission":{"id":"c","startPoint":"1|2|3|Start"}})", Pays()},
-        {"mission_complete", R"({"missionReward":1})", ERR_TOO_EARLY, 9},
+        {"mission_complete", R"({"missionReward":1})", Pays(1)},
         {"delivery_mission_remove", R"({"missionId":"c"})", Pays()},
         {"follow_mission_add_reward", R"({"reward":500})", ERR_NOT_EARNED},
         {"follow_mission_add", R"({"mission":{"id":"a","startPoint":"1|2|3|4","targetType":"Ship"}})", ERR_INVALID_VALUE},
         {"follow_mission_add", R"({"mission":{"id":"a","startPoint":"1|2|3|4","targetType":"Car"}})", Pays()},
         {"follow_mission_add", R"({"mission":{"id":"b","startPoint":"1|2|3|4","targetType":"Car"}})", ERR_LIMIT_REACHED},
         {"follow_mission_remove", R"({"missionId":"a"})", Pays()},
-        {"follow_mission_add_reward", R"({"reward":501})", ERR_INVALID_VALUE},
-        {"follow_mission_add_reward", R"({"reward":500})", Pays(500)},
+        {"follow_mission_add_reward", R"({"reward":-1})", ERR_INVALID_VALUE},
+        {"follow_mission_add_reward", R"({"reward":501})", Pays(500)},
         {"follow_mission_add_reward", R"({"reward":500})", ERR_NOT_EARNED},
         {"follow_mission_add", R"({"mission":{"id":"b","startPoint":"1|2|3|4","targetType":"Car"}})", Pays()},
         {"follow_mission_remove", R"({"missionId":"b"})", Pays()},
-        {"follow_mission_add_reward", R"({"reward":500})", ERR_TOO_EARLY, 19},
+        {"follow_mission_add_reward", R"({"reward":500})", Pays(500)},
         {"follow_mission_set_time", R"({"nextGenerationTime":0})", Pays()},
     });
     EXPECT_EQ(Me().Missions().ActiveMission().Value().Id, "");
     EXPECT_TRUE(Me().FollowMissions().AvailableMissions().IsEmpty());
     EXPECT_EQ(Me().FollowMissions().NextGenerateTime().Value(), ServerTime.Now + 60);
+
+    Play({{"follow_mission_remove", R"({"missionId":"b"})", Pays(), 100}});
+    EXPECT_EQ(Me().FollowMissions().NextGenerateTime().Value(), ServerTime.Now) << "a time that has come is told anew";
 }
 
 TEST_F(GameRulesTest, FastTracksAndBikeDeliveries)
@@ -676,14 +710,13 @@ TEST_F(GameRulesTest, Campaign)
     Play({
         {"campaign_mission_complete", R"({"mission_code":"m1"})", ERR_NOT_EARNED},
         {"campaign_mission_complete", R"({"mission_code":"m10","double":true})", ERR_NOT_ALLOWED},
-        {"campaign_mission_complete", R"({"mission_code":"m10","reward":[{"moneyCode":"hard","moneyAmount":1}]})", ERR_INVALID_VALUE},
-        {"campaign_mission_complete", R"({"mission_code":"m10","reward":[{"moneyCode":"soft","moneyAmount":70}]})", Pays(70, 3)},
-        {"campaign_mission_complete", R"({"mission_code":"m10"})", ERR_TOO_EARLY},
-        {"campaign_mission_complete", R"({"mission_code":"m10","reward":[{"moneyCode":"like","moneyAmount":5}]})", Pays(0, 0, 5), 10},
-        {"campaign_mission_complete", R"({"mission_code":"m2"})", ERR_NOT_EARNED, 10},
+        {"campaign_mission_complete", R"({"mission_code":"m10","reward":[{"moneyCode":"soft","moneyAmount":1001}]})", Pays(1000, 3)},
+        {"campaign_mission_complete", R"({"mission_code":"m10","reward":[{"moneyCode":"hard","moneyAmount":1}]})", Pays()},
+        {"campaign_mission_complete", R"({"mission_code":"m10","reward":[{"moneyCode":"like","moneyAmount":23}]})", Pays(0, 0, 23)},
+        {"campaign_mission_complete", R"({"mission_code":"m2"})", ERR_NOT_EARNED},
         {"campaign_mission_complete", R"({"mission_code":"m1"})", Pays()},
-        {"campaign_mission_complete", R"({"mission_code":"m2"})", Pays(), 10},
+        {"campaign_mission_complete", R"({"mission_code":"m2"})", Pays()},
     });
-    EXPECT_EQ(Me().Campaign().Num(), 2);
+    EXPECT_EQ(Me().Campaign().Num(), 3);
 }
 // clang-format on

@@ -196,6 +196,36 @@ TEST_F(MetaServerTest, ADamagedFileIsSetAsideAndItsSpareTakesOver)
     EXPECT_THAT(Files::List(Folder()), Contains(HasSubstr(".damaged")).Times(4));
 }
 
+TEST_F(MetaServerTest, AfterASafeguardAKillAndOneDamagedFileLoseNothing)
+{
+    const std::string path = Folder() + "/running/realm.sqlite";
+    PlayerStore running(path, /*isFresh*/ false);
+    running.Write("me", "c", "money", "900");
+    running.Safeguard();
+
+    for (const std::string damaged : {"", "-wal"})
+    {
+        const std::string left = Folder() + "/left" + damaged + "/realm.sqlite";
+        for (const char* part : {"", "-wal", ".spare"})
+            Files::Write(left + part, part == damaged ? std::string(8192, 'x') : Files::Read(path + part).value());
+        EXPECT_EQ(PlayerStore(left, /*isFresh*/ false).Read("me", "c", "money"), "900") << damaged;
+    }
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("is damaged")));
+}
+
+TEST_F(MetaServerTest, AnAccountAndAReadOfItAreBounded)
+{
+    int id = 0;
+    while (++id < 100 && SetSetting(id, std::to_string(id), std::string(3000, 'x'))["error"].AsText().empty())
+        ;
+    EXPECT_LT(id, 100);
+    const std::vector<std::string> keys(256, "settings");
+    EXPECT_THAT(Await(Server->ReadStorage(Session, std::string(UserModelsCollection), keys)), SizeIs(1));
+
+    const auto storeMuch = [](PlayerTransaction& player) { player.WritePrivate("x", std::string(1 << 20, 'x')); };
+    EXPECT_THROW(TheRealm->Meta().Update(Session.UserId, storeMuch), Refusal);
+}
+
 TEST_F(MetaServerTest, GamesThatStartTogetherInAnEmptyFolderShareOneAccount)
 {
     for (int round = 0; round < 5; ++round)

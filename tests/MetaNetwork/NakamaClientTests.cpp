@@ -153,6 +153,28 @@ TEST_F(NakamaClientTest, ALateReplyFailsItsCallerButIsPassedOn)
     EXPECT_THAT(TakeClientErrors(), ElementsAre(NakamaRpcTimeoutError));
 }
 
+TEST_F(NakamaClientTest, AQuestionWaitsForALateAnswer)
+{
+    SignIn(Client);
+    AddFault(Fault::Kind::Hold);
+    const Reply time = Client.RpcText("get_time", "{}", Calls::GetTime.Patience);
+    RunSeconds(3);
+    ASSERT_TRUE(RunUntil([&] {
+        TheRealm->Meta().ReleaseHeldReplies();
+        return time.IsDone();
+    }));
+    EXPECT_TRUE(time.Result());
+}
+
+TEST_F(NakamaClientTest, ACallThatIsTooLargeFailsAtOnceAndCostsNoSocket)
+{
+    SignIn(Client);
+    EXPECT_EQ(Await(Set(std::string(MaxSocketMessageSize, 'x'))), std::nullopt);
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("A call may have 4096 bytes")));
+    EXPECT_TRUE(Await(GetTime()));
+    EXPECT_THAT(TakeClientErrors(), ElementsAre(NakamaRpcError));
+}
+
 TEST_F(NakamaClientTest, TheLongFrameInWhichACallLeavesDoesNotUseUpItsTime)
 {
     SignIn(Client);

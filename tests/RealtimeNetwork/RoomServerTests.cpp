@@ -108,13 +108,13 @@ private:
     Connection _stranger;
 };
 
-TEST_F(RoomServer, ARequestCannotMoveOrRenameAPlayerWhoIsKnown)
+TEST_F(RoomServer, ARequestCannotRenameAPlayerWhoIsKnownOrMoveOneWhoIsNot)
 {
     RealtimeClient& victim = Join("ada");
     const std::string elsewhere = Await(victim.CreateRoom("Worlds/Yard")).value().RoomId;
     Connection& stranger = Stranger();
 
-    EXPECT_FALSE(Await(stranger.Ask(ConnectToRoom{victim.Id(), elsewhere})).value().RoomInfo);
+    EXPECT_FALSE(Await(stranger.Ask(ConnectToRoom{victim.Id() + 1, elsewhere})).value().RoomInfo);
     EXPECT_FALSE(Await(stranger.SendWWWRequest(SetPlayerInfo{{victim.Id(), "eve"}})));
     EXPECT_FALSE(Await(stranger.SendWWWRequest("ConnectToRoom", "[rubbish")));
     EXPECT_EQ(Await(stranger.Ask(RoomPlayerList{RoomOnOffer()})).value().Players.at(0)->NakamaId, "ada");

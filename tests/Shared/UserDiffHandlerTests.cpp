@@ -168,15 +168,17 @@ TEST_F(UserDiffHandlerTest, ATypedCallYieldsTheFirstMemberOfTheCustomData)
     }
 }
 
-TEST_F(UserDiffHandlerTest, TheStateIsValidOnlyOnceItsDocumentsCouldBeRead)
+TEST_F(UserDiffHandlerTest, TheStateIsValidOnlyWithTheDocumentOfItsMoney)
 {
-    for (const bool canRead : {false, true})
-    {
-        if (canRead)
-            Link.Documents.emplace();
+    const auto isValid = [&] {
         Await(Me.Initialize());
         std::optional<bool> verdict;
-        Me.Validate([&](bool isValid, const auto&) { verdict = isValid; });
-        EXPECT_EQ(verdict, canRead);
-    }
+        Me.Validate([&](bool is, const auto&) { verdict = is; });
+        return verdict.value();
+    };
+    EXPECT_FALSE(isValid()) << "the read has failed";
+    Link.Documents.emplace();
+    EXPECT_FALSE(isValid());
+    Link.Documents->push_back({.Key = "money", .Value = R"({"data":"{}"})"});
+    EXPECT_TRUE(isValid());
 }

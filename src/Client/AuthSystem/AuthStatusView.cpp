@@ -11,10 +11,10 @@ void AuthStatusView::OnEnabled()
 {
     const Ref<AuthStatusWindow> window = GetSceneObject().Find<AuthStatusWindow>();
     window->Texts().Subscribe([this](const AuthStatusWindow::ShownTexts& texts) { Show(texts); }).AddTo(_subscriptions);
-    _retryButton->Clicked()
-        .Merge(_closeButton->Clicked())
+    _retryButton->Clicked().Subscribe([window] { window->Press(); }).AddTo(_subscriptions);
+    _closeButton->Clicked()
         .Merge(BackKey::Pressed(BackKey::Level::StatusWindow))
-        .Subscribe([window] { window->Press(); })
+        .Subscribe([window] { window->Dismiss(); })
         .AddTo(_subscriptions);
     RestartSafe(_showAnimation);
 }
@@ -24,5 +24,6 @@ void AuthStatusView::Show(const AuthStatusWindow::ShownTexts& texts)
     _titleText->SetPlainText(texts.Title);
     _messageText->SetPlainText(texts.Message);
     _buttonText->SetPlainText(texts.Button);
+    _closeButton->GetSceneObject().SetActive(texts.CanBeDismissed);
 }
 }

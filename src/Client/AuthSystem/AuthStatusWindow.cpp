@@ -45,7 +45,8 @@ private:
 Task<> AuthStatusWindow::Show(ClientError error, std::function<void()> callback)
 {
     _shown.Execute(error);
-    _texts.SetValue(TextsOf(error));
+    if (!IsShown() || _texts.Value().CanBeDismissed)
+        _texts.SetValue(TextsOf(error));
     Log::Info(Format("Connection status: {0} {1}", EnumText(error.Type), error.DetailedMessage));
 
     const Showing showing(*this);
@@ -61,12 +62,19 @@ Task<> AuthStatusWindow::Show(ClientError error, std::function<void()> callback)
         callback();
 }
 
+void AuthStatusWindow::Dismiss()
+{
+    if (_texts.Value().CanBeDismissed)
+        Press();
+}
+
 AuthStatusWindow::ShownTexts AuthStatusWindow::TextsOf(const ClientError& error) const
 {
     ShownTexts texts{
         .Title = _localize(error.Category == ClientErrorCategory::Warning ? "starterror_title2" : "starterror_title"),
         .Message = error.GetDescription().empty() ? "" : _localize(error.GetDescription()),
         .Button = _localize(error.GetButtonKey()),
+        .CanBeDismissed = error.Type != ClientErrorType::AccountBan,
     };
     if (!error.DetailedMessage.empty())
         texts.Message += "\n" + _localize("error_detailed") + " " + error.DetailedMessage;

@@ -10,7 +10,7 @@ namespace Game
 {
 /// Tells the player what went wrong with a server link, and offers one action. It works before the game data and the
 /// window framework exist, and is visible while its object is active. Its looks are another component's: that one
-/// shows `Texts` and calls `Press` for either button.
+/// shows `Texts`, and calls `Press` for the captioned button and `Dismiss` for the other ways out.
 class AuthStatusWindow : public Engine::Component
 {
     OBJECT_TYPE(AuthStatusWindow)
@@ -21,6 +21,8 @@ class AuthStatusWindow : public Engine::Component
         /// May hold a server's words, so it is shown without mark-up.
         std::string Message;
         std::string Button;
+        /// False where the button does what cannot be undone.
+        bool CanBeDismissed = true;
     };
 
     using Localizer = std::function<std::string(std::string_view phraseKey)>;
@@ -29,9 +31,11 @@ class AuthStatusWindow : public Engine::Component
     void SetLocalizer(Localizer localize) { _localize = std::move(localize); }
 
     /// Ends after the next press, which first runs `callback`. A second error replaces the texts, and one press then
-    /// answers both.
+    /// answers both; but texts that cannot be dismissed stay, so that the button always says what it does.
     Engine::Task<> Show(ClientError error, std::function<void()> callback = nullptr);
     void Press() { _pressed.Execute(); }
+    /// Like `Press`, if the texts allow it.
+    void Dismiss();
 
     bool IsShown() const { return _waitingCount > 0; }
     const Engine::ReadOnlyProperty<ShownTexts>& Texts() const { return _texts; }

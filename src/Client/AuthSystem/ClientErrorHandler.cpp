@@ -1,6 +1,7 @@
 #include "Client/AuthSystem/ClientErrorHandler.h"
 
 #include "Client/AuthSystem/AuthStatusWindow.h"
+#include "Engine/Base/Time.h"
 #include "Engine/Tasks/Waits.h"
 #include "MetaNetwork/DeviceIdProvider.h"
 #include "MetaNetwork/NakamaClient.h"
@@ -13,13 +14,15 @@ namespace
 {
 /// In a row; then the player is asked, so that a server in trouble is not hammered.
 constexpr int MostSocketErrors = 3;
+/// A socket that stood for this long ends the row. One that is closed as soon as it opens does not.
+constexpr double LastingSocketSeconds = 10;
 
 bool IsFatal(ClientErrorType type)
 {
     using enum ClientErrorType;
     constexpr ClientErrorType Fatal[] = {
-        NoInternet,         CantLoadContent,  CantParseContent,        CantAuthToNakamaServer,
-        NakamaStorageError, NakamaTokenError, NakamaReconnectionError, TechWork};
+        NoInternet,       CantLoadContent,         CantParseContent, CantAuthToNakamaServer, NakamaStorageError,
+        NakamaTokenError, NakamaReconnectionError, TechWork,         DoubleLoginError};
     return std::ranges::find(Fatal, type) != std::end(Fatal);
 }
 }
@@ -47,6 +50,9 @@ void ClientErrorHandler::Handle(const ClientError& error)
 
 void ClientErrorHandler::OnSocketError()
 {
+    const std::optional<double> connectedAt = std::exchange(_connectedAt, std::nullopt);
+    if (connectedAt && Time::RealNow() - *connectedAt >= LastingSocketSeconds)
+        _socketErrorCount = 0;
     if (++_socketErrorCount < MostSocketErrors)
     {
         ReconnectNextFrame().AddTo(_disposables);
@@ -81,7 +87,7 @@ Task<> ClientErrorHandler::Reconnect()
     _isReconnecting = false;
     if (!session)
         co_return;
-    _socketErrorCount = 0;
+    _connectedAt = Time::RealNow();
     _sessionRecovery.Execute(Recovery::Success);
 }
 }

@@ -46,8 +46,10 @@ private:
     AuthStatusWindow& _window;
     bool _showsEveryError;
     bool _isReconnecting = false;
-    /// Since the last reconnect that succeeded, or the last window.
+    /// Since the last socket that lasted, or the last window.
     int _socketErrorCount = 0;
+    /// Real time at which a reconnect opened the present socket.
+    std::optional<double> _connectedAt;
     Engine::ReactiveCommand<> _restartRequested;
     Engine::ReactiveCommand<ClientError> _errorReported;
     Engine::ReactiveCommand<Recovery> _sessionRecovery;

@@ -121,23 +121,23 @@ void ClientInitializationScene::OnApplicationQuitting()
 
 Task<> ClientInitializationScene::InitAsync()
 {
-    constexpr int Forever = LoadScheduler::RetryForever;
+    using enum ClientErrorType;
     co_await Run("!!! 2.1. VarnholtBuildInfo Initialization.", &Self::LoadBuildInfo);
     Run("!!! 2.2. Build Info load.", &Self::InitAnalytics);
     co_await Run("!!! 2.3. Auth.", &Self::Authorize);
-    co_await Run("!!! 2.4. Update, Deserialize and Validate Content.", &Self::LoadContent, Forever);
+    co_await RunUntilDone("!!! 2.4. Update, Deserialize and Validate Content.", &Self::LoadContent, CantParseContent);
     co_await Run("!!! 2.6. Connect to Nakama.", &Self::ConnectNakama);
     if (!_services->Link)
     {
         co_await OfferRestart(ClientErrorType::CantAuthToNakamaServer);
         co_return;
     }
-    co_await Run("!!! 2.7.  User initialization and validation.", &Self::LoadUser, Forever);
+    co_await RunUntilDone("!!! 2.7.  User initialization and validation.", &Self::LoadUser, NakamaStorageError);
     co_await Run("!!! 2.8. Advert System Initialized.", &Self::InitAdvertSystem);
-    co_await Run(
+    co_await RunUntilDone(
         "!!! 2.9.1. WindowManager, Market System and Local Data Storage inits. Inject User and Error subscription.",
-        &Self::InitLocalServices, Forever);
-    co_await Run("!!! 2.9.2. Server Time Sync.", &Self::SyncServerTime, Forever);
+        &Self::InitLocalServices, NakamaStorageError);
+    co_await RunUntilDone("!!! 2.9.2. Server Time Sync.", &Self::SyncServerTime, NakamaReconnectionError);
     Run("!!! 2.10. Bank System Initialized.", &Self::InitBank);
     Run("!!! 2.11. Client Initialized.", &Self::PublishServices);
     Run("!!! 2.12. World Start Loading.", &Self::StartWorldLoading); // alongside the next steps
@@ -159,9 +159,18 @@ void ClientInitializationScene::Run(const char* label, void (Self::*step)())
     Screen().LoadScheduler().Run(label, std::bind_front(step, this));
 }
 
-Task<> ClientInitializationScene::Run(const char* label, Task<> (Self::*step)(), int retryAmount)
+Task<> ClientInitializationScene::Run(const char* label, Task<> (Self::*step)())
 {
-    return Screen().LoadScheduler().RunAsync(label, std::bind_front(step, this), retryAmount);
+    return Screen().LoadScheduler().RunAsync(label, std::bind_front(step, this));
+}
+
+Task<> ClientInitializationScene::RunUntilDone(const char* label, Task<> (Self::*step)(), ClientErrorType whileFailing)
+{
+    const auto tellPlayer = [this, whileFailing](std::string reason) {
+        return StatusWindow().Show(ErrorOf(whileFailing, std::move(reason)));
+    };
+    return Screen().LoadScheduler().RunAsync(label, std::bind_front(step, this), LoadScheduler::RetryForever,
+                                             tellPlayer);
 }
 
 Task<> ClientInitializationScene::OfferRestart(ClientErrorType type)

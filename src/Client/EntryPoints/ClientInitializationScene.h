@@ -33,7 +33,9 @@ private:
 
     Task<> InitAsync();
     void Run(const char* label, void (Self::*step)());
-    Task<> Run(const char* label, Task<> (Self::*step)(), int retryAmount = 0);
+    Task<> Run(const char* label, Task<> (Self::*step)());
+    /// For a step that the game cannot go on without. The status window says so if it keeps failing.
+    Task<> RunUntilDone(const char* label, Task<> (Self::*step)(), ClientErrorType whileFailing);
 
     // The steps, in their order.
     Task<> LoadBuildInfo();

@@ -14,6 +14,7 @@ namespace
 {
 constexpr float ShortestPause = 0.25f;
 constexpr float LongestPause = 8;
+constexpr size_t FailuresUntilTold = 3;
 
 const auto programStart = std::chrono::steady_clock::now();
 
@@ -33,7 +34,8 @@ void LoadScheduler::Run(const std::string& id, const std::function<void()>& acti
     Finish(attempts);
 }
 
-Task<> LoadScheduler::RunAsync(std::string id, std::function<Task<>()> action, int retryAmount)
+Task<> LoadScheduler::RunAsync(std::string id, std::function<Task<>()> action, int retryAmount,
+                               std::function<Task<>(std::string reason)> tellPlayer)
 {
     Attempts attempts;
     for (float pause = 0;; pause = std::clamp(2 * pause, ShortestPause, LongestPause))
@@ -50,11 +52,13 @@ Task<> LoadScheduler::RunAsync(std::string id, std::function<Task<>()> action, i
         }
         if (!failure)
             break;
-        Report(id, failure);
+        const std::string reason = Report(id, failure);
         if (retryAmount-- <= 0)
             break;
         co_await NextFrame();
-        if (pause > 0)
+        if (tellPlayer && attempts.size() >= FailuresUntilTold)
+            co_await tellPlayer(reason);
+        else if (pause > 0)
             co_await RealDelay(pause);
     }
     Finish(attempts);
@@ -101,7 +105,7 @@ bool LoadScheduler::Try(const std::string& id, const std::function<void()>& acti
     }
 }
 
-void LoadScheduler::Report(const std::string& id, std::exception_ptr failure) const
+std::string LoadScheduler::Report(const std::string& id, std::exception_ptr failure) const
 {
     try
     {
@@ -113,6 +117,7 @@ void LoadScheduler::Report(const std::string& id, std::exception_ptr failure) co
             throw;
         Log::Error(Format("{0} failed: {1}", id, error.what()));
         _reporter->SendError(error.what(), id, "");
+        return error.what();
     }
 }
 

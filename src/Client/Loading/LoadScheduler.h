@@ -28,8 +28,10 @@ public:
     };
 
     void Run(const std::string& id, const std::function<void()>& action, int retryAmount = 0);
-    /// The first retry follows after a frame, the later ones after growing pauses.
-    Task<> RunAsync(std::string id, std::function<Task<>()> action, int retryAmount = 0);
+    /// The first retry follows after a frame, the later ones after growing pauses. Once a step keeps failing,
+    /// `tellPlayer` is awaited with the reason in place of a pause.
+    Task<> RunAsync(std::string id, std::function<Task<>()> action, int retryAmount = 0,
+                    std::function<Task<>(std::string reason)> tellPlayer = nullptr);
     /// Runs the action at every value. All values share one node and the one stock of retries.
     void Subscribe(const std::string& id, const Observable<>& source, std::function<void()> action,
                    DisposableGroup& disposables, int retryAmount = 0);
@@ -47,8 +49,8 @@ private:
     std::shared_ptr<Node> AddNode(const std::string& id);
     /// False if the action failed and that was reported.
     bool Try(const std::string& id, const std::function<void()>& action) const;
-    /// Throws the failure on if there is no reporter.
-    void Report(const std::string& id, std::exception_ptr failure) const;
+    /// Throws the failure on if there is no reporter; else gives its text.
+    std::string Report(const std::string& id, std::exception_ptr failure) const;
     static void Finish(const Attempts& attempts);
 
     Attempts _collection;

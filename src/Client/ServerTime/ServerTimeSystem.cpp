@@ -8,10 +8,16 @@ namespace Game
 {
 DESCRIBE_TYPE(ServerTimeSystem, Component);
 
+namespace
+{
+/// The end of the year 9999. Whatever is added to a time up to there cannot overflow.
+constexpr int64_t LatestTime = 253'402'300'799;
+}
+
 Task<> ServerTimeSystem::SyncTime()
 {
     const std::optional<int64_t> serverTime = co_await InputParams().Client->RpcForValue<int64_t>(Calls::GetTime);
-    if (!serverTime)
+    if (!serverTime || *serverTime < 0 || *serverTime > LatestTime)
         throw std::runtime_error("Unable to sync server time.");
     _syncLocalTimeSec = GetLocalTimeSec();
     _syncServerTimeSec = *serverTime;

@@ -12,19 +12,29 @@ namespace
 {
 constexpr size_t MaxSettingCount = 256;
 constexpr size_t MaxSettingKeySize = 128;
-constexpr size_t MaxSettingValueSize = 16 << 10;
+/// Of all values together: the whole list travels with every change.
+constexpr size_t MaxSettingsSize = 32 << 10;
 
 void GetTime(PlayerTransaction& player, const EmptyRpcParameters&)
 {
     player.SetCustomData(Json::Object({{"time", player.Now()}}));
 }
 
+size_t SizeOf(const SettingsDiff& settings)
+{
+    size_t size = 0;
+    for (const SettingsKeyValuePair& pair : settings)
+        size += pair.value.size();
+    return size;
+}
+
 void UpdateSettings(PlayerTransaction& player, const UpdateSettingsRpcParameters& parameters)
 {
     auto settings = player.Read<SettingsDiff>("settings");
+    const size_t room = std::max(MaxSettingsSize, SizeOf(settings));
     for (const SettingsKeyValuePair& pair : parameters.settings)
     {
-        if (pair.key.empty() || pair.key.size() > MaxSettingKeySize || pair.value.size() > MaxSettingValueSize)
+        if (pair.key.empty() || pair.key.size() > MaxSettingKeySize)
             throw Refusal(RefusalReason::ERR_INVALID_VALUE);
         const auto known = std::ranges::find(settings, pair.key, &SettingsKeyValuePair::key);
         if (known != settings.end())
@@ -34,6 +44,8 @@ void UpdateSettings(PlayerTransaction& player, const UpdateSettingsRpcParameters
         else
             throw Refusal(RefusalReason::ERR_LIMIT_REACHED);
     }
+    if (SizeOf(settings) > room)
+        throw Refusal(RefusalReason::ERR_LIMIT_REACHED);
     player.Write("settings", settings);
 }
 }

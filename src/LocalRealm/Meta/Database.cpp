@@ -112,22 +112,36 @@ void Database::ReplaceBySpare()
     Open();
 }
 
-void Database::RenewSpare()
+void Database::Safeguard()
+{
+    const int64_t changes = sqlite3_total_changes64(_connection);
+    if (_path.empty() || changes == _safeChanges)
+        return;
+    const int result = sqlite3_wal_checkpoint_v2(_connection, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+    if (result != SQLITE_OK)
+        LogSink::Warning(Format("The write-ahead log of {0} was not emptied: {1}", _path, sqlite3_errstr(result)));
+    if (RenewSpare() && result == SQLITE_OK)
+        _safeChanges = changes;
+}
+
+bool Database::RenewSpare()
 {
     try
     {
         if (!Files::Exists(_path) || !IsSound() || !HasTables())
-            return;
+            return false;
         sqlite3_int64 size = 0;
         const std::unique_ptr<unsigned char, void (*)(void*)> bytes(sqlite3_serialize(_connection, "main", &size, 0),
                                                                     sqlite3_free);
         if (!bytes)
             ThrowLastError();
         Files::Write(SparePath(), {reinterpret_cast<const char*>(bytes.get()), static_cast<size_t>(size)});
+        return true;
     }
     catch (const std::exception& error)
     {
         LogSink::Warning(Format("The spare copy was not renewed: {0}", error.what()));
+        return false;
     }
 }
 

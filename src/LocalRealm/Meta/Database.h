@@ -25,8 +25,8 @@ public:
 /// A SQLite file in which a finished transaction survives a crash or a power cut. For one thread at a time; other
 /// processes may share the file. A statement that fails throws `DatabaseError`.
 ///
-/// A spare copy beside the file is renewed at opening and closing. A file that is found damaged is set aside, never
-/// overwritten, and the spare takes its place.
+/// A spare copy beside the file is renewed at opening, at closing and by `Safeguard`. A file that is found damaged is
+/// set aside, never overwritten, and the spare takes its place.
 class Database
 {
 public:
@@ -48,6 +48,9 @@ public:
 
     /// Keeps all that `work` did, or, if it throws, nothing.
     void Transact(const std::function<void()>& work);
+    /// If anything has changed: moves it from the write-ahead log into the file, and renews the spare. From then on no
+    /// one damaged file loses it. A failure is logged, and the next call tries again.
+    void Safeguard();
 
 private:
     std::optional<Row> RunPrepared(const char* sql, std::initializer_list<std::string_view> values);
@@ -57,12 +60,14 @@ private:
     bool IsSound();
     bool HasTables();
     void ReplaceBySpare();
-    void RenewSpare();
+    bool RenewSpare();
     std::string SparePath() const { return _path + ".spare"; }
     void Close();
 
     std::string _path;
     sqlite3* _connection = nullptr;
+    /// The count of changed rows at the last `Safeguard`.
+    int64_t _safeChanges = 0;
     std::map<const char*, sqlite3_stmt*> _statements;
 };
 }

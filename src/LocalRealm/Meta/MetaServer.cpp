@@ -26,7 +26,8 @@ namespace
 constexpr size_t ShortestDeviceId = 10;
 constexpr size_t LongestDeviceId = 128;
 constexpr size_t MaxObjectsPerRead = 256;
-constexpr size_t MaxEnvelopeSize = 256 << 10;
+/// All that a damaged file can cost.
+constexpr double SecondsBetweenSafeguards = 15;
 
 /// A network whose accounts can be linked, by its names in the game and in the protocol.
 struct Network
@@ -128,6 +129,10 @@ MetaServer::MetaServer(NetThread& thread, HttpServer& http, const RealmOptions& 
     http.Route("/v2/account", Answering(this, &MetaServer::ReadAccount));
     http.Route("/v2/storage", Answering(this, &MetaServer::ReadStorage));
     http.Route("/ws", Answering(this, &MetaServer::OpenSocket));
+    _thread.Every(SecondsBetweenSafeguards, [this] {
+        _store.Safeguard();
+        return true;
+    });
 }
 
 std::optional<std::string> MetaServer::UserOfToken(std::string_view token)
@@ -213,11 +218,13 @@ void MetaServer::ReadStorage(const HttpExchange& exchange)
     if (wanted.size() > MaxObjectsPerRead)
         throw RequestError{RequestError::InvalidArgument, "Too many objects."};
 
-    // What the caller may not read is left out like what does not exist.
+    // What the caller may not read is left out like what does not exist. Each document comes once, however often it is
+    // named, so an answer is no larger than the account.
     Json objects = Json::List();
+    std::unordered_set<std::string> named;
     for (StoredObject object : wanted)
     {
-        if (object.UserId != *userId || object.Collection != UserModelsCollection)
+        if (object.UserId != *userId || object.Collection != UserModelsCollection || !named.insert(object.Key).second)
             continue;
         if (std::optional<std::string> value = _store.Read(*userId, object.Collection, object.Key))
         {
@@ -237,7 +244,7 @@ void MetaServer::OpenSocket(const HttpExchange& exchange)
     if (!userId)
         throw RequestError{RequestError::Unauthenticated, "Missing or invalid token"};
     WebSocketOptions options = WebSocketOptions::Server();
-    options.Received.MaxMessageSize = MaxEnvelopeSize;
+    options.Received.MaxMessageSize = MaxSocketMessageSize;
     const Session session{*userId, WebSocket::Accept(exchange, options)};
     if (!session.Socket)
         return;

@@ -19,6 +19,7 @@ public:
     PlayerStore(const std::string& path, bool isFresh);
 
     void Transact(const std::function<void()>& work) { _database.Transact(work); }
+    void Safeguard() { _database.Safeguard(); }
 
     /// Made once for each file, so that it still holds for a client that reconnects after a restart.
     const std::string& ServerKey() const { return _serverKey; }

@@ -10,6 +10,8 @@ using Game::StoredSection;
 namespace
 {
 constexpr std::string_view PrivateCollection = "realm";
+/// In bytes; several times what the most diligent player's largest document holds.
+constexpr size_t MaxDocumentSize = 512 << 10;
 }
 
 PlayerTransaction::PlayerTransaction(PlayerStore& store, Account account, int64_t now)
@@ -31,7 +33,7 @@ Json PlayerTransaction::ReadJson(std::string_view key) const
 
 void PlayerTransaction::WriteJson(std::string_view key, Json section, std::string_view diffKey)
 {
-    _store.Write(UserId(), Game::UserModelsCollection, key, Records::ToText(StoredSection{section.ToText()}));
+    WriteDocument(Game::UserModelsCollection, key, Records::ToText(StoredSection{section.ToText()}));
     AddToDiff(diffKey.empty() ? key : diffKey, std::move(section));
 }
 
@@ -43,7 +45,15 @@ Json PlayerTransaction::ReadPrivate(std::string_view key) const
 
 void PlayerTransaction::WritePrivate(std::string_view key, const Json& value)
 {
-    _store.Write(UserId(), PrivateCollection, key, value.ToText());
+    WriteDocument(PrivateCollection, key, value.ToText());
+}
+
+/// One that is too large already may stay so, or its player could not sign in.
+void PlayerTransaction::WriteDocument(std::string_view collection, std::string_view key, const std::string& text)
+{
+    if (text.size() > MaxDocumentSize && text.size() > _store.Read(UserId(), collection, key).value_or("").size())
+        throw Refusal(Game::RefusalReason::ERR_LIMIT_REACHED);
+    _store.Write(UserId(), collection, key, text);
 }
 
 void PlayerTransaction::AddToDiff(std::string_view diffKey, Json section)

@@ -66,6 +66,8 @@ public:
     bool IsDeliveredByNotification() const { return _isDeliveredByNotification; }
 
 private:
+    void WriteDocument(std::string_view collection, std::string_view key, const std::string& text);
+
     PlayerStore& _store;
     Account _account;
     int64_t _now;

@@ -9,7 +9,8 @@ namespace LocalRealm
 class SessionTokens
 {
 public:
-    static constexpr int64_t LifeSeconds = 24 * 60 * 60;
+    /// As short as a real server's, so that a client which does not renew its token fails here too.
+    static constexpr int64_t LifeSeconds = 60;
 
     SessionTokens();
 

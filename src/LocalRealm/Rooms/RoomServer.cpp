@@ -286,8 +286,10 @@ void RoomServer::Serve(const Realtime::ConnectToRoom& request, const HttpExchang
 {
     Peer* const peer = FindCaller(request.PlayerId, exchange);
     Room* const room = FindRoom(request.RoomId);
-    if (peer && room && !peer->Joined && room->HasPlace())
+    if (peer && room && peer->Joined != room && room->HasPlace())
     {
+        if (peer->Joined)
+            peer->Joined->SeeOff(*peer);
         peer->Joined = room;
         room->Join(*peer);
         RoomOnOffer();

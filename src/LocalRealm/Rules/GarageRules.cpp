@@ -37,6 +37,24 @@ NitroDiff::Amount& NitroOf(PlayerState& player, int bikeId)
                      {.bikeId = bikeId, .levelNumber = PlayerRules::FirstLevel});
 }
 
+NitroCustomizationDTO& NitroLooksOf(PlayerState& player)
+{
+    std::optional<NitroCustomizationDTO>& looks = player.Edit(&Diff::customization).nitro;
+    if (!looks)
+        looks.emplace();
+    const NitroCustomizationDTO::Used defaults = PlayerRules::DefaultNitroLooks(player.GameData);
+    for (const int id : {defaults.fireColor, defaults.traceShape, defaults.traceColor})
+        FindOrAdd(looks->availableNitro, &IdEntry::id, {id});
+    return *looks;
+}
+
+NitroCustomizationDTO::Used& WornNitroLooks(PlayerState& player, int bikeId)
+{
+    NitroCustomizationDTO::Used defaults = PlayerRules::DefaultNitroLooks(player.GameData);
+    defaults.bikeId = bikeId;
+    return FindOrAdd(NitroLooksOf(player).usedNitro, &NitroCustomizationDTO::Used::bikeId, defaults);
+}
+
 // Bikes and garages
 
 /// Who is new, or whose bike the game data has withdrawn, gets an own bike or else the first of the garage's list. A
@@ -55,6 +73,15 @@ void EnsureABikeToRide(PlayerState& player)
     if (!player.OwnsBike(first->Id))
         GrantBike(player, *first);
     equippedId = first->Id;
+}
+
+/// A player leaves into the city by an own garage, so the first of the game data is a gift.
+void EnsureAGarage(PlayerState& player)
+{
+    std::vector<CodeEntry>& owned = ListOf(player.Edit(&Diff::garages).availableGarages);
+    const auto exists = [&](const CodeEntry& garage) { return player.GameData.Garages.Contains(garage.code); };
+    if (const auto* first = player.GameData.Garages.First(); first && std::ranges::none_of(owned, exists))
+        owned.push_back({first->Code});
 }
 
 /// A level that the game data lacks gives nothing at all, so the best one below it stands in until it comes back.
@@ -199,23 +226,16 @@ void SetFlag(PlayerState& player, const SetBikeCustomizationFlagRpcParameters& c
     Require(OwnsFlag(player, looks.flagId), ERR_NOT_OWNED);
 }
 
-NitroCustomizationDTO& NitroLooksOf(PlayerState& player)
-{
-    std::optional<NitroCustomizationDTO>& looks = player.Edit(&Diff::customization).nitro;
-    if (!looks)
-        looks.emplace();
-    const NitroCustomizationDTO::Used defaults = PlayerRules::DefaultNitroLooks(player.GameData);
-    for (const int id : {defaults.fireColor, defaults.traceShape, defaults.traceColor})
-        FindOrAdd(looks->availableNitro, &IdEntry::id, {id});
-    return *looks;
-}
-
-/// A default colour is not for sale, so a new one must be given.
-void GiveDefaultColors(PlayerState& player)
+/// Default looks are not for sale, so new ones must be given.
+void GiveDefaultLooks(PlayerState& player)
 {
     for (const WebContent::Bikes& bike : player.GameData.Bikes)
-        if (player.OwnsBike(bike.Id))
-            GrantColor(player, bike.Id, bike.DefaultColorId);
+    {
+        if (!player.OwnsBike(bike.Id))
+            continue;
+        GrantColor(player, bike.Id, bike.DefaultColorId);
+        WornNitroLooks(player, bike.Id);
+    }
 }
 
 void BuyNitroLook(PlayerState& player, const BuyNitroCustomizationRpcParameters& call)
@@ -234,9 +254,7 @@ void SetNitroLook(PlayerState& player, const SetNitroCustomizationRpcParameters&
     NitroCustomizationDTO& looks = NitroLooksOf(player);
     Require(FindEntry(looks.availableNitro, &IdEntry::id, look.Id), ERR_NOT_OWNED);
 
-    NitroCustomizationDTO::Used fresh = PlayerRules::DefaultNitroLooks(player.GameData);
-    fresh.bikeId = OwnedBike(player, call.bikeId).Id;
-    NitroCustomizationDTO::Used& used = FindOrAdd(looks.usedNitro, &NitroCustomizationDTO::Used::bikeId, fresh);
+    NitroCustomizationDTO::Used& used = WornNitroLooks(player, OwnedBike(player, call.bikeId).Id);
     switch (ParseNitroCustomizationType(look.Type))
     {
     case NitroCustomizationType::FireColor: used.fireColor = look.Id; break;
@@ -250,6 +268,7 @@ void GrantBike(PlayerState& player, const WebContent::Bikes& bike)
 {
     ListOf(player.Edit(&Diff::bikes).availableBikes).push_back({bike.Id});
     LooksOf(player, bike.Id);
+    WornNitroLooks(player, bike.Id);
     NitroDiff::Amount& nitro = NitroOf(player, bike.Id);
     nitro.amount = PlayerRules::NitroCapacity(player.GameData, bike.Id, nitro.levelNumber);
 }
@@ -267,8 +286,9 @@ void GrantFlag(PlayerState& player, int flagId)
 void AddGarageRules(RuleBook& rules)
 {
     rules.OnSignIn(EnsureABikeToRide);
+    rules.OnSignIn(EnsureAGarage);
     rules.OnSignIn(FitUpgradeLevels);
-    rules.OnSignIn(GiveDefaultColors);
+    rules.OnSignIn(GiveDefaultLooks);
     rules.Add(Calls::BikeBuy, BuyBike);
     rules.Add(Calls::BikeEquip, EquipBike);
     rules.Add(Calls::BikeUpgrade, UpgradeBike);

@@ -38,11 +38,11 @@ void AddDelivery(PlayerState& player, const AddDeliveryMissionRpcParameters& cal
 {
     const DeliveryMissionsDiff::Mission& mission = call.mission;
     RequireReadable<DeliveryMissionGeneratedData>(mission);
-    RequireWithin(mission.reward, player.GameData.AnticheatSettings->DeliveryMissionMaxRewardValue);
 
     Ledger& ledger = player.EditLedger();
-    // A client saves its delivery at every end point, and at the last one after it has claimed the reward.
-    if (ledger.DeliveryId == mission.id && ledger.IsDeliveryPaid)
+    // A client saves its delivery at every end point, and at the last one after it has claimed the reward. With end
+    // points left it is a new ride under an id that was used before.
+    if (ledger.DeliveryId == mission.id && ledger.IsDeliveryPaid && mission.endPointsData.empty())
         return;
     ledger.DeliveryId = mission.id;
     ledger.DeliveryMechanismId = mission.mechanismId;
@@ -63,28 +63,44 @@ void PayDelivery(PlayerState& player, const RewardMissionRpcParameters& call)
     const WebContent::AnticheatSettings& limits = *player.GameData.AnticheatSettings;
     Ledger& ledger = player.EditLedger();
     Require(!ledger.DeliveryId.empty() && !ledger.IsDeliveryPaid, ERR_NOT_EARNED);
-    RequireWithin(call.missionReward, limits.DeliveryMissionMaxRewardValue);
+    const int reward = Capped(call.missionReward, limits.DeliveryMissionMaxRewardValue);
     Require(call.mechanismId == 0 || call.mechanismId == ledger.DeliveryMechanismId, ERR_INVALID_VALUE);
     player.Pace(&Ledger::DeliveryRewardTime, limits.DeliveryMissionRewardCooldown);
 
     const WebContent::Mechanisms* mechanism = player.GameData.Mechanisms.Find(call.mechanismId);
-    player.EarnSoft(call.missionReward + (mechanism ? mechanism->CalcMechanismReward(call.mechanismProgress) : 0));
+    player.EarnSoft(reward + (mechanism ? mechanism->CalcMechanismReward(call.mechanismProgress) : 0));
     ledger.IsDeliveryPaid = true;
     StoreDelivery(player, {});
 }
 
 // Follow missions
 
+/// The client makes the offers, but only when it is told a new time that has come; one that merely passes makes none.
+void AskForFollowMission(PlayerState& player)
+{
+    FollowMissionsDiff& state = player.Edit(&Diff::followMissions);
+    if (state.nextGenerationTime < player.Now())
+        state.nextGenerationTime = player.Now();
+}
+
+/// So that a game never begins without one on offer.
+void EndFollowCooldownIfNoneIsOffered(PlayerState& player)
+{
+    FollowMissionsDiff& state = player.Edit(&Diff::followMissions);
+    if (EntriesOrNone(state.generatedMissions).empty() && state.nextGenerationTime > player.Now())
+        state.nextGenerationTime = player.Now();
+}
+
 void RemoveFollowMission(PlayerState& player, const MissionIdRpcParameters& call)
 {
     std::erase_if(ListOf(player.Edit(&Diff::followMissions).generatedMissions),
                   [&](const FollowMissionsDiff::Mission& mission) { return mission.id == call.missionId; });
+    AskForFollowMission(player);
 }
 
 void AddFollowMission(PlayerState& player, const AddFollowMissionRpcParameters& call)
 {
     RequireReadable<FollowMissionGeneratedData>(call.mission);
-    RequireWithin(call.mission.baseReward, player.GameData.AnticheatSettings->FollowMissionMaxRewardValue);
     auto& missions = player.Edit(&Diff::followMissions).generatedMissions;
     FindOrAdd(missions, &FollowMissionsDiff::Mission::id, call.mission) = call.mission;
     const int mostOnOffer = player.GameData.FollowMissonsSettings->MaxMissionsCount;
@@ -105,10 +121,10 @@ void SetFollowTime(PlayerState& player, const SetFollowTimeRpcParameters& call)
 void PayFollowMission(PlayerState& player, const AddFollowRewardRpcParameters& call)
 {
     const WebContent::AnticheatSettings& limits = *player.GameData.AnticheatSettings;
-    RequireWithin(call.reward, limits.FollowMissionMaxRewardValue);
     Require(player.EditLedger().UnpaidFollowMissions-- > 0, ERR_NOT_EARNED);
     player.Pace(&Ledger::FollowRewardTime, limits.FollowMissionRewardCooldown);
-    player.EarnSoft(call.reward);
+    player.EarnSoft(Capped(call.reward, limits.FollowMissionMaxRewardValue));
+    AskForFollowMission(player);
 }
 
 // Fast-track missions
@@ -141,14 +157,14 @@ void FinishFastTrack(PlayerState& player, const FastTrackMissionFinishRpcParamet
     const WebContent::FastTrackMissions& mission = Found(player.GameData.FastTrackMissions.Find(call.missionCode));
     auto& offered = player.Edit(&Diff::fastTrackMissions).missions;
     int& best = Found(FindEntry(offered, &FastTrackMissionsDiff::Mission::code, call.missionCode)).pointsReachedCount;
-    RequireWithin(call.pointsReachedCount, mission.DurationSec * MostPointsPerSecond);
-    Require(call.pointsReachedCount > best, ERR_NOT_EARNED);
+    const int points = Capped(call.pointsReachedCount, mission.DurationSec * MostPointsPerSecond);
+    Require(points > best, ERR_NOT_EARNED);
     Require(PlayerRules::IsFastTrackBike(player.GameData, call.missionCode, player.Read(&Diff::bikes).equippedBikeId),
             ERR_NOT_ALLOWED);
 
     const int firstAttemptReward = best == 0 ? mission.BaseRewardAmount : 0;
-    player.EarnSoft(int64_t{call.pointsReachedCount - best} * mission.PointRewardAmount + firstAttemptReward);
-    best = call.pointsReachedCount;
+    player.EarnSoft(int64_t{points - best} * mission.PointRewardAmount + firstAttemptReward);
+    best = points;
 }
 
 // Bike deliveries
@@ -191,9 +207,9 @@ void FinishBikeDelivery(PlayerState& player, const FinishBikeDeliveryMissionRpcP
     if (call.isVictory)
     {
         Require(player.EditLedger().IsBikeDeliveryStarted, ERR_NOT_EARNED);
-        RequireWithin(call.checkpointsCount, mission.DurationSec * MostPointsPerSecond);
+        const int64_t checkpoints = Capped(call.checkpointsCount, mission.DurationSec * MostPointsPerSecond);
         player.Earn(mission.BaseRewardMoneyCode, mission.BaseRewardMoneyAmount);
-        player.Earn(mission.BonusRewardMoneyCode, int64_t{call.checkpointsCount} * mission.BonusRewardMoneyAmount);
+        player.Earn(mission.BonusRewardMoneyCode, checkpoints * mission.BonusRewardMoneyAmount);
     }
     BikeDeliveryMissionsDiff& offer = player.Edit(&Diff::bikeDeliveryMissions);
     offer.isPlayed = true;
@@ -211,34 +227,29 @@ bool IsChainCompletedUpTo(PlayerState& player, int chainId, int endOrder)
     });
 }
 
-/// A chain is also completed by game data that withdraws its last mission.
-void OpenChains(PlayerState& player)
+/// Chains open by this count. A mission that the game data has withdrawn since still counts.
+void CountCompletedMissions(PlayerState& player)
 {
     CampaignDiff& campaign = player.Edit(&Diff::campaign);
-    for (const CampaignChain& begun : EntriesOrNone(campaign.chains))
-    {
-        const WebContent::CampaignMissionChains* chain = player.GameData.CampaignMissionChains.Find(begun.chainId);
-        if (chain && IsChainCompletedUpTo(player, chain->Id, std::numeric_limits<int>::max()))
-            campaign.num = std::max(campaign.num, chain->Num);
-    }
+    campaign.num = 0;
+    for (const CampaignChain& chain : EntriesOrNone(campaign.chains))
+        if (!chain.missions.empty())
+            campaign.num += static_cast<int>(std::ranges::count(chain.missions, ',')) + 1;
 }
 
-/// A campaign ride may claim what an ordinary mission could pay; a stunt ride more, if it is longer than any of those.
-void PayCampaignRide(PlayerState& player, const WebContent::CampaignMissions& mission,
-                     std::span<const CampaignMoney> claims)
+void PayCampaignRide(PlayerState& player, std::span<const CampaignMoney> claims)
 {
     const Content& content = player.GameData;
-    const int timerShares =
-        std::max(1, Math::CeilToInt(static_cast<float>(mission.Timer) / content.StuntMissionSettings->MissionTimerMax));
     std::map<std::string_view, int64_t> allowances = {
         {content.UiSettings->SoftMoneyCode, content.AnticheatSettings->DeliveryMissionMaxRewardValue},
-        {content.UiSettings->LikeMoneyCode, int64_t{MostStuntMissionLikes(content)} * timerShares}};
+        {content.UiSettings->LikeMoneyCode, MostLikesOfARide(content)}};
     for (const CampaignMoney& claim : claims)
     {
         int64_t& allowance = allowances[claim.moneyCode];
-        RequireWithin(claim.moneyAmount, allowance);
-        allowance -= claim.moneyAmount;
-        player.Earn(claim.moneyCode, claim.moneyAmount);
+        const int amount = Capped(claim.moneyAmount, allowance);
+        allowance -= amount;
+        if (amount > 0)
+            player.Earn(claim.moneyCode, amount);
     }
 }
 
@@ -251,7 +262,7 @@ void CompleteCampaignMission(PlayerState& player, const CompleteCampaignMissionR
     // Only an advert multiplies a reward, and that is paid by a call of its own.
     Require(!call.doubled, ERR_NOT_ALLOWED);
     player.Pace(&Ledger::CampaignRewardTime, player.GameData.AnticheatSettings->DeliveryMissionRewardCooldown);
-    PayCampaignRide(player, mission, call.reward);
+    PayCampaignRide(player, call.reward);
     if (PlayerRules::IsCampaignMissionCompleted(campaign, chain.Id, mission.Code))
         return;
 
@@ -259,7 +270,7 @@ void CompleteCampaignMission(PlayerState& player, const CompleteCampaignMissionR
         player.Earn(bonus.MoneyCode, bonus.MoneyAmount);
     std::string& completed = FindOrAdd(campaign.chains, &CampaignChain::chainId, {chain.Id}).missions;
     completed += (completed.empty() ? "" : ",") + call.mission_code;
-    OpenChains(player);
+    CountCompletedMissions(player);
 }
 
 // Timed events
@@ -272,7 +283,8 @@ void GetEventCycle(PlayerState& player, const EmptyRpcParameters&)
         if (entry.Enabled)
             lastStart = std::max(lastStart, entry.StartTimeSeconds);
     const int64_t duration = std::max(1, lastStart + player.GameData.EventSettings->SecondsToRestartCycleFromLastEvent);
-    const EventsDiff cycle{.startCycleTime = player.Now() - player.Now() % duration, .cycleDurationSeconds = duration};
+    const int64_t period = duration + PlayerRules::SecondsBetweenEventCycles;
+    const EventsDiff cycle{.startCycleTime = player.Now() - player.Now() % period, .cycleDurationSeconds = duration};
     player.Transaction.SetCustomData(Json::Object({{"events", Records::ToText(cycle, {.SkipNone = true})}}));
 }
 }
@@ -301,7 +313,8 @@ int LongestBikeDeliveryOffer(const Content& content, std::string_view missionCod
 void AddMissionRules(RuleBook& rules)
 {
     rules.OnNewPlayer(OfferFastTracks);
-    rules.OnSignIn(OpenChains);
+    rules.OnSignIn(EndFollowCooldownIfNoneIsOffered);
+    rules.OnSignIn(CountCompletedMissions);
     rules.Add(Calls::DeliveryMissionAdd, AddDelivery);
     rules.Add(Calls::DeliveryMissionRemove, RemoveDelivery);
     rules.Add(Calls::MissionComplete, PayDelivery);

@@ -49,14 +49,14 @@ int MostAdvertBonus(const Content& content, std::string_view currency)
     if (currency == content.UiSettings->SoftMoneyCode)
         return PlayerRules::AdvertBonus(content, content.AnticheatSettings->DeliveryMissionMaxRewardValue);
     if (currency == content.UiSettings->LikeMoneyCode)
-        return PlayerRules::AdvertBonus(content, MostStuntMissionLikes(content));
+        return PlayerRules::AdvertBonus(content, MostLikesOfARide(content));
     return 0;
 }
 
 void PayAdvert(PlayerState& player, const AdvertCustomData& reward)
 {
     const Content& content = player.GameData;
-    RequireWithin(reward.baseAmount, MostAdvertBonus(content, reward.currency));
+    const int bonus = Capped(reward.baseAmount, MostAdvertBonus(content, reward.currency));
     const bool isStyle = reward.currency == content.UiSettings->LikeMoneyCode;
 
     VideoAdsDiff& counts = TodaysAdvertCounts(player);
@@ -65,8 +65,8 @@ void PayAdvert(PlayerState& player, const AdvertCustomData& reward)
             ERR_LIMIT_REACHED);
 
     counts.adSeenTime = player.Now();
-    (isStyle ? counts.adStyleCurrencyReward : counts.adSoftCurrencyReward) += reward.baseAmount;
-    player.Earn(reward.currency, reward.baseAmount);
+    (isStyle ? counts.adStyleCurrencyReward : counts.adSoftCurrencyReward) += bonus;
+    player.Earn(reward.currency, bonus);
     player.Transaction.DeliverByNotification();
 }
 

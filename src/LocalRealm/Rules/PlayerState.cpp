@@ -27,6 +27,12 @@ void Require(bool holds, RefusalReason reason)
         throw Refusal(reason);
 }
 
+int Capped(int claim, int64_t most)
+{
+    Require(claim >= 0, ERR_INVALID_VALUE);
+    return static_cast<int>(std::min<int64_t>(claim, most));
+}
+
 void RequireWithin(int64_t value, int64_t most)
 {
     Require(value >= 0 && value <= most, ERR_INVALID_VALUE);
@@ -137,15 +143,16 @@ void PlayerState::AddToBalance(std::string_view moneyCode, int64_t change)
     amount = static_cast<int>(amount + change);
 }
 
-void PlayerState::Pace(double Ledger::*usedUntil, double interval, int burst)
+void PlayerState::Pace(double Ledger::*usedUntil, double interval)
 {
+    constexpr int Burst = 30;
     // Each claim uses up one interval of the time to come.
     double& until = EditLedger().*usedUntil;
     const auto now = static_cast<double>(Now());
-    const bool wasClockSetBack = until > now + (burst + 1) * interval;
+    const bool wasClockSetBack = until > now + (Burst + 1) * interval;
     if (until < now || wasClockSetBack)
         until = now;
-    Require(until <= now + (burst - 1) * interval, ERR_TOO_EARLY);
+    Require(until <= now + (Burst - 1) * interval, ERR_TOO_EARLY);
     until += interval;
 }
 

@@ -79,8 +79,9 @@ public:
     void Pay(const Price& price);
     void Earn(std::string_view moneyCode, int64_t amount);
     void EarnSoft(int64_t amount) { Earn(GameData.UiSettings->SoftMoneyCode, amount); }
-    /// Refuses claims that come faster than one in `interval` seconds, once a `burst` of them is used up.
-    void Pace(double Ledger::*usedUntil, double interval, int burst = 1);
+    /// Refuses claims that come faster than one in `interval` seconds, once a burst of them is used up that is
+    /// far beyond any honest ride, also one whose reports have waited for a lost link.
+    void Pace(double Ledger::*usedUntil, double interval);
 
     bool OwnsBike(int bikeId);
 
@@ -121,6 +122,9 @@ private:
 void Require(bool holds, RefusalReason reason);
 /// Refuses the call unless `value` is 0 to `most`.
 void RequireWithin(int64_t value, int64_t most);
+/// What a ride has earned, but no more than `most`; a claim above that must not cost the player all. Refuses less than
+/// 0.
+int Capped(int claim, int64_t most);
 
 /// Refuses the call if there is no such record.
 template <class T>

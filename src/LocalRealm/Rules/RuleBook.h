@@ -50,8 +50,8 @@ void GrantColor(PlayerState& player, int bikeId, int colorId);
 void GrantFlag(PlayerState& player, int flagId);
 void GrantStunt(PlayerState& player, std::string_view stuntCode);
 
-/// The most likes that a stunt mission can pay.
-int MostStuntMissionLikes(const Content& content);
+/// More than any stunt ride pays.
+int MostLikesOfARide(const Content& content);
 /// Seconds between two bike deliveries. It grows with the age of the account.
 int BikeDeliveryCooldown(PlayerState& player);
 /// Seconds that an offer stands from the start of its ride.

@@ -9,8 +9,6 @@ namespace
 {
 using enum StuntMissionState;
 
-// Far beyond any honest ride, also one whose reports have waited for a lost link.
-constexpr int MostReportsInABurst = 30;
 constexpr double ShortestJumpSeconds = 1;
 /// The game data's cooldown holds for each car, and a report does not say which was passed.
 constexpr int MostCarsPerCooldown = 10;
@@ -20,6 +18,22 @@ constexpr int MostCarsPerCooldown = 10;
 bool OwnsStunt(PlayerState& player, std::string_view stuntCode)
 {
     return FindEntry(player.Read(&Diff::stunts).availableStunts, &CodeEntry::code, stuntCode) != nullptr;
+}
+
+/// Who has no stunt on any button gets the first ones of the game data.
+void EnsureStuntsOnButtons(PlayerState& player)
+{
+    std::vector<StuntDiff::EquippedStunt>& buttons = ListOf(player.Edit(&Diff::stunts).equippedStunts);
+    if (!buttons.empty())
+        return;
+    for (const WebContent::Stunts& stunt : player.GameData.Stunts)
+    {
+        const int button = static_cast<int>(buttons.size());
+        if (stunt.Hidden || !PlayerRules::IsStuntButton(button))
+            continue;
+        GrantStunt(player, stunt.Code);
+        buttons.push_back({stunt.Code, button});
+    }
 }
 
 void BuyStunt(PlayerState& player, const BuyStuntRpcParameters& call)
@@ -60,14 +74,14 @@ void PayTier(PlayerState& player, const Tiers& tiers, double result)
 
 void PayStyleRank(PlayerState& player, const StuntRespectReport& report)
 {
-    player.Pace(&Ledger::StyleRewardTime, ShortestJumpSeconds, MostReportsInABurst);
+    player.Pace(&Ledger::StyleRewardTime, ShortestJumpSeconds);
     PayTier(player, player.GameData.StyleRanks, report.points);
 }
 
 void PayDangerousDriving(PlayerState& player, const DangerousSpeedReport& report)
 {
     const double cooldown = player.GameData.StuntSettings->DangerousDrivingCooldownMs.Seconds();
-    player.Pace(&Ledger::NearMissRewardTime, cooldown / MostCarsPerCooldown, MostReportsInABurst);
+    player.Pace(&Ledger::NearMissRewardTime, cooldown / MostCarsPerCooldown);
     PayTier(player, player.GameData.DangerousDrivingRewards, report.speed);
 }
 
@@ -225,14 +239,17 @@ void GrantStunt(PlayerState& player, std::string_view stuntCode)
     FindOrAdd(player.Edit(&Diff::stunts).availableStunts, &CodeEntry::code, {std::string(stuntCode)});
 }
 
-int MostStuntMissionLikes(const Content& content)
+int MostLikesOfARide(const Content& content)
 {
+    // The campaign's rides are placed by hand, and may pay much more than any that is generated.
+    constexpr int CampaignFactor = 10;
     const StuntMissionLimits limits(content);
-    return limits.MostLikes + limits.MostExtraLikes;
+    return CampaignFactor * (limits.MostLikes + limits.MostExtraLikes);
 }
 
 void AddStuntRules(RuleBook& rules)
 {
+    rules.OnSignIn(EnsureStuntsOnButtons);
     rules.Add(Calls::BuyStunt, BuyStunt);
     rules.Add(Calls::EquipStunt, EquipStunt);
     rules.Add(Calls::StuntPerformed, PayStyleRank);

@@ -7,8 +7,18 @@ namespace Game
 /// A client sends no more unanswered calls again than this, and the server knows that many again by their envelopes.
 inline constexpr int MostOverdueCalls = 32;
 
+/// In bytes. A server closes the socket at a longer message from a client.
+inline constexpr size_t MaxSocketMessageSize = 4096;
+
 /// In the protocol's error for a call that was not applied because the server could not store it.
 inline constexpr std::string_view CannotSaveError = "The server cannot save";
+
+/// How long a caller waits for the reply.
+enum class Patience
+{
+    Short, ///< for an action: its diff is applied even if the reply comes late
+    Long,  ///< for a question, whose answer only the caller can use
+};
 
 /// What travels as the payload of every remote call.
 struct CallEnvelope

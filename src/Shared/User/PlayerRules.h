@@ -18,6 +18,8 @@ constexpr std::string_view NitroSlotCode = "nitro";
 constexpr std::string_view MaleGender = "male";
 constexpr std::string_view FemaleGender = "female";
 constexpr std::string_view BuyBikeGoalKind = "buyBike";
+/// From the end of one cycle of timed events to the start of the next.
+constexpr int SecondsBetweenEventCycles = 2;
 
 /// Rounds up, but takes a value within a millionth of a whole number for that number: 100 * (1 - 2/5.0f) is 60.
 int RoundUp(double value);

@@ -102,7 +102,7 @@ Task<> User::Initialize()
         if (part->IsStoredOnServer() && document != documents->end())
             part->Initialize(*document);
     }
-    _isLoaded = true;
+    _isLoaded = std::ranges::count(*documents, _money.KeyId(), &StoredObject::Key) > 0;
 }
 
 void User::Validate(const std::function<void(bool, const std::optional<std::string>&)>& callback) const

@@ -23,8 +23,8 @@ public:
 
     /// Loads the stored documents. A broken one is logged and leaves its part empty.
     Task<> Initialize();
-    /// Calls back at once. It fails unless the documents could be read: playing on would show a player's bikes and
-    /// money as gone.
+    /// Calls back at once. It fails unless the documents could be read and that of the money is among them: playing
+    /// on would show a player's bikes and money as gone.
     void Validate(const std::function<void(bool isValid, const std::optional<std::string>& error)>& callback) const;
 
     bool ApplyDiff(const Diff& diff) override;

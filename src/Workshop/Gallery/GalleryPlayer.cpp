@@ -28,7 +28,7 @@ void GalleryPlayer::Give(const RewardMoney& money)
     _state.ApplyDiff(diff);
 }
 
-Task<std::optional<std::string>> GalleryPlayer::RpcText(std::string api, std::string parametersJson)
+Task<std::optional<std::string>> GalleryPlayer::RpcText(std::string api, std::string parametersJson, Patience)
 {
     if (api != Calls::MoneyExchange.Name)
         co_return "{}";

@@ -19,7 +19,7 @@ public:
     void Give(const RewardMoney& money);
 
 private:
-    Task<std::optional<std::string>> RpcText(std::string api, std::string parametersJson) override;
+    Task<std::optional<std::string>> RpcText(std::string api, std::string parametersJson, Patience) override;
     Task<std::optional<std::vector<StoredObject>>> GetCollectionData(std::string, std::vector<std::string>) override;
     Observable<std::string> NotificationReceived() const override { return {}; }
     Observable<std::string> LateReplyReceived() const override { return {}; }

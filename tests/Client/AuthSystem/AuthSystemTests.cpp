@@ -204,6 +204,37 @@ TEST_F(AuthSystemTest, ASocketThatNeverOpensIsNotTriedForEver)
     EXPECT_THAT(TakeErrors(), SizeIs(3));
 }
 
+TEST_F(AuthSystemTest, OnlyASocketThatLastsEndsARowOfLosses)
+{
+    const auto client = MakeClient();
+    ClientErrorHandler handler(*client, Window, false);
+    SignIn(*client);
+    const auto loseSocketAfter = [&](float seconds) {
+        RunFrames(1, seconds);
+        const auto outcome = FirstValue(client->ConnectedAndReady());
+        TheRealm->Meta().CutSockets();
+        EXPECT_TRUE(RunUntil([&] { return outcome.IsDone() || Window.IsShown(); }));
+    };
+    for (const float seconds : {1.f, 1.f, 11.f, 1.f})
+        loseSocketAfter(seconds);
+    EXPECT_THAT(Shown, IsEmpty());
+    loseSocketAfter(1);
+    EXPECT_THAT(Shown, ElementsAre(NakamaReconnectionError));
+}
+
+TEST_F(AuthSystemTest, AnEvictedGameAsksBeforeItTakesTheAccountBack)
+{
+    const auto client = MakeClient();
+    ClientErrorHandler handler(*client, Window, false);
+    SignIn(*client);
+    TheRealm->Meta().SendRaw(R"({"notifications":{"notifications":[{"content":"{}","code":-7}]}})");
+    ASSERT_TRUE(WaitForWindow());
+    EXPECT_FALSE(client->IsReady());
+    Window.Press();
+    EXPECT_TRUE(RunUntil([&] { return client->IsReady(); }));
+    EXPECT_THAT(Shown, ElementsAre(DoubleLoginError));
+}
+
 TEST_F(AuthSystemTest, WhatTheRealmCannotSaveIsShownAndKeptUntilItCan)
 {
     const std::string path = Folder() + "/realm.sqlite";
@@ -252,6 +283,10 @@ TEST_F(AuthSystemTest, ANewGameAfterABanIsANewAccountAndKeepsTheOldLogin)
     const auto restart = FirstValue(handler.RestartRequested());
     TheRealm->Meta().Ban(SignIn(*client).UserId);
     ASSERT_TRUE(WaitForWindow());
+    Window.Show({ClientErrorCategory::Error, NoInternet});
+    Window.Dismiss();
+    EXPECT_EQ(Window.Texts().Value().Button, "starterror_newgame_btn");
+    EXPECT_EQ(DeviceIdProvider().DeviceId, bannedId) << "only the button with that caption gives the account up";
     Window.Press();
     EXPECT_TRUE(restart.IsDone());
     SignIn(*MakeClient(DeviceIdProvider().DeviceId));

@@ -8,6 +8,6 @@ namespace Game
 {
 namespace Calls
 {
-inline constexpr RemoteCall<EmptyRpcParameters> GetEventCycleData{"get_event_cycle_data"};
+inline constexpr RemoteCall<EmptyRpcParameters> GetEventCycleData{"get_event_cycle_data", Patience::Long};
 }
 }

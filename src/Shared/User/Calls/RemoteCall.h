@@ -5,6 +5,7 @@
 // members.
 
 #include "Engine/Base/RecordDesc.h"
+#include "Shared/Link/CallEnvelope.h"
 
 #include <optional>
 #include <string>
@@ -17,6 +18,7 @@ template <class Parameters>
 struct RemoteCall
 {
     std::string_view Name;
+    Game::Patience Patience = Patience::Short;
 };
 
 struct EmptyRpcParameters
