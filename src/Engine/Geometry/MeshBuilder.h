@@ -2,6 +2,8 @@
 
 #include "Engine/Geometry/Mesh.h"
 
+#include <utility>
+
 namespace Engine
 {
 /// One cross-section of a loft: a rounded rectangle that faces along z.
