@@ -163,6 +163,7 @@ TEST_F(BakedCity, ListsItsPlacesAlsoWhileItIsSwitchedOff)
         {"Active": false, "Rotation": [0, 90, 0],
          "Components": [{"Type": "GarageBuilding", "EntryInGaragePoint": "."}]}]})");
     const ZeltGraph& city = Instantiate(*Catalogue::Get<ZeltGraph>("Places"));
+    RunFrames(); // the places are read when the city is started
     city.GetSceneObject().SetActive(false);
     EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("/Shop' has invalid reference to mission point.")));
     EXPECT_EQ(city.DeliveryMissionBuildings().at(0).Name, "Food, Documents");

@@ -62,7 +62,7 @@ TEST_F(Hosts, AScriptPlaysAndASignalEndsTheRunWithEverythingSaved)
 {
     const std::string shot = Folder() + "/last.png";
     Play({"--seconds", "60", "--size", "64x48", "--screenshot", shot}, [](const std::function<void()>& runFrame) {
-        for (const Key key : {Key::Shift, Key::K, Key::Shift})
+        for (const Key key : {Key::E, Key::K, Key::E})
         {
             Input::Send::Tap(key);
             runFrame();
