@@ -35,10 +35,8 @@ void RideInCircles(benchmark::State& state)
     for (int index = 0; index < BikeCount; ++index)
     {
         const Vector3 start = Vector3(index % RowLength, 0, index / RowLength) * Spacing;
-        PlayerBike& bike = Instantiate(*Catalogue::Get<BikePreset>("bikes/Courier")->Bike, {.Position = start});
+        PlayerBike& bike = Instantiate(*Catalogue::Get<PlayerBike>("templates/bikes/Courier"), {.Position = start});
         bike.Init({});
-        for (const char* looks : {"Wheelie", "SkidMark", "Smoke", "Dust"})
-            bike.GetSceneObject().FindChild(looks)->SetActive(false);
         bike.Physics().SetInput({.DriveAxes = {1, 1}});
         bikes.push_back(&bike.Physics());
     }

@@ -1,8 +1,7 @@
 #include "Client/GameTest.h"
 #include "Client/Player/Bike/PlayerBike.h"
-#include "Client/Player/FreeRide.h"
-#include "Client/Room/RemoteRiderView.h"
-#include "Client/Room/RemoteRiders.h"
+#include "Client/Player/BikePreset.h"
+#include "Client/World/Services/RidingServices.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
@@ -15,6 +14,7 @@
 #include "Runtime/TemplatePool.h"
 #include "Shared/User/Parts/UserBikes.h"
 #include "Shared/User/User.h"
+#include "Workshop/Yards/OfflineRide.h"
 
 using namespace Game;
 
@@ -30,12 +30,13 @@ TEST_F(WorldTest, ThePlayerSitsOnTheEquippedBikeAmongTheOthersAndTheRoomKnows)
     TheRealm.emplace(options);
     Boot();
     ASSERT_TRUE(ReachesTheWorld());
-    ASSERT_TRUE(RunUntil([] { return The<RemoteRiders>().Views().Count() == 3; }));
+    const RidingServices& riding = The<WorldEntryPoint>().Services().Riding;
+    ASSERT_TRUE(RunUntil([&] { return riding.PlayerSpawner->RemotePlayersByNetId().Count() == 4; }));
     RunSeconds(1);
 
-    EXPECT_GT(Client().TemplatePool->IdleCount(*Catalogue::Get<RemoteRiderView>("templates/room/RemoteRider")), 0);
+    EXPECT_GT(Client().TemplatePool->IdleCount(*Catalogue::Get<PlayerCharacter>("templates/riding/Character")), 0);
 
-    const PlayerBike& bike = *The<FreeRide>().Bike().Value();
+    const PlayerBike& bike = *riding.LocalPlayer->Bike().Value();
     EXPECT_EQ(bike.Id(), Client().User->Bikes().EquippedBikeId().Value());
     EXPECT_TRUE(bike.Physics().IsAllWheelsGrounded().Value());
 
@@ -54,6 +55,7 @@ TEST_F(WorldTest, WithoutARoomServerThePlayerRidesAlone)
     Boot();
     ASSERT_TRUE(RunUntil([] { return The<LoadingScreen>().CurrentStep() == LoadingStep::ConnectingToRealtimeServer; }));
     Loop::RunFrame(5, FrameSeconds);
+    RunFrames(3);
     EXPECT_EQ(The<LoadingScreen>().CurrentStep(), LoadingStep::Loaded);
     TakeErrors();
 }
@@ -103,12 +105,12 @@ TEST_F(TownTest, EveryJumpCanBeTakenAtFullThrottleOnTheFirstBike)
                         {"containers", {92, 0, 60}, 180, 200}, {"launch", {115, 0, 5}, 180, 145},
                         {"pond", {-78, 0, 5}, 180, 160}};
     Instantiate(*Catalogue::Get<SceneObject>("templates/world/Town"));
-    FreeRide& ride = Instantiate(*Catalogue::Get<FreeRide>("templates/FreeRide"));
+    OfflineRide& ride = Instantiate(*Catalogue::Get<OfflineRide>("templates/yard/OfflineRide"));
     for (const Run& run : runs)
     {
         ride.Init({.Position = run.Start, .Rotation = Quaternion::FromEuler(0, run.Heading, 0)});
-        ride.ChangeBike(*Catalogue::Get<PlayerBike>("templates/bikes/Courier"));
-        BikePhysics& bike = ride.Bike().Value()->Physics();
+        ride.ChangeBike(*Catalogue::Get<BikePreset>("bikes/Courier"));
+        BikePhysics& bike = ride.Player().Bike().Value()->Physics();
         RunSeconds(0.3f);
         ride.PhysicsInputHandler().BlockInput();
         bike.SetInput({.DriveAxes = {0, 1}});

@@ -32,7 +32,7 @@ constexpr std::string_view ClientFolders[] = {
     "Zones", "City", "Environment", "Sectors", "Districts",
     // Riding
     "Player/Bike", "Player/Character", "Nitro", "Player", "Respawn", "CameraSystem", "UI/BikeControls",
-    "Player/FreeRide.h", "Player/FreeRide.cpp", "Room", "Traffic", "Navigation",
+    "Traffic", "Navigation",
     // Mission ground
     "Missions", "UI/Map",
     // Play

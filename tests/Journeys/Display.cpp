@@ -10,6 +10,8 @@
 #include "Client/UI/Notices/NotificationView.h"
 #include "Client/UI/Notices/NotificationWindow.h"
 #include "Client/UI/Windows/ButtonKey.h"
+#include "Client/World/Services/RidingServices.h"
+#include "Client/World/WorldServices.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Rendering/Screen.h"
 #include "Journeys/Fixture/Journey.h"
@@ -96,7 +98,7 @@ TEST_F(Display, AWindowFromTheMenuLiesOverItAlsoWhileANoticeIsUp)
         return Client().WindowManager->Show<BankMiningWindow>({1, "hard"});
     };
     menu.Dispose();
-    menu.Init({.LocalPlayer = &The<IPlayer>(),
+    menu.Init({.LocalPlayer = The<WorldEntryPoint>().Services().Riding.LocalPlayer.get(),
                .Openers = {{MenuEntry::Profile, openHint}, {MenuEntry::SelectShard, openHint}}});
 
     GetNotificationWindow()->InfoNotifier("Hello");

@@ -28,7 +28,10 @@ std::map<std::string, ChildRole::Body>& Roles()
 }
 
 ChildProcess::ChildProcess(std::vector<std::string> command)
-    : ChildProcess([arguments = ArgumentsOf(command)] { execvp(arguments[0], arguments.data()); })
+    : ChildProcess([arguments = ArgumentsOf(command)] {
+          closefrom(STDERR_FILENO + 1); // or a socket that the test closes would stay open here
+          execvp(arguments[0], arguments.data());
+      })
 {
 }
 

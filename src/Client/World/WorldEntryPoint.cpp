@@ -1,9 +1,8 @@
 #include "Client/World/WorldEntryPoint.h"
 
+#include "Client/CameraSystem/WorldCamera.h"
 #include "Client/Loading/LoadingScreen.h"
-#include "Client/Player/FreeRide.h"
-#include "Client/Room/OwnRiderSender.h"
-#include "Client/Room/RemoteRiders.h"
+#include "Client/Player/Bike/Effects/Skidmarks.h"
 #include "Client/UI/Hud/GarageUiProvider.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/UI/Windows/IWindowManager.h"
@@ -16,8 +15,8 @@
 
 namespace Game
 {
-DESCRIBE(WorldScene, FIELD(PrewarmedAssetsSettings), FIELD(Start), FIELD(Ride), FIELD(Sender), FIELD(Others),
-         FIELD(Hud), FIELD(GarageHud));
+DESCRIBE(WorldScene, FIELD(PrewarmedAssetsSettings), FIELD(Start), FIELD(Camera), FIELD(LocalSkidmarks),
+         FIELD(NetworkSkidmarks), FIELD(Hud), FIELD(GarageHud));
 DESCRIBE_TYPE(WorldEntryPoint, Component, FIELD(_scene));
 
 /// A group may lean on those above it.

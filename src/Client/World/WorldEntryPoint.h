@@ -6,11 +6,10 @@
 
 namespace Game
 {
-class FreeRide;
 class GarageUiProvider;
-class OwnRiderSender;
 class PrewarmedAssetsSettings;
-class RemoteRiders;
+class Skidmarks;
+class WorldCamera;
 class WorldUiProvider;
 struct WorldServices;
 
@@ -21,9 +20,9 @@ struct WorldScene
 
     Ref<Game::PrewarmedAssetsSettings> PrewarmedAssetsSettings;
     Ref<Transform> Start;
-    Ref<FreeRide> Ride;
-    Ref<OwnRiderSender> Sender;
-    Ref<RemoteRiders> Others;
+    Ref<WorldCamera> Camera;
+    Ref<Skidmarks> LocalSkidmarks;
+    Ref<Skidmarks> NetworkSkidmarks;
     Ref<WorldUiProvider> Hud;
     Ref<GarageUiProvider> GarageHud;
 };

@@ -4,7 +4,8 @@ namespace LocalRealm
 {
 struct RoomOptions
 {
-    static constexpr int MaxRiders = 15;
+    /// With one player they fill a room.
+    static constexpr int MaxRiders = 19;
 
     /// On loopback, for the message stream and for room requests; 0 takes any free one. Clients come back to a
     /// restarted server only on the same ports.

@@ -11,10 +11,12 @@ using Realtime::PlayerComponentId;
 
 namespace
 {
-constexpr std::array<const char*, RoomOptions::MaxRiders> Names = {"Mara",  "Jonas", "Ines", "Teo",   "Yuna",
-                                                                   "Bram",  "Lotte", "Kofi", "Nika",  "Oskar",
-                                                                   "Priya", "Remy",  "Suvi", "Vigge", "Zofia"};
-constexpr int32_t FirstBikeId = 1;
+constexpr std::array<const char*, RoomOptions::MaxRiders> Names = {
+    "Mara",  "Jonas", "Ines", "Teo",   "Yuna",  "Bram", "Lotte", "Kofi", "Nika", "Oskar",
+    "Priya", "Remy",  "Suvi", "Vigge", "Zofia", "Amir", "Britt", "Chen", "Dara"};
+// They ride the first bikes of the game data, in its first colours.
+constexpr int BikeCount = 5;
+constexpr int ColorCount = 12;
 
 // Metres and seconds.
 constexpr float Gravity = 9.81f;
@@ -45,8 +47,12 @@ void ScriptedRider::Step()
 
 void ScriptedRider::OnNewcomer()
 {
-    Send(PlayerComponentId::Customization,
-         Realtime::CustomizationPayload{.BikeId = FirstBikeId, .Username = Names.at(_index)});
+    const int32_t color = _index % ColorCount + 1;
+    Send(PlayerComponentId::Customization, Realtime::CustomizationPayload{.BikeId = _index % BikeCount + 1,
+                                                                          .ColorFrontId = color,
+                                                                          .ColorMiddleId = color,
+                                                                          .ColorRearId = color,
+                                                                          .Username = Names.at(_index)});
     Send(PlayerComponentId::Gender, Realtime::GenderPayload{.IsMale = _index % 2 == 1});
     Send(PlayerComponentId::ActiveState, Realtime::ActiveStatePayload{UserActiveState::InCity});
 }

@@ -3,7 +3,6 @@
 #include "Workshop/Script/RideVerbs.h"
 
 #include "Client/Player/Bike/IPlayer.h"
-#include "Client/Player/Bike/Physics/LocalBikePhysics.h"
 #include "Client/Player/Bike/PlayerBike.h"
 #include "Engine/Base/Format.h"
 #include "Engine/Base/Time.h"
@@ -25,10 +24,9 @@ constexpr float SecondsToSettle = 0.5f;
 
 IPlayer* FindOwnPlayer()
 {
-    for (const Ref<IPlayer>& player : Scene::FindAllAnywhere<IPlayer>())
-        if (const Ref<PlayerBike> bike = player->Bike().Value();
-            bike && dynamic_cast<LocalBikePhysics*>(&bike->Physics()))
-            return player.Get();
+    for (const Ref<PlayerBike>& bike : Scene::FindAllAnywhere<PlayerBike>())
+        if (bike->Player() && bike->GetNetworkType() == NetworkType::Local)
+            return bike->Player().Get();
     return nullptr;
 }
 
@@ -116,7 +114,7 @@ const Verb put("put", [](StepText& text) -> Verb::Action {
         throw std::invalid_argument("expected \"put at\"");
     return [destination = Destination(text)](ScriptPlayer& player) mutable {
         destination.Find(player);
-        OwnBike().ResetState(destination.Position(), destination.Heading());
+        OwnPlayer().Reset(destination.Position(), destination.Heading(), "custom_respawn");
         player.Pass(SecondsToSettle);
     };
 });

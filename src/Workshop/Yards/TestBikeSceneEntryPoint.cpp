@@ -2,7 +2,7 @@
 
 #include "Client/Player/Bike/PlayerBike.h"
 #include "Client/Player/Bike/Transmission/BikeTransmission.h"
-#include "Client/Player/FreeRide.h"
+#include "Client/Player/BikePreset.h"
 #include "Engine/Base/Format.h"
 #include "Engine/Canvas/DropDown.h"
 #include "Engine/Host/CommandLine.h"
@@ -10,6 +10,7 @@
 #include "Engine/Rendering/Visuals/Ribbons.h"
 #include "Engine/Scene/Instantiate.h"
 #include "Runtime/Log.h"
+#include "Workshop/Yards/OfflineRide.h"
 
 namespace Game
 {
@@ -26,7 +27,7 @@ void TestBikeSceneEntryPoint::OnStarted()
 {
     _ride->Init({.Position = _start->Position(), .Rotation = _start->Rotation()}).AddTo(_disposables);
     // A run that is cut short gives the controls back.
-    FollowBike(*_ride, &BikePhysics::IsCrashed).When(true).Subscribe([this] { EndRun(); }).AddTo(_disposables);
+    _ride->Player().IsCrashed().When(true).Subscribe([this] { EndRun(); }).AddTo(_disposables);
     OfferBikes();
     InitWithBike(_selectBikeDropdown->Value());
     _selectBikeDropdown->Changed().Subscribe([this](int index) { InitWithBike(index); }).AddTo(_disposables);
@@ -38,8 +39,8 @@ void TestBikeSceneEntryPoint::OnStarted()
 void TestBikeSceneEntryPoint::OfferBikes()
 {
     std::vector<std::string> names;
-    for (const Ref<PlayerBike>& bike : _bikes)
-        names.push_back(bike->GetSceneObject().Name());
+    for (const Ref<BikePreset>& bike : _bikes)
+        names.push_back(bike->BikeTemplate()->GetSceneObject().Name());
     _selectBikeDropdown->SetOptions(names);
     if (!firstBike.IsGiven())
         return;
@@ -73,7 +74,8 @@ void TestBikeSceneEntryPoint::OnPhysicsStep()
 void TestBikeSceneEntryPoint::OnStartButtonClicked()
 {
     EndRun();
-    _trails.emplace_back(&Instantiate(*_trail, {.Parent = &_ride->Bike().Value()->GetSceneObject(), .IsActive = true}));
+    _trails.emplace_back(
+        &Instantiate(*_trail, {.Parent = &_ride->Player().Bike().Value()->GetSceneObject(), .IsActive = true}));
     _ride->PhysicsInputHandler().BlockInput();
     Physics().SetInput({.DriveAxes = {0, 1}});
 }
@@ -81,7 +83,7 @@ void TestBikeSceneEntryPoint::OnStartButtonClicked()
 void TestBikeSceneEntryPoint::OnRespawnButtonClicked()
 {
     EndRun();
-    _ride->ResetBikeToInitialState();
+    _ride->Resetter().ResetBikeToInitialState();
 }
 
 void TestBikeSceneEntryPoint::OnClearTrailsButtonClicked()
@@ -99,7 +101,7 @@ void TestBikeSceneEntryPoint::EndRun()
 
 BikePhysics& TestBikeSceneEntryPoint::Physics() const
 {
-    return _ride->Bike().Value()->Physics();
+    return _ride->Player().Bike().Value()->Physics();
 }
 
 std::string TestBikeSceneEntryPoint::MonitorText() const

@@ -14,8 +14,8 @@ class TrailVisual;
 namespace Game
 {
 class BikePhysics;
-class FreeRide;
-class PlayerBike;
+class BikePreset;
+class OfflineRide;
 
 /// The bench for tuning bikes: any of a list is ridden without a server, beside a read-out of its physics.
 class TestBikeSceneEntryPoint final : public Component
@@ -38,10 +38,9 @@ private:
     BikePhysics& Physics() const;
     std::string MonitorText() const;
 
-    Ref<FreeRide> _ride;
+    Ref<OfflineRide> _ride;
     Ref<Transform> _start;
-    /// Templates.
-    std::vector<Ref<PlayerBike>> _bikes;
+    std::vector<Ref<BikePreset>> _bikes;
     Ref<TrailVisual> _trail;
     Ref<DropDown> _selectBikeDropdown;
     Ref<Label> _physicsMonitor;

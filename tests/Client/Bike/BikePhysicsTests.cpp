@@ -155,7 +155,6 @@ TEST_F(BikePhysicsTest, ALiftedWheelCrashesAtItsAngleAndLeavesTheBikeStraight)
     BikePhysics& bike = AddBike("Courier", [](BikeSettings& settings) {
         settings.WheeleMaxAngle = settings.WheeleCrashAngle = settings.StopieMaxAngle = settings.StopieCrashAngle = 60;
     });
-    bike.Rigidbody().GetSceneObject().FindChild("Wheelie")->SetActive(true);
     const Transform& model = bike.Rigidbody().GetSceneObject().FindChild("Wheelie/Stoppie")->GetTransform();
     for (const float axis : {-1.0f, 1.0f})
     {

@@ -30,7 +30,10 @@ public:
         return box;
     }
 
-    static PlayerBike& Template(const std::string& name) { return *Catalogue::Get<BikePreset>("bikes/" + name)->Bike; }
+    static PlayerBike& Template(const std::string& name)
+    {
+        return *Catalogue::Get<PlayerBike>("templates/bikes/" + name);
+    }
 
     /// A shipped bike without its looks, at rest at the origin.
     static BikePhysics& AddBike(const std::string& name = "Courier",
@@ -40,8 +43,6 @@ public:
         if (edit)
             edit(bike.GetSceneObject().Find<BikePhysicsSettings>()->Values);
         bike.Init({});
-        for (const char* looks : {"Wheelie", "SkidMark", "Smoke", "Dust"})
-            bike.GetSceneObject().FindChild(looks)->SetActive(false);
         RunSeconds(1);
         return bike.Physics();
     }

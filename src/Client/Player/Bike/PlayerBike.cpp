@@ -1,8 +1,10 @@
 #include "Client/Player/Bike/PlayerBike.h"
 
 #include "Client/Player/Bike/CameraFollowTarget.h"
+#include "Client/Player/Bike/Effects/WheelSkid.h"
 #include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/Physics/LocalBikePhysics.h"
+#include "Client/Player/Bike/Physics/RemoteBikePhysics.h"
 #include "Client/Player/Bike/PlayerBikeView.h"
 #include "Client/Player/Bike/Settings/BikeCompositeSettings.h"
 #include "Client/Player/Bike/Transmission/BikeTransmission.h"
@@ -11,8 +13,8 @@
 
 namespace Game
 {
-DESCRIBE_TYPE(PlayerBike, Component, FIELD(_parts), FIELD(_view), FIELD(_cameraFollowTarget));
-DESCRIBE_TYPE(BikePreset, Asset, FIELD(Bike));
+DESCRIBE_TYPE(PlayerBike, Component, FIELD(_parts), FIELD(_view), FIELD(_wheelSkid), FIELD(_characterAnchor),
+              FIELD(_cameraFollowTarget));
 
 PlayerBike::PlayerBike() = default;
 PlayerBike::~PlayerBike() = default;
@@ -24,21 +26,69 @@ BikeSettings PlayerBike::BaseSettings() const
     return settings;
 }
 
+std::unique_ptr<BikeCompositeSettings> PlayerBike::CreateBikeCompositeSettings() const
+{
+    const PlayerWorld& world = InputParams().Owner.World;
+    // The user's upgrades are not another player's.
+    const Ref<User> user = GetNetworkType() == NetworkType::Remote ? nullptr : world.User;
+    return std::make_unique<BikeCompositeSettings>(user, world.Content, BaseSettings(), Id());
+}
+
 void PlayerBike::Init()
 {
     Disposables().Clear();
-    _parts.Body->SetDetectsCollisions(true);
-    _parts.Body->SetKinematic(false);
-    _bikeSettings =
-        std::make_unique<BikeCompositeSettings>(InputParams().User, InputParams().Content, BaseSettings(), Id());
-    _physics = std::make_unique<LocalBikePhysics>(_bikeSettings->Values(), _parts);
-    Disposable::Of(_physics.get()).AddTo(Disposables());
-    _view->Init({.Physics = _physics.get()}).AddTo(Disposables());
-
-    _physics->UpdateManeuverability();
-    _parts.FrontWheel->Init({NetworkType::Local}).AddTo(Disposables());
-    _parts.RearWheel->Init({NetworkType::Local}).AddTo(Disposables());
+    const PlayerObjectParams& owner = InputParams().Owner;
+    CreatePhysics();
+    _parts.FrontWheel->Init({owner.NetworkType}).AddTo(Disposables());
+    _parts.RearWheel->Init({owner.NetworkType}).AddTo(Disposables());
     _parts.Transmission->Init({.Physics = _physics.get()}).AddTo(Disposables());
+    _view->Init({owner, InputParams().ViewSkinFactory, _physics.get()}).AddTo(Disposables());
+    _wheelSkid
+        ->Init({.LocalSkidmarks = owner.World.LocalSkidmarks,
+                .NetworkSkidmarks = owner.World.NetworkSkidmarks,
+                .Physics = _physics.get()})
+        .AddTo(Disposables());
+}
+
+void PlayerBike::CreatePhysics()
+{
+    const bool isLocal = GetNetworkType() == NetworkType::Local;
+    _parts.Body->SetDetectsCollisions(isLocal);
+    _parts.Body->SetKinematic(!isLocal);
+
+    _physics.reset();
+    _bikeSettings = CreateBikeCompositeSettings();
+    if (isLocal)
+        _physics = std::make_unique<LocalBikePhysics>(_bikeSettings->Values(), _parts);
+    else
+        _physics = std::make_unique<RemoteBikePhysics>(_bikeSettings->Values(), _parts);
+    Disposable::Of(_physics.get()).AddTo(Disposables());
+    _bikeSettings->Changed().StartWith().Subscribe([this] { _physics->UpdateManeuverability(); }).AddTo(Disposables());
+}
+
+const ReadOnlyProperty<Ref<PlayerBikeSkin>>& PlayerBike::BikeSkin() const
+{
+    return _view->Skin();
+}
+
+void PlayerBike::SetStuntButton(int stuntButton) const
+{
+    _view->SetStuntButton(stuntButton);
+}
+
+void PlayerBike::InterruptStunt() const
+{
+    _view->InterruptStunt();
+}
+
+void PlayerBike::OverrideClips(const ClipsByName& clips) const
+{
+    _view->OverrideClips(clips);
+}
+
+void PlayerBike::ShowEmoticon(const std::string& emoticonAddress) const
+{
+    _view->ShowEmoticon(emoticonAddress);
 }
 
 Observable<bool> FollowBike(const IPlayer& player, const ReadOnlyProperty<bool>& (BikePhysics::*flag)() const)

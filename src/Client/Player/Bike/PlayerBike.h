@@ -1,27 +1,29 @@
 #pragma once
 
 #include "Client/Player/Bike/Physics/BikePhysics.h"
-#include "Engine/Scene/Asset.h"
+#include "Client/Player/Bike/PlayerWorld.h"
+#include "Engine/Animation/AnimatorController.h"
 
 namespace Game
 {
 class BikeCompositeSettings;
 class CameraFollowTarget;
-class Content;
-class IPlayer;
+class PlayerBikeSkin;
 class PlayerBikeView;
-class User;
+class WheelSkid;
+struct BikeKind;
+template <class Kind>
+class IPlayerViewSkinFactory;
 
 struct PlayerBikeParams
 {
-    /// In the content.
-    int BikeID = 0;
-    /// Without these two the bike has no upgrades.
-    Ref<Game::User> User;
-    const Game::Content* Content = nullptr;
+    PlayerObjectParams Owner;
+    /// Without one the bike is not seen.
+    Ref<IPlayerViewSkinFactory<BikeKind>> ViewSkinFactory;
 };
 
-/// The root of a bike's template. Initialised, it is ridden by this device's physics; it reads no input itself.
+/// The root of a bike's template. By its network type it is ridden by this device's physics, follows another player or
+/// stands in a garage. It reads no input itself. What goes into its `Disposables()` ends when it is put away.
 class PlayerBike final : public InitializableComponent<PlayerBikeParams>
 {
     GAME_COMPONENT(PlayerBike, PlayerBikeParams)
@@ -29,33 +31,45 @@ class PlayerBike final : public InitializableComponent<PlayerBikeParams>
     PlayerBike();
     ~PlayerBike() override;
 
-    int Id() const { return InputParams().BikeID; }
-    /// From the first `Init` on. After `Dispose` it still gives its last readings.
+    int Id() const { return InputParams().Owner.BikeID; }
+    NetworkType GetNetworkType() const { return InputParams().Owner.NetworkType; }
+    /// None for a bike that is only on show.
+    Ref<IPlayer> Player() const { return InputParams().Owner.Player; }
+    /// From the first `Init` on, and another after each. After `Dispose` it still gives its last readings.
     BikePhysics& Physics() const { return *Ref(_physics.get()); }
+    PlayerBikeView& View() const { return *_view; }
+    const ReadOnlyProperty<Ref<PlayerBikeSkin>>& BikeSkin() const;
+    /// The rider's parent. It lies where the bike's skin does, and lifts with it in a wheelie.
+    Transform& CharacterAnchor() const { return *_characterAnchor; }
     CameraFollowTarget& GetCameraFollowTarget() const { return *_cameraFollowTarget; }
+
     /// Without upgrades; a template has them too.
     BikeSettings BaseSettings() const;
+    /// With the user's upgrades.
+    std::unique_ptr<BikeCompositeSettings> CreateBikeCompositeSettings() const;
+
+    // For the view.
+    void SetStuntButton(int stuntButton) const;
+    void InterruptStunt() const;
+    void OverrideClips(const ClipsByName& clips) const;
+    void ShowEmoticon(const std::string& emoticonAddress) const;
 
 protected:
     void Init() override;
 
 private:
+    void CreatePhysics();
+
     BikeParts _parts;
     Ref<PlayerBikeView> _view;
+    Ref<WheelSkid> _wheelSkid;
+    Ref<Transform> _characterAnchor;
     Ref<CameraFollowTarget> _cameraFollowTarget;
 
     std::unique_ptr<BikeCompositeSettings> _bikeSettings;
     std::unique_ptr<BikePhysics> _physics;
 };
 
-/// A flag of whichever bike the player has: `FollowBike(player, &BikePhysics::IsCrashed)`. Silent without a bike.
+/// A flag of whichever bike the player has: `FollowBike(player, &BikePhysics::IsBraking)`. Silent without a bike.
 Observable<bool> FollowBike(const IPlayer& player, const ReadOnlyProperty<bool>& (BikePhysics::*flag)() const);
-
-/// What the `Preset` address of a bike in the content names.
-class BikePreset final : public Asset
-{
-    OBJECT_TYPE(BikePreset)
-
-    Ref<PlayerBike> Bike;
-};
 }

@@ -1,107 +1,210 @@
 #include "Client/Player/Bike/PlayerBikeView.h"
 
+#include "Client/Player/Bike/ICargoSystem.h"
+#include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/Physics/BikePhysics.h"
-#include "Client/Player/Bike/RiderFigure.h"
+#include "Client/Player/Bike/PlayerSync.h"
+#include "Client/Player/Bike/Skin/BikeLights.h"
+#include "Client/Player/Bike/Skin/EmoticonMesh.h"
+#include "Client/Player/Bike/Skin/PlayerBikeSkinCustomization.h"
 #include "Engine/Base/Time.h"
-#include "Engine/Rendering/Visuals/ParticleEmitter.h"
-#include "Engine/Rendering/Visuals/Ribbons.h"
+#include "Engine/Reactive/ClockStreams.h"
+#include "RealtimeNetwork/Tree/NetworkPlayer.h"
+#include "Shared/User/Parts/UserCustomization.h"
+#include "Shared/User/Parts/UserEmoticons.h"
+#include "Shared/User/User.h"
+#include "WebContent/Content.h"
 
 namespace Game
 {
-DESCRIBE_TYPE(PlayerBikeView, Component, FIELD(_rotationRoot), FIELD(_frontWheelRotationRoot), FIELD(_fork),
-              FIELD(_frontWheel), FIELD(_swingarm), FIELD(_rearWheel), FIELD(_rider), FIELD(_skidMark), FIELD(_smoke),
-              FIELD(_dust));
+DESCRIBE_TYPE(PlayerBikeView, PlayerViewCore, FIELD(_rotationRoot), FIELD(_frontWheelRotationRoot));
 
 namespace
 {
-/// In km/h; a slower tyre leaves no mark and raises no dust.
-constexpr float SlowestEffectSpeed = 12;
-
-void SetEmitting(ParticleEmitter& emitter, bool isEmitting)
+/// Ids in the content; 0 is the bike's own colour, and no flag.
+struct Paint
 {
-    isEmitting ? emitter.Play() : emitter.Stop();
+    int Front = 0;
+    int Middle = 0;
+    int Rear = 0;
+    int Flag = 0;
+};
+
+Paint PaintOf(const PlayerObjectParams& owner)
+{
+    if (!owner.Player)
+        return {};
+    if (owner.NetworkType == NetworkType::Remote)
+    {
+        const Ref<NetworkPlayerCustomizationParams> look = owner.Player->CustomizationParams();
+        return look ? Paint{look->ColorFrontId(), look->ColorMiddleId(), look->ColorRearId(), look->FlagId()} : Paint();
+    }
+    const auto* const own = owner.World.User ? owner.World.User->UserCustomization().FindBike(owner.BikeID) : nullptr;
+    if (!own)
+        return {};
+    const auto [front, middle, rear] = own->SlotsColors;
+    return {front, middle, rear, own->FlagDisabled ? 0 : own->FlagId};
 }
 
-Quaternion Pitched(float degrees)
+bool IsPackage(DeliveryMissionPackageTypes type)
 {
-    return Quaternion::FromAngleAxis(degrees, Vector3::Right);
+    using enum DeliveryMissionPackageTypes;
+    return type == Food || type == Box || type == Documents || type == Special;
 }
 }
 
 PlayerBikeView::Posture PlayerBikeView::Posture::Of(const BikePhysics& bike)
 {
-    return {.WheelLift = bike.WheeleeVisualAngle(),
-            .Steering = bike.SteerAngle(),
-            .FrontTravel = bike.FrontWheel().LocalPositionDelta(),
-            .RearTravel = bike.RearWheel().LocalPositionDelta(),
-            .FrontSpin = bike.FrontWheel().LocalRotation(),
-            .RearSpin = bike.RearWheel().LocalRotation()};
+    return {bike.WheeleeVisualAngle(),
+            {.Steering = bike.SteerAngle(),
+             .FrontTravel = bike.FrontWheel().LocalPositionDelta(),
+             .RearTravel = bike.RearWheel().LocalPositionDelta(),
+             .FrontSpin = bike.FrontWheel().LocalRotation(),
+             .RearSpin = bike.RearWheel().LocalRotation()}};
 }
 
 PlayerBikeView::Posture PlayerBikeView::Posture::Towards(const Posture& next, float share) const
 {
-    return {.WheelLift = Math::Lerp(WheelLift, next.WheelLift, share),
-            .Steering = Math::Lerp(Steering, next.Steering, share),
-            .FrontTravel = Lerp(FrontTravel, next.FrontTravel, share),
-            .RearTravel = Lerp(RearTravel, next.RearTravel, share),
-            .FrontSpin = Slerp(FrontSpin, next.FrontSpin, share),
-            .RearSpin = Slerp(RearSpin, next.RearSpin, share)};
-}
-
-void PlayerBikeView::OnCreated()
-{
-    _forkRestPosition = _fork->LocalPosition();
-    InitializableComponentBase::OnCreated();
+    return {Math::Lerp(WheelLift, next.WheelLift, share),
+            {.Steering = Math::Lerp(Parts.Steering, next.Parts.Steering, share),
+             .FrontTravel = Lerp(Parts.FrontTravel, next.Parts.FrontTravel, share),
+             .RearTravel = Lerp(Parts.RearTravel, next.Parts.RearTravel, share),
+             .FrontSpin = Slerp(Parts.FrontSpin, next.Parts.FrontSpin, share),
+             .RearSpin = Slerp(Parts.RearSpin, next.Parts.RearSpin, share)}};
 }
 
 void PlayerBikeView::Init()
 {
-    const Ref<BikePhysics> bike = InputParams().Physics;
-    _rider->Init({.Physics = bike}).AddTo(Disposables());
-    bike->OnPhysicsUpdated()
-        .Subscribe([this, bike] { _stepBefore = std::exchange(_lastStep, Posture::Of(*bike)); })
+    _cameraTransform = Owner().World.Camera;
+    InputParams()
+        .Physics->OnReset()
+        .StartWith()
+        .Subscribe([this] {
+            _stepBefore = _lastStep = Posture::Of(*InputParams().Physics);
+            ShowWheelLift(_lastStep.WheelLift);
+        })
         .AddTo(Disposables());
-    bike->OnReset().StartWith().Subscribe([this] { Restart(); }).AddTo(Disposables());
+    Streams::Every(Phase::PhysicsStepEnd)
+        .Subscribe([this] { _stepBefore = std::exchange(_lastStep, Posture::Of(*InputParams().Physics)); })
+        .AddTo(Disposables());
+    PlayerViewCore::Init();
 }
 
-void PlayerBikeView::Restart()
+PlayerBikeSkinParams PlayerBikeView::GetSkinParams()
 {
-    _stepBefore = _lastStep = Posture::Of(*InputParams().Physics);
-    _skidMark->Clear();
+    return {.NetworkType = Owner().NetworkType, .Physics = InputParams().Physics};
 }
 
-void PlayerBikeView::OnFrame()
+void PlayerBikeView::OnSkinChanged(PlayerBikeSkin& skin)
 {
-    Show(_stepBefore.Towards(_lastStep, Time::PhysicsStepFraction()));
-    ShowTyreEffects(*InputParams().Physics);
+    _stuntFinished.Follow(skin.StuntFinished());
+    _inAirCalculatedTime.Follow(skin.InAirCalculatedTime());
+    Disposable::FromAction([self = Ref(this)] {
+        if (!self)
+            return;
+        self->_stuntFinished.Unfollow();
+        self->_inAirCalculatedTime.Unfollow();
+    }).AddTo(skin.Disposables());
+
+    FollowCustomization(skin);
+    FollowCargo(skin);
 }
 
-void PlayerBikeView::Show(const Posture& posture) const
+void PlayerBikeView::UpdateVisual()
 {
-    _rotationRoot->SetLocalRotation(Pitched(std::min(posture.WheelLift, 0.0f)));
-    _frontWheelRotationRoot->SetLocalRotation(Pitched(std::max(posture.WheelLift, 0.0f)));
-
-    _fork->SetLocalPose(_forkRestPosition + posture.FrontTravel,
-                        Quaternion::FromAngleAxis(posture.Steering, Vector3::Up));
-    _frontWheel->SetLocalRotation(posture.FrontSpin);
-
-    const float armLength = std::abs(_rearWheel->LocalPosition().Z);
-    _swingarm->SetLocalRotation(Pitched(Math::Degrees(std::atan2(posture.RearTravel.Y, armLength))));
-    _rearWheel->SetLocalRotation(posture.RearSpin);
+    const Posture posture = _stepBefore.Towards(_lastStep, Time::PhysicsStepFraction());
+    ShowWheelLift(posture.WheelLift);
+    if (!IsShowing())
+        return;
+    if (Owner().NetworkType != NetworkType::Garage) // there the skin is posed by whoever shows it
+        Skin().Value()->ShowPosture(posture.Parts);
+    UpdateBikeLights();
 }
 
-void PlayerBikeView::ShowTyreEffects(const BikePhysics& bike) const
+void PlayerBikeView::ShowWheelLift(float degrees) const
 {
-    const GroundPhysicMaterial ground = bike.IsOnGroundType().Value();
-    const bool isRolling = bike.IsRearWheelGrounded().Value() && bike.WheeleeVisualAngle() <= 0 &&
-                           !bike.IsCrashed().Value() && bike.SpeedKilometersPerHour() > SlowestEffectSpeed;
-    const bool isDrifting = isRolling && bike.IsDrifting().Value() > 0;
-    const bool isLoose = ground == GroundPhysicMaterial::Dirt || ground == GroundPhysicMaterial::Sand;
+    _rotationRoot->SetLocalRotation(Quaternion::FromAngleAxis(std::min(degrees, 0.0f), Vector3::Right));
+    _frontWheelRotationRoot->SetLocalRotation(Quaternion::FromAngleAxis(std::max(degrees, 0.0f), Vector3::Right));
+}
 
-    // The mark lies flat on the ground however the bike leans.
-    _skidMark->GetTransform().SetRotation(Quaternion::FromTo(Vector3::Up, bike.GetGroundNormal()));
-    _skidMark->IsEmitting = isDrifting || (isRolling && bike.IsBraking().Value());
-    SetEmitting(*_smoke, isDrifting && !isLoose);
-    SetEmitting(*_dust, isRolling && isLoose);
+void PlayerBikeView::UpdateBikeLights() const
+{
+    const Ref<BikeLights> lights = Skin().Value()->GetBikeLights();
+    if (!lights || !_cameraTransform)
+        return;
+    const BikePhysics& bike = *InputParams().Physics;
+    if (Owner().NetworkType == NetworkType::Local)
+        return lights->UpdateLocalBikeLightsInCity(*_cameraTransform, bike);
+    lights->UpdateRemoteAndGarageBikeLights(*_cameraTransform, Owner().NetworkType == NetworkType::Garage,
+                                            bike.SignedSpeedKilometersPerHour());
+}
+
+void PlayerBikeView::FollowCustomization(PlayerBikeSkin& skin) const
+{
+    const PlayerObjectParams& owner = Owner();
+    Observable<> changed;
+    if (owner.NetworkType != NetworkType::Remote)
+        changed = owner.World.User ? owner.World.User->UserCustomization().Updated() : changed;
+    else if (const auto look = owner.Player ? owner.Player->CustomizationParams() : nullptr)
+        changed = look->CustomizationChanged().AsUnit();
+    changed.StartWith().Subscribe([this, &skin] { UpdateSkinCustomization(skin); }).AddTo(skin.Disposables());
+}
+
+void PlayerBikeView::UpdateSkinCustomization(PlayerBikeSkin& skin) const
+{
+    const PlayerObjectParams& owner = Owner();
+    const Paint paint = PaintOf(owner);
+    if (owner.Player && owner.NetworkType != NetworkType::Remote)
+        owner.Player->SyncCustomizationParams(owner.BikeID, paint.Front, paint.Middle, paint.Rear, paint.Flag);
+
+    // An id that is not known counts as none, or the skin would keep what its last owner gave it.
+    const PlayerBikeSkinCustomization painter(owner.World.Content, owner.BikeID);
+    const auto known = [&](int colorId) { return painter.TryGetColor(colorId) ? colorId : 0; };
+    painter.AskSetFrontBikePartsColor(known(paint.Front), skin);
+    painter.AskSetMiddleBikePartsColor(known(paint.Middle), skin);
+    painter.AskSetRearBikePartsColor(known(paint.Rear), skin);
+    if (owner.World.Content && owner.World.Content->CustomFlags.Contains(paint.Flag))
+        painter.EnableAndSetBikeFlag(paint.Flag, skin);
+    else
+        PlayerBikeSkinCustomization::DisableFlag(skin);
+}
+
+void PlayerBikeView::FollowCargo(PlayerBikeSkin& skin) const
+{
+    const PlayerObjectParams& owner = Owner();
+    const Ref<ICargoSystem> cargo = owner.World.CargoSystem;
+    if (!cargo || !owner.Player || owner.NetworkType == NetworkType::Garage)
+        return;
+    if (owner.NetworkType == NetworkType::Local)
+    {
+        const auto publish = [cargo](NetworkPlayer& own) {
+            own.SyncPlayerCargo().UpdatePlayerCargo(cargo->ActivePackageType().Value());
+        };
+        PlayerSync::PublishOnChange(*owner.Player, cargo->ActivePackageType().AsUnit(), publish)
+            .AddTo(skin.Disposables());
+        return;
+    }
+
+    const auto shown = std::make_shared<DisposableSlot>();
+    const auto changed = [](NetworkPlayer& other) { return other.SyncPlayerCargo().Changed(); };
+    const auto show = [cargo, shown, &skin](NetworkPlayer& other) {
+        shown->Clear();
+        if (const DeliveryMissionPackageTypes type = other.SyncPlayerCargo().PackageType(); IsPackage(type))
+            *shown = cargo->ShowCargo(type, skin.CargoContainer());
+    };
+    PlayerSync::ApplyNowAndOnChange(*owner.Player, changed, show).AddTo(skin.Disposables());
+    Disposable::FromAction([shown] { shown->Clear(); }).AddTo(skin.Disposables());
+}
+
+void PlayerBikeView::ShowEmoticon(const std::string& emoticonAddress) const
+{
+    const Ref<EmoticonMesh> display = IsShowing() ? Skin().Value()->GetEmoticonMesh() : nullptr;
+    if (display && UserEmoticons().IsAvailable(emoticonAddress))
+        display->Show(emoticonAddress);
+}
+
+float PlayerBikeView::GetTimeInAir() const
+{
+    return IsShowing() ? Skin().Value()->GetTimeInAir() : 0;
 }
 }

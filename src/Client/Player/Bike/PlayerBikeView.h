@@ -1,30 +1,43 @@
 #pragma once
 
-#include "Runtime/InitializableComponent.h"
-
-namespace Engine
-{
-class ParticleEmitter;
-class TrailVisual;
-}
+#include "Client/Player/Bike/PlayerViewBase.h"
+#include "Client/Player/Bike/Skin/PlayerBikeSkin.h"
+#include "Engine/Animation/StateSignals.h"
+#include "Engine/Reactive/Relay.h"
 
 namespace Game
 {
 class BikePhysics;
-class RiderFigure;
 
-struct PlayerBikeViewParams
+struct BikeKind
 {
-    Ref<BikePhysics> Physics;
+    using Skin = PlayerBikeSkin;
+    using SkinParams = PlayerBikeSkinParams;
+
+    struct ViewParams
+    {
+        PlayerObjectParams Owner;
+        Ref<IPlayerViewSkinFactory<BikeKind>> ViewSkinFactory;
+        Ref<BikePhysics> Physics;
+    };
 };
 
-/// Moves the bike's model with its physics, and shows what the rear tyre does to the ground. It changes no physics.
-class PlayerBikeView final : public InitializableComponent<PlayerBikeViewParams>
+/// Moves the bike's skin with its physics, and keeps its paint, flag, lights and cargo right. It changes no physics.
+class PlayerBikeView final : public PlayerViewBase<BikeKind>
 {
-    GAME_COMPONENT(PlayerBikeView, PlayerBikeViewParams)
+    GAME_COMPONENT(PlayerBikeView, BikeKind::ViewParams)
+
+    /// What the lights face instead of the world's camera, for this use.
+    void InjectCamera(Ref<Transform> cameraTransform) { _cameraTransform = cameraTransform; }
+    /// Only one of `UserEmoticons::Codes` is shown, so the address may be a stranger's.
+    void ShowEmoticon(const std::string& emoticonAddress) const;
+
+    // Of whichever skin it has.
+    Observable<StateMoment> StuntFinished() const { return _stuntFinished; }
+    Observable<float> InAirCalculatedTime() const { return _inAirCalculatedTime; }
+    float GetTimeInAir() const;
 
 protected:
-    void OnCreated() override;
     void Init() override;
 
 private:
@@ -34,37 +47,29 @@ private:
         static Posture Of(const BikePhysics& bike);
         Posture Towards(const Posture& next, float share) const;
 
-        // Degrees.
+        /// Degrees.
         float WheelLift = 0;
-        float Steering = 0;
-        // The hubs' way from mid-travel, and their spin.
-        Vector3 FrontTravel;
-        Vector3 RearTravel;
-        Quaternion FrontSpin;
-        Quaternion RearSpin;
+        BikePosture Parts;
     };
 
-    void OnFrame() override;
-    void Restart();
-    void Show(const Posture& posture) const;
-    void ShowTyreEffects(const BikePhysics& bike) const;
+    PlayerBikeSkinParams GetSkinParams() override;
+    void OnSkinChanged(PlayerBikeSkin& skin) override;
+    void UpdateVisual() override;
+
+    void ShowWheelLift(float degrees) const;
+    void UpdateBikeLights() const;
+    void FollowCustomization(PlayerBikeSkin& skin) const;
+    void UpdateSkinCustomization(PlayerBikeSkin& skin) const;
+    void FollowCargo(PlayerBikeSkin& skin) const;
 
     // At the rear and at the front axle: a wheelie turns the first and a stoppie the second.
     Ref<Transform> _rotationRoot;
     Ref<Transform> _frontWheelRotationRoot;
-    /// Turns about its y axis and slides along it.
-    Ref<Transform> _fork;
-    Ref<Transform> _frontWheel;
-    /// Turns about x, with the rear wheel as its child.
-    Ref<Transform> _swingarm;
-    Ref<Transform> _rearWheel;
-    Ref<RiderFigure> _rider;
-    Ref<TrailVisual> _skidMark;
-    Ref<ParticleEmitter> _smoke;
-    Ref<ParticleEmitter> _dust;
 
-    Vector3 _forkRestPosition;
+    Ref<Transform> _cameraTransform;
     Posture _stepBefore;
     Posture _lastStep;
+    Relay<StateMoment, ReactiveCommand> _stuntFinished;
+    Relay<float, ReactiveCommand> _inAirCalculatedTime;
 };
 }

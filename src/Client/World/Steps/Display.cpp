@@ -2,10 +2,10 @@
 
 #include "Client/CameraSystem/WorldCamera.h"
 #include "Client/Markers/BikeMarkerHandlers.h"
-#include "Client/Player/FreeRide.h"
 #include "Client/UI/Effects/EffectViews.h"
 #include "Client/UI/Hud/GarageUiProvider.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
+#include "Client/World/Services/RidingServices.h"
 #include "Client/World/WorldServices.h"
 #include "Shared/User/User.h"
 
@@ -13,18 +13,18 @@ namespace Game::Steps
 {
 void InitUi(WorldServices& world)
 {
-    const Ref<FreeRide> player = world.Scene.Ride;
-    const SettingsUIProviderParams menu{.LocalPlayer = player, .Resetter = player};
+    const Ref<IPlayer> player = world.Riding.LocalPlayer.get();
+    const Ref<IBikeResetter> resetter = world.Riding.Resetter.get();
+    const SettingsUIProviderParams menu{.LocalPlayer = player, .Resetter = resetter};
     world.Scene.GarageHud->Init(menu).AddTo(world.Disposables);
     world.Scene.Hud
-        ->Init({.Bike = {.LocalPlayer = player, .WorldCamera = &player->GetWorldCamera(), .Resetter = player},
-                .Menu = menu})
+        ->Init({.Bike = {.LocalPlayer = player, .WorldCamera = world.Scene.Camera, .Resetter = resetter}, .Menu = menu})
         .AddTo(world.Disposables);
 }
 
 void InitUIEffects(WorldServices& world)
 {
-    const Ref<IPlayer> player = world.Scene.Ride;
+    const Ref<IPlayer> player = world.Riding.LocalPlayer.get();
     const auto showCrash = [player, hud = world.Scene.Hud] {
         for (const Ref<EffectBikeCrashView>& effect : hud->UIEffectView().GetEffects<EffectBikeCrashView>({}))
             effect->Show(player->Respawned().AsUnit());

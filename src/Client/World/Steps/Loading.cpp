@@ -3,10 +3,9 @@
 #include "Analytics/IAnalytics.h"
 #include "Client/AuthSystem/AuthStatusWindow.h"
 #include "Client/Loading/LoadingScreen.h"
-#include "Client/Player/Bike/PlayerBike.h"
-#include "Client/Player/FreeRide.h"
 #include "Client/Scenes/GameRestarter.h"
 #include "Client/World/Services/CityServices.h"
+#include "Client/World/Services/RidingServices.h"
 #include "Client/World/Steps/Room.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Reactive/ClockStreams.h"
@@ -27,13 +26,18 @@ void PrewarmAssets(WorldServices& world)
 
 Observable<> PlayerReady(WorldServices& world)
 {
-    return RoomJoined(world).Race(Streams::Timer(SecondsToWaitForRoom, Clock::Real)).First();
+    const auto isSettled = [player = Ref(world.Riding.LocalPlayer.get())] {
+        return !player || player->CheckIsReady() || (!player->IsCreating() && !player->Bike().Value());
+    };
+    return RoomJoined(world).Race(Streams::Timer(SecondsToWaitForRoom, Clock::Real)).First().ContinueWith([isSettled] {
+        return Streams::EveryFrame().First(isSettled);
+    });
 }
 
 void HideLoadingScreen(WorldServices& world)
 {
     // Behind the screen there would be nothing to ride, and no word of why.
-    if (!world.Scene.Ride->Bike().Value())
+    if (!world.Riding.LocalPlayer || !world.Riding.LocalPlayer->Bike().Value())
     {
         const ClientError error(ClientErrorCategory::Error, ClientErrorType::CantParseContent);
         world.Params.AuthStatusWindow->Show(error, [&world] { world.Params.GameRestarter->RestartGame(false); })

@@ -1,70 +1,82 @@
 #include "Client/World/Steps/Players.h"
 
-#include "Client/Player/Bike/PlayerBike.h"
-#include "Client/Player/FreeRide.h"
-#include "Client/Room/OwnRiderSender.h"
-#include "Client/Room/RemoteRiders.h"
+#include "Client/CameraSystem/WorldCamera.h"
+#include "Client/Player/PresetProvider.h"
 #include "Client/Scenes/GameRestarter.h"
+#include "Client/UI/Effects/UIEffectView.h"
+#include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/UI/Windows/IWindowManager.h"
+#include "Client/World/Services/RidingServices.h"
 #include "Client/World/WorldServices.h"
-#include "Engine/Reactive/Streams.h"
+#include "Engine/Rendering/Camera.h"
 #include "RealtimeNetwork/RealtimeClient.h"
-#include "RealtimeNetwork/Tree/NetworkPlayer.h"
-#include "Shared/User/Parts/UserCustomization.h"
+#include "Shared/User/Parts/UserBikes.h"
 #include "Shared/User/Parts/UserSettings.h"
 #include "Shared/User/User.h"
+#include "WebContent/Content.h"
 
 namespace Game::Steps
 {
-namespace
+void InitPlayerFactories(WorldServices& world)
 {
-BikeLook LookOf(const User& user, int bikeId)
-{
-    const UserCustomization::Bike* painted = user.UserCustomization().FindBike(bikeId);
-    if (!painted)
-        return {.BikeId = bikeId};
-    const auto [front, middle, rear] = painted->SlotsColors;
-    return {bikeId, front, middle, rear, painted->FlagDisabled ? 0 : painted->FlagId};
-}
+    const ClientServices& client = world.Client;
+    const PlayerWorld shared{.User = client.User,
+                             .Content = client.Content,
+                             .SpacialMap = &world.Riding.ViewGrid,
+                             .Camera = &world.Scene.Camera->GetCamera()->GetTransform(),
+                             .LocalSkidmarks = world.Scene.LocalSkidmarks,
+                             .NetworkSkidmarks = world.Scene.NetworkSkidmarks};
+    world.Riding.Factories = std::make_unique<PlayerFactories>(shared, client.TemplatePool);
 
-void ShowPlayerToRoom(WorldServices& world)
-{
-    const User& user = *world.Client.User;
-    world.Scene.Sender->Dispose();
-    if (const Ref<PlayerBike> bike = world.Scene.Ride->Bike().Value())
-        world.Scene.Sender->Init({.Client = world.Client.RealtimeClient,
-                                  .Physics = &bike->Physics(),
-                                  .Name = user.Username().Value(),
-                                  .Look = LookOf(user, bike->Id())});
-}
+    // Behind the loading screen, or the first rider on each bike would stop the picture.
+    for (const auto& bike : client.Content->Bikes)
+        PresetProvider::GetBikePreset(*client.Content, bike.Id);
 }
 
 void InitLocalPlayer(WorldServices& world)
 {
     const ClientServices& client = world.Client;
-    world.Scene.Ride
-        ->Init({.Position = world.Scene.Start->Position(),
-                .Rotation = world.Scene.Start->Rotation(),
-                .User = client.User,
-                .Content = client.Content})
+    world.Riding.LocalPlayer = std::make_unique<LocalPlayer>(world.Riding.Factories.get());
+    LocalPlayer& player = *world.Riding.LocalPlayer;
+    Disposable::Of(&player).AddTo(world.Disposables);
+
+    player.SetUserActiveState(UserActiveState::InCity);
+    client.WindowManager->SubscribeToUserActiveState(player.UserActiveState()).AddTo(world.Disposables);
+    client.User->Bikes()
+        .EquippedBikeId()
+        .Filter([&player] { return player.UserActiveState().Value() == UserActiveState::InCity; })
+        .Subscribe([&player] { player.SetActive(true); })
         .AddTo(world.Disposables);
-    client.WindowManager->SubscribeToUserActiveState(Streams::Return(UserActiveState::InCity)).AddTo(world.Disposables);
     client.User->Settings().SaveDeviceConfiguration();
+}
+
+void InitResetter(WorldServices& world)
+{
+    RidingServices& riding = world.Riding;
+    const Transform& start = *world.Scene.Start;
+    riding.Resetter = std::make_unique<SafePlaceResetter>(riding.LocalPlayer.get(), start.Position(), start.Rotation());
+    Disposable::Of(riding.Resetter.get()).AddTo(world.Disposables);
 }
 
 void InitNetwork(WorldServices& world)
 {
-    const ClientServices& client = world.Client;
-    world.Scene.Others->Init({.Client = client.RealtimeClient, .Pool = client.TemplatePool}).AddTo(world.Disposables);
-    world.Scene.Sender->AddTo(world.Disposables);
-    Streams::Merge(world.Scene.Ride->Bike(), client.User->Username(), client.User->UserCustomization().Updated())
-        .Subscribe([&world] { ShowPlayerToRoom(world); })
-        .AddTo(world.Disposables);
-
-    const auto rememberNetId = [&world](const Ref<NetworkPlayer>& me) {
-        if (me && world.Client.RealtimeClient->Ready().Value())
-            world.Params.GameRestarter->LastNetId = me->Id();
+    RidingServices& riding = world.Riding;
+    riding.PlayerSpawner = std::make_unique<ClientPlayerSpawner>(*world.Client.RealtimeClient, riding.Factories.get(),
+                                                                 riding.LocalPlayer.get());
+    Disposable::Of(riding.PlayerSpawner.get()).AddTo(world.Disposables);
+    const auto remember = [restarter = world.Params.GameRestarter](std::optional<int64_t> id) {
+        restarter->LastNetId = id.value_or(restarter->LastNetId);
     };
-    client.RealtimeClient->MyNetworkPlayer().Subscribe(rememberNetId).AddTo(world.Disposables);
+    riding.PlayerSpawner->OwnNetId().Subscribe(remember).AddTo(world.Disposables);
+
+    riding.NickNames =
+        std::make_unique<RemoteNickNameShower>(&world.Scene.Hud->UIEffectView(), riding.LocalPlayer.get(),
+                                               world.Scene.Camera->GetCamera(), riding.PlayerSpawner.get());
+    Disposable::Of(riding.NickNames.get()).AddTo(world.Disposables);
+}
+
+void InitCamera(WorldServices& world)
+{
+    world.Scene.Camera->Init({.Player = world.Riding.LocalPlayer.get()}).AddTo(world.Disposables);
 }
 }

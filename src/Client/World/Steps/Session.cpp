@@ -2,12 +2,12 @@
 
 #include "Analytics/IAnalytics.h"
 #include "Client/Player/Bike/PlayerBike.h"
-#include "Client/Player/FreeRide.h"
 #include "Client/Scenes/GameRestarter.h"
 #include "Client/Trackers/AnalyticsController.h"
 #include "Client/Trackers/BikeMissionAnalyticsTracker.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
 #include "Client/UI/Windows/IWindowManager.h"
+#include "Client/World/Services/RidingServices.h"
 #include "Client/World/Services/SessionServices.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Reactive/Streams.h"
@@ -69,7 +69,7 @@ void InitExitTracker(WorldServices& world)
 {
     const ClientServices& client = world.Client;
     AnalyticsWorld& reported = world.Session.AnalyticsWorld;
-    reported.Player = [&world] { return Describe(*world.Scene.Ride); };
+    reported.Player = [&world] { return Describe(*Ref(world.Riding.LocalPlayer.get())); };
     reported.TopModalWindow = [windows = client.WindowManager] {
         const Ref<Window> top = windows->TopModalWindow().Value();
         return std::string(top ? top->WindowName() : "");
@@ -86,7 +86,7 @@ void InitExitTracker(WorldServices& world)
 void InitBikeMissionAnalyticsTracker(WorldServices& world)
 {
     IAnalytics& analytics = *world.Client.Analytics;
-    const IPlayer& player = *world.Scene.Ride;
+    const IPlayer& player = *Ref(world.Riding.LocalPlayer.get());
     BikeMissionAnalyticsTracker::WatchPlayer(analytics, player, world.Disposables);
 
     // A world without garages to enter is one ride, from the moment that the player has a bike.

@@ -8,7 +8,7 @@
 namespace Game
 {
 DESCRIBE(BikeParts, FIELD(Body), FIELD(MainCollider), FIELD(RidingSurface), FIELD(FrontWheel), FIELD(RearWheel),
-         FIELD(Transmission), FIELD(CenterOfMass));
+         FIELD(Transmission), FIELD(CenterOfMass), FIELD(GroundLayers));
 
 namespace
 {

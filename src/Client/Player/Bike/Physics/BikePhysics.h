@@ -6,6 +6,7 @@
 #include "Client/Player/Bike/Settings/BikeSettings.h"
 #include "Engine/Physics/Contact.h"
 #include "Engine/Reactive/ReactiveCommand.h"
+#include "Engine/Scene/Layers.h"
 
 namespace Game
 {
@@ -42,6 +43,8 @@ struct BikeParts
     Ref<BikeTransmission> Transmission;
     /// A child of the root: the centre of mass of a crashed bike.
     Ref<Transform> CenterOfMass;
+    /// What another player's bike is kept on top of.
+    LayerMask GroundLayers;
 };
 
 /// A moving bike as the rest of the game sees it, whether it is simulated here or follows another player.

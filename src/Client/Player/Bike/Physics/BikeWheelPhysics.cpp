@@ -25,7 +25,11 @@ void BikeWheelPhysics::Init()
     const bool isLocal = InputParams().NetworkType == NetworkType::Local;
     Wheel().SetEnabled(isLocal);
     Wheel().SetSubSteps(SubStepSpeed, SlowSubSteps, FastSubSteps);
+    // A pooled bike has served another player before.
     _rpm = 0;
+    _localPositionDelta = Vector3::Zero;
+    _isGrounded.SetValue(false);
+    _surfaceInContact.SetValue(nullptr);
     _velocityToBeRestoredAfterGroundHit.reset();
     if (!isLocal)
         return;
@@ -38,6 +42,11 @@ void BikeWheelPhysics::Init()
 float BikeWheelPhysics::Radius() const
 {
     return Wheel().Radius();
+}
+
+float BikeWheelPhysics::RestClearance() const
+{
+    return Wheel().Center().Y - Wheel().SuspensionDistance() / 2 - Radius();
 }
 
 float BikeWheelPhysics::LinearSpeedToRpm(float kilometersPerHour) const
@@ -57,13 +66,13 @@ void BikeWheelPhysics::CheckGround()
 
 void BikeWheelPhysics::UpdateMesh()
 {
+    _rotationDegree = Math::Repeat(_rotationDegree + Time::Delta() * Rps() * 360, 360);
     if (InputParams().NetworkType != NetworkType::Local)
         return;
     const WheelCollider& wheel = Wheel();
     const Vector3 compressed = Vector3::Up * (wheel.SuspensionDistance() / 2);
     _suspensionExtensionPercent = wheel.Extension() / wheel.SuspensionDistance();
     _localPositionDelta = Lerp(compressed, -compressed, _suspensionExtensionPercent);
-    _rotationDegree = Math::Repeat(_rotationDegree + Time::Delta() * Rps() * 360, 360);
 
     if (_antiPenetrationCollider)
         _antiPenetrationCollider->GetTransform().SetLocalPosition(

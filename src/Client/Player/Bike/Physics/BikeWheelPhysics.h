@@ -25,6 +25,8 @@ class BikeWheelPhysics final : public InitializableComponent<BikeWheelPhysicsPar
     // Metres; valid before `Init` too.
     float Radius() const;
     float Circumference() const { return Radius() * 2 * Math::Pi; }
+    /// How far the tyre's bottom is above the bike's origin at mid-travel.
+    float RestClearance() const;
 
     /// Negative backwards.
     float Rpm() const { return _rpm; }

@@ -66,6 +66,7 @@ BikeCompositeSettings::BikeCompositeSettings(Ref<User> user, const Content* cont
     UserBikes& bikes = _user->Bikes();
     _updates = bikes.EmulatedSlots().AsUnit().Merge(bikes.Updated()).Subscribe([this] {
         _values = SumSkills().AddedTo(_baseSettings);
+        _changed.Execute();
     });
 }
 

@@ -51,6 +51,8 @@ public:
     BikeCompositeSettings(Ref<User> user, const Content* content, BikeSettings baseSettings, int bikeId);
 
     const BikeSettings& Values() const { return _values; }
+    /// After the values were worked out anew.
+    Observable<> Changed() const { return _changed; }
 
 private:
     BikeSkillSums SumSkills() const;
@@ -60,6 +62,7 @@ private:
     BikeSettings _baseSettings;
     int _bikeId;
     BikeSettings _values;
+    ReactiveCommand<> _changed;
     DisposableSlot _updates;
 };
 }

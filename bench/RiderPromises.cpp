@@ -1,0 +1,172 @@
+#include "Client/AuthSystem/BuildInfoSettings.h"
+#include "Client/Loading/LoadingScreen.h"
+#include "Client/World/Services/RidingServices.h"
+#include "Client/World/WorldServices.h"
+#include "Engine/Base/Paths.h"
+#include "Engine/Base/Time.h"
+#include "Engine/Rendering/Camera.h"
+#include "Engine/Rendering/DrawList.h"
+#include "Engine/Rendering/Overlay.h"
+#include "Engine/Rendering/Renderer.h"
+#include "Engine/Scene/Scene.h"
+#include "LocalRealm/Realm.h"
+#include "Promise.h"
+#include "RealtimeNetwork/Tree/NetworkPlayer.h"
+#include "WebContent/WebContentStorage.h"
+
+#include <filesystem>
+#include <thread>
+#include <unistd.h>
+
+namespace
+{
+using namespace Game;
+
+constexpr float FrameSeconds = 1 / 60.0f;
+constexpr int FullRoom = LocalRealm::RoomOptions::MaxRiders;
+
+/// The whole game, with the scripted riders held in rows ahead of the player, from 8 to 60 m away.
+class Street
+{
+public:
+    explicit Street(int riders) : _realm(Options(riders))
+    {
+        Paths::SetUserData(_folder);
+        BuildInfoSettings::LoadInstance()->StartLocalRealm = [this] { return _realm.AuthUrl(); };
+        Scene::LoadNow("Boot").Activate();
+        RunUntil(
+            [] { return Scene::FindAnywhere<LoadingScreen>(Inactive::Include)->CurrentStep() == LoadingStep::Loaded; });
+        _riding = &Scene::FindAnywhere<WorldEntryPoint>()->Services().Riding;
+        _holding = Loop::Subscribe(Phase::PhysicsStepEnd, [this] { HoldRiders(); });
+        RunUntil([&] { return NamedCount() == riders; });
+    }
+
+    ~Street()
+    {
+        _holding.Clear();
+        Loop::Reset();
+        std::filesystem::remove_all(_folder);
+    }
+
+    /// All that a frame does before the graphics driver is called.
+    void RunFrame()
+    {
+        Loop::RunFrame(FrameSeconds);
+        _drawList.Build(*Camera::Main(), PictureQuality().ShadowMapSize);
+        benchmark::DoNotOptimize(OverlaySource::CollectAll());
+    }
+
+    std::vector<PlayerBase*> Others() const
+    {
+        std::vector<PlayerBase*> others;
+        for (const auto& [id, player] : _riding->PlayerSpawner->RemotePlayersByNetId())
+            if (!player->IsMy())
+                others.push_back(player.Get());
+        return others;
+    }
+
+    int NamedCount() const
+    {
+        return std::ranges::count_if(
+            Others(), [&](const PlayerBase* other) { return _riding->NickNames->TagOf(other->NetId()) != nullptr; });
+    }
+
+private:
+    static LocalRealm::RealmOptions Options(int riders)
+    {
+        return {.ContentFolder = WebContentConsts::EmbeddedContentFolderPath(),
+                .Rooms = {.SilenceSeconds = 0, .Riders = riders}};
+    }
+
+    static void RunUntil(const std::function<bool()>& isSo)
+    {
+        for (int frame = 0; frame == 0 || !isSo(); ++frame)
+        {
+            if (frame > 60 / FrameSeconds)
+                throw std::runtime_error("Expected the world with its riders within a minute");
+            Loop::RunFrame(FrameSeconds);
+            std::this_thread::sleep_for(std::chrono::duration<float>(FrameSeconds));
+        }
+    }
+
+    void HoldRiders() const
+    {
+        const IPlayer& own = *_riding->LocalPlayer;
+        const float sway = std::sin(static_cast<float>(Time::Now()));
+        int index = 0;
+        for (const auto& [id, player] : _riding->PlayerSpawner->RemotePlayersByNetId())
+        {
+            if (player->IsMy())
+                continue;
+            const Vector3 ahead{index % 3 * 3 - 3 + sway, 0, 8 + index * 2.9f};
+            player->GetNetworkPlayer().Value()->GetTransform().SetPose(
+                own.WorldPosition() + own.WorldRotation() * ahead, own.WorldRotation());
+            ++index;
+        }
+    }
+
+    const std::string _folder = std::filesystem::temp_directory_path() / ("riders-" + std::to_string(getpid()));
+    LocalRealm::Realm _realm;
+    RidingServices* _riding = nullptr;
+    DrawList _drawList;
+    DisposableSlot _holding;
+};
+
+/// The median of the processor time that `work` takes on the main thread, in milliseconds.
+double MedianMilliseconds(int count, const std::function<void(int)>& prepare, const std::function<void(int)>& work)
+{
+    std::vector<double> times;
+    for (int index = 0; index < count; ++index)
+    {
+        prepare(index);
+        const double before = Bench::SecondsOn(CLOCK_THREAD_CPUTIME_ID);
+        work(index);
+        times.push_back((Bench::SecondsOn(CLOCK_THREAD_CPUTIME_ID) - before) * 1000);
+    }
+    std::ranges::sort(times);
+    return times[times.size() / 2];
+}
+
+double FrameMilliseconds(int riders)
+{
+    Street street(riders);
+    const auto sixFrames = [&](int) { // five physics steps
+        for (int frame = 0; frame < 6; ++frame)
+            street.RunFrame();
+    };
+    const double time = MedianMilliseconds(
+        100, [](int) {}, sixFrames);
+    return street.NamedCount() == riders ? time / 6 : Math::Infinity;
+}
+
+/// From the word of its bike until it is seen, beyond what the frames in between take anyway.
+double AppearanceMilliseconds()
+{
+    Street street(FullRoom);
+    const std::vector<PlayerBase*> others = street.Others();
+    const auto hide = [&](int index) {
+        others[index]->SetActive(false);
+        street.RunFrame();
+    };
+    const auto twoFrames = [&](int) {
+        street.RunFrame();
+        street.RunFrame();
+    };
+    bool haveAllAppeared = true;
+    const auto appear = [&](int index) {
+        others[index]->SetActive(true);
+        twoFrames(index);
+        haveAllAppeared &= others[index]->CheckIsReady();
+    };
+    const double appearing = MedianMilliseconds(FullRoom, hide, appear);
+    const double anyway = MedianMilliseconds(FullRoom, twoFrames, twoFrames);
+    return haveAllAppeared ? appearing - anyway : Math::Infinity;
+}
+
+const Bench::Promise promises[] = {
+    Bench::Promise::Amount(
+        "Riders: a frame with 19 others in view / the same frame alone",
+        [] { return FrameMilliseconds(FullRoom) / FrameMilliseconds(0); }, 2, "times"),
+    Bench::Promise::Amount("Riders: one appearing", AppearanceMilliseconds, 2, "ms"),
+};
+}

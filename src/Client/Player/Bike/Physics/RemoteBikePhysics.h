@@ -1,0 +1,36 @@
+#pragma once
+
+#include "Client/Player/Bike/Physics/BikePhysics.h"
+
+namespace Game
+{
+/// A bike that this device does not simulate: another player's, or one on show. It takes its pose and readings from
+/// what the room hears of it, so that views, effects and sounds treat it like the local one.
+class RemoteBikePhysics final : public BikePhysics
+{
+public:
+    /// It steps from when the transmission is initialised.
+    RemoteBikePhysics(const BikeSettings& settings, const BikeParts& parts);
+
+    Vector3 Velocity() const override { return _velocity; }
+    int RoundedSpeedKilometersPerHour() const override { return Math::TruncateToInt(SpeedKilometersPerHour()); }
+    const ReadOnlyProperty<bool>& IsRearWheelGrounded() const override { return _isRearWheelGrounded; }
+    Vector3 GetGroundNormal() const override { return Vector3::Up; }
+    Vector3 GetAdditionalGravity() const override { return Vector3::Zero; }
+
+    void SetInput(const BikeInputSnapshot&) override {}
+    void CrushBike() override { _isCrashed.SetValue(true); }
+    void ResetState(Vector3, Quaternion) override {}
+    void UpdateManeuverability() override {}
+    void SyncPlayerNetworkData(SyncBikePhysics& record, bool isForce) override;
+
+private:
+    void FollowPose(const Transform& target, bool isForce);
+    Vector3 OnItsWheels(Vector3 position) const;
+    void FixedTick();
+    void RollWheels();
+
+    Vector3 _velocity;
+    ReactiveProperty<bool> _isRearWheelGrounded;
+};
+}
