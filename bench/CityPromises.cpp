@@ -12,6 +12,7 @@
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Rendering/DrawList.h"
 #include "Engine/Rendering/Light.h"
+#include "Engine/Rendering/Presentation.h"
 #include "Engine/Rendering/Visuals/MeshVisual.h"
 #include "Engine/Scene/AssetWriter.h"
 #include "Engine/Scene/Catalogue.h"
@@ -118,7 +119,7 @@ private:
     {
         MeshBuilder slabs;
         for (int i = 0; i < 400; ++i)
-            slabs.At({i % 20 * 10.0f - 95, 0, i / 20 * 10.0f - 95}).AddBox({2, 0.1f, 2});
+            slabs.At(Vector3{i % 20 * 10.0f - 95, 0, i / 20 * 10.0f - 95}).AddBox({2, 0.1f, 2});
         const MeshData road = slabs.Take();
         AssetWriter writer;
         for (int i = 0; i < SectorsASide * SectorsASide; ++i)
