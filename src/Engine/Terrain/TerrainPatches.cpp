@@ -39,6 +39,15 @@ void AddSkirt(MeshData& mesh, float depth)
 }
 }
 
+// The large patches are surveyed now: each would cost a frame several times its usual work when it comes into view.
+TerrainPatches::TerrainPatches(const Terrain& terrain) : _terrain(terrain), _field(terrain.Data->Field())
+{
+    for (const int step : {LongestStep, LongestStep / 2})
+        for (int z = 0; z < _field.Resolution() - 1; z += Squares * step)
+            for (int x = 0; x < _field.Resolution() - 1; x += Squares * step)
+                _patches.emplace(Place{x, z, step}, Survey({x, z, step}));
+}
+
 void TerrainPatches::AddTo(DrawList& list)
 {
     DropUnusedMeshes();
@@ -53,27 +62,19 @@ void TerrainPatches::Add(DrawList& list, Place place)
     if (std::max(place.X, place.Z) >= _field.Resolution() - 1)
         return;
     const Vector3 corner = _terrain.GetTransform().Position();
-    const auto isShown = [&](const Bounds& box) {
-        return list.MayShow({corner + box.Center, box.Size}, _terrain.MaxDistance, false);
-    };
-    const int span = Squares * place.Step;
     auto known = _patches.find(place);
     if (known == _patches.end())
-    {
-        if (!isShown(Bounds::FromMinMax(_field.SamplePoint(place.X, place.Z).WithY(0),
-                                        _field.SamplePoint(place.X + span, place.Z + span).WithY(_field.Size().Y))))
-            return;
         known = _patches.emplace(place, Survey(place)).first;
-    }
     Patch& patch = known->second;
-    if (!isShown(patch.Box))
+    if (!list.MayShow({corner + patch.Box.Center, patch.Box.Size}, _terrain.MaxDistance, false))
         return;
 
     const Vector3 nearest = corner + patch.Box.ClosestPoint(list.Eye() - corner);
     if (place.Step > 1 && patch.Error > Tolerance * list.HeightSeenAt(nearest))
     {
-        for (const int z : {0, span / 2})
-            for (const int x : {0, span / 2})
+        const int half = Squares * place.Step / 2;
+        for (const int z : {0, half})
+            for (const int x : {0, half})
                 Add(list, {place.X + x, place.Z + z, place.Step / 2});
         return;
     }

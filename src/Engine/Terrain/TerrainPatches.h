@@ -9,7 +9,7 @@ namespace Engine
 class TerrainPatches
 {
 public:
-    explicit TerrainPatches(const Terrain& terrain) : _terrain(terrain), _field(terrain.Data->Field()) {}
+    explicit TerrainPatches(const Terrain& terrain);
 
     void AddTo(DrawList& list);
 
