@@ -148,8 +148,8 @@ private:
         SceneObject& object = AddSurface(&subSector, "Surfaces", surface.Mesh.Take(),
                                          {.Material = surface.Material, .CastsShadows = surface.CastsShadows});
         object.SetLayer(surface.Layer);
-        // The visual names its mesh too, so that a world without a sector manager shows it.
-        writer.WriteAsset(std::string(ResourceManager::MeshPath) + name, *object.Find<MeshVisual>()->Mesh);
+        const Ref<Mesh> mesh = std::exchange(object.Find<MeshVisual>()->Mesh, nullptr);
+        writer.WriteAsset(std::string(ResourceManager::MeshPath) + name, *mesh);
         object.AddComponent<TextureChanger>().MeshNameFromDB = name;
     }
 

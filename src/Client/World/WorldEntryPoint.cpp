@@ -15,8 +15,8 @@
 
 namespace Game
 {
-DESCRIBE(WorldScene, FIELD(PrewarmedAssetsSettings), FIELD(Start), FIELD(Camera), FIELD(LocalSkidmarks),
-         FIELD(NetworkSkidmarks), FIELD(Hud), FIELD(GarageHud));
+DESCRIBE(WorldScene, FIELD(PrewarmedAssetsSettings), FIELD(DistrictsConfig), FIELD(Start), FIELD(Camera),
+         FIELD(LocalSkidmarks), FIELD(NetworkSkidmarks), FIELD(Hud), FIELD(GarageHud));
 DESCRIBE_TYPE(WorldEntryPoint, Component, FIELD(_scene));
 
 /// A group may lean on those above it.

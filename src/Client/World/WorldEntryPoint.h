@@ -6,6 +6,7 @@
 
 namespace Game
 {
+class DistrictsConfig;
 class GarageUiProvider;
 class PrewarmedAssetsSettings;
 class Skidmarks;
@@ -19,6 +20,8 @@ struct WorldScene
     RECORD(WorldScene)
 
     Ref<Game::PrewarmedAssetsSettings> PrewarmedAssetsSettings;
+    /// None in a world without districts.
+    Ref<Game::DistrictsConfig> DistrictsConfig;
     Ref<Transform> Start;
     Ref<WorldCamera> Camera;
     Ref<Skidmarks> LocalSkidmarks;

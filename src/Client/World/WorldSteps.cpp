@@ -1,5 +1,6 @@
 #include "Client/World/WorldSteps.h"
 
+#include "Client/World/Steps/City.h"
 #include "Client/World/Steps/Display.h"
 #include "Client/World/Steps/Loading.h"
 #include "Client/World/Steps/Players.h"
@@ -15,21 +16,29 @@ using namespace Steps;
 // The numbers leave room for the systems that are still to come.
 constexpr WorldStep Table[] = {
     {"!!!!! 3.1. Asset Preloader Prewarm Assets.", PrewarmAssets},
+    {"!!!!! 3.2.  Finding ZeltGraph on Scene.", FindCity},
+    {"!!!!! 3.3. Finding Environment on Scene.", FindEnvironment},
     {"!!!!! 3.7. TimeProvider Setup.", SetRoomClock, RoomJoined},
     {"!!!!! 3.8. Bike Factory Setup.", InitPlayerFactories},
     {"!!!!! 3.13. Social System Setup.", InitSocialSystem},
     {"!!!!! 3.14. Local Player Setup.", InitLocalPlayer},
+    {"!!!!! 3.15. Traffic State Setup.", SetUpTrafficState},
     {"!!!!! 3.20. Custom Respawner Initialize.", InitResetter},
     {"!!!!! 3.21. Network Initialize.", InitNetwork},
     {"!!!!! 3.40. Player Ready.", HideLoadingScreen, PlayerReady},
     {"!!!!! 3.41. Notification System Initialize.", InitLocalNotifications},
     {"!!!!! 3.42. UI Initialize.", InitUi},
     {"!!!!! 3.46. Camera Initialize.", InitCamera},
+    {"!!!!! 3.47. Traffic Initialize.", InitTrafficLights},
     {"!!!!! 3.50. Exit Tracker Initialize.", InitExitTracker},
     {"!!!!! 3.51. Bike Mission Analytics Tracker Initialize.", InitBikeMissionAnalyticsTracker},
     {"!!!!! 3.53. UI Effects Initialize.", InitUIEffects},
     {"!!!!! 3.54. Marker System Initialize.", InitMarkerSystem},
+    {"!!!!! 3.55. Districts Initialize.", InitDistricts},
     {"!!!!! 3.58. Money Analytics Create.", InitMoneyAnalytics},
+    {"!!!!! 3.60. Graphic Settings Initialize.", InitGraphics},
+    {"!!!!! 3.62.1. Billboards Initialize.", InitBillboards},
+    {"!!!!! 3.63. environment Initialize.", InitEnvironment},
 };
 }
 

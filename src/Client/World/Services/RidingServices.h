@@ -1,6 +1,5 @@
 #pragma once
 
-#include "Client/City/CitySpacialMap.h"
 #include "Client/Player/ClientPlayerSpawner.h"
 #include "Client/Player/LocalPlayer.h"
 #include "Client/Player/PlayerFactories.h"
@@ -16,8 +15,6 @@ struct RidingServices
     /// Counts from the world's start until there is a room.
     ClientTimeProvider TimeProvider{UtcNow()};
 
-    /// The cells of the city's grid, by which views tell near from far.
-    CitySpacialMap ViewGrid;
     std::unique_ptr<PlayerFactories> Factories;
     std::unique_ptr<Game::LocalPlayer> LocalPlayer;
     std::unique_ptr<SafePlaceResetter> Resetter;

@@ -1,11 +1,13 @@
 #include "Client/World/Steps/Players.h"
 
 #include "Client/CameraSystem/WorldCamera.h"
+#include "Client/City/ZeltGraph.h"
 #include "Client/Player/PresetProvider.h"
 #include "Client/Scenes/GameRestarter.h"
 #include "Client/UI/Effects/UIEffectView.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/UI/Windows/IWindowManager.h"
+#include "Client/World/Services/CityServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Rendering/Camera.h"
@@ -22,7 +24,7 @@ void InitPlayerFactories(WorldServices& world)
     const ClientServices& client = world.Client;
     const PlayerWorld shared{.User = client.User,
                              .Content = client.Content,
-                             .SpacialMap = &world.Riding.ViewGrid,
+                             .SpacialMap = &world.City.Graph->SpacialMap(),
                              .Camera = &world.Scene.Camera->GetCamera()->GetTransform(),
                              .LocalSkidmarks = world.Scene.LocalSkidmarks,
                              .NetworkSkidmarks = world.Scene.NetworkSkidmarks};

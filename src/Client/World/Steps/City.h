@@ -1,0 +1,18 @@
+#pragma once
+
+// The city around the rider, and how it is drawn.
+
+#include "Client/World/Steps/WorldStep.h"
+
+namespace Game::Steps
+{
+void FindCity(WorldServices& world);
+void FindEnvironment(WorldServices& world);
+void SetUpTrafficState(WorldServices& world);
+void InitTrafficLights(WorldServices& world);
+void InitDistricts(WorldServices& world);
+void InitGraphics(WorldServices& world);
+void InitBillboards(WorldServices& world);
+/// Once the environment is there, the sectors begin to stream.
+void InitEnvironment(WorldServices& world);
+}
