@@ -75,7 +75,7 @@ private:
     static LocalRealm::RealmOptions Options(int riders)
     {
         return {.ContentFolder = WebContentConsts::EmbeddedContentFolderPath(),
-                .Rooms = {.SilenceSeconds = 0, .Riders = riders}};
+                .Rooms = {.Riders = riders, .SilenceSeconds = 0}};
     }
 
     static void RunUntil(const std::function<bool()>& isSo)
