@@ -2,6 +2,7 @@
 #include "Client/Bank/PurchaseFlow.h"
 #include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/Physics/BikePhysics.h"
+#include "Client/Player/Character/PlayerCharacter.h"
 #include "Client/UI/BikeControls/BikeInputUi.h"
 #include "Client/UI/Chat/ChatProvider.h"
 #include "Client/UI/Currency/MoneyViews.h"
@@ -28,7 +29,12 @@ namespace
 {
 using Display = Testing::Journey;
 
-TEST_F(Display, TwoRidersChat)
+IPlayer& Me()
+{
+    return *Display::The<WorldEntryPoint>().Services().Riding.LocalPlayer;
+}
+
+TEST_F(Display, TwoRidersChatAndWave)
 {
     Start();
     Testing::SecondGame& other = Join();
@@ -39,6 +45,18 @@ TEST_F(Display, TwoRidersChat)
     Play("click ChatButton; wait ChatWindow; expect ChatWindow/'*<b>Hello</b>*'; type Race you; click Send");
     other.Play("wait ChatWindow/'*: Race you'; tap Enter; wait no ChatWindow");
     Play("shot window.png; tap Escape; wait no ChatWindow; expect no Resume");
+
+    std::vector<std::string> emoticons;
+    DisposableGroup listening;
+    for (const auto& [id, player] : Client().RealtimeClient->NetworkPlayers())
+        player->SyncEmoticon()
+            .OnShowEmoticon()
+            .Subscribe([&](const std::string& address) { emoticons.push_back(address); })
+            .AddTo(listening);
+    other.Play("tap Emoticons; click EmoticonsWindow/Wave; wait no EmoticonsWindow");
+    WaitUntil("the wave has come", [&] { return !emoticons.empty(); });
+    EXPECT_THAT(emoticons, testing::ElementsAre("Emoticons/ui_icon_wave_hand.png"));
+    Play("pass 0.5; shot wave.png");
 }
 
 TEST_F(Display, TypingInTheChatDoesNotRide)
@@ -98,12 +116,26 @@ TEST_F(Display, AWindowFromTheMenuLiesOverItAlsoWhileANoticeIsUp)
         return Client().WindowManager->Show<BankMiningWindow>({1, "hard"});
     };
     menu.Dispose();
-    menu.Init({.LocalPlayer = The<WorldEntryPoint>().Services().Riding.LocalPlayer.get(),
-               .Openers = {{MenuEntry::Profile, openHint}, {MenuEntry::SelectShard, openHint}}});
+    menu.Init({.LocalPlayer = &Me(), .Openers = {{MenuEntry::Profile, openHint}, {MenuEntry::SelectShard, openHint}}});
 
     GetNotificationWindow()->InfoNotifier("Hello");
     Play("click MenuButton; wait Menu/Profile; expect no Menu/Rooms; expect no Menu/Campaign");
     Play("click Menu/Profile; click Continue within 1; wait no BankMiningWindow; click Resume; wait no Resume");
+}
+
+TEST_F(Display, ARiderOnFootWalksAndMountsAgain)
+{
+    Start();
+    Play("pass 1; expect no UseBike");
+    // Nothing in the game dismounts yet. Beside the bike, or the walker's body would stand inside it.
+    PlayerCharacter& rider = *Me().Character().Value();
+    rider.GetTransform().SetPosition(rider.GetTransform().Position() + Vector3{-1.5f, 0, 0});
+    rider.SetOnBike(false);
+    Play("wait UseBike; pass 0.5");
+    const Vector3 start = Me().WorldPosition();
+    Play("hold Left 1; shot foot.png");
+    EXPECT_LT(Me().WorldPosition().X, start.X - 0.5f);
+    Play("tap Use; wait no UseBike");
 }
 
 /// The pixels of each thing that must stand clear of all others: the regions, the notices, and every control by itself.

@@ -2,6 +2,7 @@
 
 #include "Client/CameraSystem/WorldCamera.h"
 #include "Client/Player/Bike/IPlayer.h"
+#include "Client/UI/BikeControls/CharacterInput.h"
 #include "Client/UI/Chat/ChatView.h"
 #include "Client/UI/Currency/MoneyViews.h"
 #include "Client/UI/Effects/UIEffectView.h"
@@ -12,8 +13,8 @@
 namespace Game
 {
 DESCRIBE_TYPE(WorldUiProvider, Component, FIELD(_moneyViews), FIELD(_fastTrackMissionMonitorView),
-              FIELD(_bikeUiProvider), FIELD(_settingsUIWatcher), FIELD(_settingsUiProvider), FIELD(_uiEffectView),
-              FIELD(_chatView), FIELD(_fpsMeter), FIELD(_miniMap), FIELD(_regions));
+              FIELD(_bikeUiProvider), FIELD(_settingsUIWatcher), FIELD(_settingsUiProvider), FIELD(_characterInput),
+              FIELD(_uiEffectView), FIELD(_chatView), FIELD(_fpsMeter), FIELD(_miniMap), FIELD(_regions));
 
 void WorldUiProvider::Init()
 {
@@ -25,6 +26,7 @@ void WorldUiProvider::Init()
     _settingsUiProvider->Init(params.Menu).AddTo(Disposables());
     _settingsUIWatcher->Init({}).AddTo(Disposables());
     _bikeUiProvider->Init(params.Bike).AddTo(Disposables());
+    _characterInput->Init(params.Bike.LocalPlayer).AddTo(Disposables());
     if (!Client().User)
         return;
 

@@ -6,6 +6,7 @@
 
 namespace Game
 {
+class CharacterInput;
 class ChatView;
 class FPSMeter;
 class MoneyViews;
@@ -48,6 +49,7 @@ private:
     Ref<Game::BikeUiProvider> _bikeUiProvider;
     Ref<SettingsUIWatcher> _settingsUIWatcher;
     Ref<SettingsUIProvider> _settingsUiProvider;
+    Ref<CharacterInput> _characterInput;
     Ref<Game::UIEffectView> _uiEffectView;
     Ref<Game::ChatView> _chatView;
     Ref<FPSMeter> _fpsMeter;
