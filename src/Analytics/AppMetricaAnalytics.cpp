@@ -65,7 +65,7 @@ int UtcDayOfMonth()
 
 void AppMetricaAnalytics::Init()
 {
-    Disposable::FromAction([this] { _fpsTracker.StopLevelMeasurementSection(); }).AddTo(Disposables());
+    AtDispose([this] { _fpsTracker.StopLevelMeasurementSection(); });
     if (Preferences::GetInt(TermsOfUseAcceptedEventSentKey) == 1)
         return;
     SendPopup("terms_of_use", "first_launch", "accept");

@@ -22,7 +22,7 @@ void WorldCamera::Init()
         .Player->Bike()
         .Subscribe([this](Ref<PlayerBike> bike) { OnLocalBikeChanged(bike); })
         .AddTo(Disposables());
-    Disposable::FromAction([this] { _bikeSubscriptions.Clear(); }).AddTo(Disposables());
+    AtDispose([this] { _bikeSubscriptions.Clear(); });
 }
 
 void WorldCamera::SetCurrentMode(CameraModes mode)

@@ -19,33 +19,15 @@ void EventRegisterCommand::ResendData()
         Send();
 }
 
-void EventRegisterCommand::Dispose()
-{
-    Forget();
-    SyncComponent::Dispose();
-}
-
 void SyncEventScoresCommand::Apply(Realtime::EventScoresPayload received)
 {
     _state = received;
     _receivedScores.SetValue(received.Scores);
 }
 
-void SyncEventScoresCommand::Dispose()
-{
-    _receivedScores.SetValue(0);
-    SyncComponent::Dispose();
-}
-
 void EventReadyToStartCommand::SendCommand(bool isReady)
 {
     Publish({isReady});
     _readyToStartPlayer.SetValue(isReady);
-}
-
-void EventReadyToStartCommand::Dispose()
-{
-    _readyToStartPlayer.SetValue(false);
-    SyncComponent::Dispose();
 }
 }

@@ -16,10 +16,10 @@ class EventRegisterCommand final : public SyncComponent<Realtime::EventRegisterP
     void Forget();
 
     void ResendData() override;
-    void Dispose() override;
 
 private:
     void Apply(Realtime::EventRegisterPayload received) override { _registration.SetValue(std::move(received)); }
+    void Reset() override { Apply({}); }
 
     ReactiveProperty<Realtime::EventRegisterPayload> _registration;
 };
@@ -45,10 +45,9 @@ class SyncEventScoresCommand final : public SyncComponent<Realtime::EventScoresP
     /// What has arrived.
     const ReadOnlyProperty<int32_t>& OnPlayerScoresUpdated() const { return _receivedScores; }
 
-    void Dispose() override;
-
 private:
     void Apply(Realtime::EventScoresPayload received) override;
+    void Reset() override { Apply({}); }
 
     ReactiveProperty<int32_t> _receivedScores;
 };
@@ -61,10 +60,9 @@ class EventReadyToStartCommand final : public SyncComponent<Realtime::EventReady
     /// Sets the value on any player, and sends it for the local one.
     void SendCommand(bool isReady);
 
-    void Dispose() override;
-
 private:
     void Apply(Realtime::EventReadyPayload received) override { _readyToStartPlayer.SetValue(received.IsReady); }
+    void Reset() override { Apply({}); }
 
     ReactiveProperty<bool> _readyToStartPlayer;
 };

@@ -21,14 +21,11 @@ void NetworkPlayerEventParams::Init()
         .SkipCurrent()
         .Subscribe([this] { AnnounceUpdate(); })
         .AddTo(Disposables());
-}
-
-void NetworkPlayerEventParams::Dispose()
-{
-    _uuid.clear();
-    _currentEventId.clear();
-    _currentEventScores = 0;
-    NetworkContainerComponent::Dispose();
+    AtDispose([this] {
+        _uuid.clear();
+        _currentEventId.clear();
+        _currentEventScores = 0;
+    });
 }
 
 void NetworkPlayerEventParams::RegisterToEvent(std::string eventId, std::string uuid)

@@ -59,7 +59,6 @@ class NetworkPlayerEventParams final : public NetworkContainerComponent, public 
 
     /// The commands speak for it.
     void ResendData() override {}
-    void Dispose() override;
 
 private:
     void Init() override;

@@ -17,12 +17,6 @@ void SyncCarParams::Apply(Realtime::CarParamsPayload received)
     _carSkinTemplateId.SetValue(received.CarSkinTemplateId);
 }
 
-void SyncCarParams::Dispose()
-{
-    Apply({});
-    SyncComponent::Dispose();
-}
-
 void SyncCarWaypoints::SendCarWaypoints(int32_t currentWaypoint, int32_t nextWaypoint, int32_t afterNextWaypoint)
 {
     Apply({currentWaypoint, nextWaypoint, afterNextWaypoint});
@@ -36,11 +30,5 @@ void SyncCarWaypoints::Apply(Realtime::CarWaypointsPayload received)
     _afterNextWaypoint.SetValue(received.AfterNext);
     _nextWaypoint.SetValue(received.Next);
     _currentWaypoint.SetValue(received.Current);
-}
-
-void SyncCarWaypoints::Dispose()
-{
-    Apply({});
-    SyncComponent::Dispose();
 }
 }

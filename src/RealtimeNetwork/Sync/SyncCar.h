@@ -12,10 +12,9 @@ class SyncCarParams final : public SyncComponent<Realtime::CarParamsPayload>
     const ReadOnlyProperty<int32_t>& CarSkinTemplateId() const { return _carSkinTemplateId; }
     void UpdateCarParams(int32_t carSkinTemplateId);
 
-    void Dispose() override;
-
 private:
     void Apply(Realtime::CarParamsPayload received) override;
+    void Reset() override { Apply({}); }
 
     ReactiveProperty<int32_t> _carSkinTemplateId;
 };
@@ -30,10 +29,9 @@ class SyncCarWaypoints final : public SyncComponent<Realtime::CarWaypointsPayloa
     const ReadOnlyProperty<int32_t>& AfterNextWaypoint() const { return _afterNextWaypoint; }
     void SendCarWaypoints(int32_t currentWaypoint, int32_t nextWaypoint, int32_t afterNextWaypoint);
 
-    void Dispose() override;
-
 private:
     void Apply(Realtime::CarWaypointsPayload received) override;
+    void Reset() override { Apply({}); }
 
     ReactiveProperty<int32_t> _currentWaypoint;
     ReactiveProperty<int32_t> _nextWaypoint;

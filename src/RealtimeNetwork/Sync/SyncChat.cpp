@@ -28,10 +28,4 @@ void SyncChat::Apply(Realtime::ChatPayload received)
             _newMessageReceived.Execute(message);
     }
 }
-
-void SyncChat::Dispose()
-{
-    _messages.clear();
-    SyncComponent::Dispose();
-}
 }

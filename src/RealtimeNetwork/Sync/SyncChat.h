@@ -23,11 +23,11 @@ class SyncChat final : public SyncComponent<Realtime::ChatPayload>
     bool CanRead() const override { return true; }
     bool CanWrite() const override { return true; }
     void ResendData() override {}
-    void Dispose() override;
 
 private:
     Realtime::MessageType SentMessageType() const override { return Realtime::MessageType::RoomMessage; }
     void Apply(Realtime::ChatPayload received) override;
+    void Reset() override { _messages.clear(); }
 
     std::vector<ChatMessage> _messages;
     ReactiveCommand<ChatMessage> _newMessageReceived;

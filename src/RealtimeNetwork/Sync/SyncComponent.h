@@ -17,13 +17,16 @@ public:
     /// After a received message was applied.
     Observable<> Changed() const { return _changed; }
 
-    void Dispose() override
+protected:
+    void Init() override
     {
-        _state = {};
-        NetworkContainerComponent::Dispose();
+        NetworkContainerComponent::Init();
+        AtDispose([this] {
+            Reset();
+            _state = {};
+        });
     }
 
-protected:
     /// Stores and sends.
     void Publish(Payload state)
     {
@@ -33,6 +36,8 @@ protected:
 
     /// May refuse the message by throwing `Realtime::MessageError`.
     virtual void Apply(Payload received) { _state = std::move(received); }
+    /// Before it goes back to the pool: undoes what messages have set besides `_state`.
+    virtual void Reset() {}
 
     void Write(NetworkBinaryWriter& writer) override { writer.Write(_state); }
 

@@ -24,10 +24,4 @@ void SyncPlayerActiveState::Apply(Realtime::ActiveStatePayload received)
 {
     _currentState.SetValue(received.State == UserActiveState::InCity ? received.State : UserActiveState::InGarage);
 }
-
-void SyncPlayerActiveState::Dispose()
-{
-    _currentState.SetValue(UserActiveState::InGarage);
-    SyncComponent::Dispose();
-}
 }

@@ -25,11 +25,10 @@ class SyncPlayerActiveState final : public SyncComponent<Realtime::ActiveStatePa
     void SetInCityState() { SetState(UserActiveState::InCity); }
     void SetInGarageState() { SetState(UserActiveState::InGarage); }
 
-    void Dispose() override;
-
 private:
     void SetState(UserActiveState state);
     void Apply(Realtime::ActiveStatePayload received) override;
+    void Reset() override { Apply({}); }
 
     ReactiveProperty<UserActiveState> _currentState;
 };

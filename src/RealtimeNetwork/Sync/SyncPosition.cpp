@@ -33,12 +33,11 @@ void SyncPosition::Init()
     ticks.Filter([this] { return HasMoved(); }).Subscribe([this] { Send(); }).AddTo(Disposables());
 }
 
-void SyncPosition::Dispose()
+void SyncPosition::Reset()
 {
     GetTransform().SetPosition(Vector3::Zero);
     _positionInfos.clear();
     _isPlaced = false;
-    SyncComponent::Dispose();
 }
 
 const PositionInfo& SyncPosition::CPositionInfo() const

@@ -31,12 +31,11 @@ class SyncPosition final : public SyncComponent<Realtime::PositionPayload>
     /// Since the pose that was sent last.
     bool HasMoved() const;
 
-    void Dispose() override;
-
 private:
     void Init() override;
     void Write(NetworkBinaryWriter& writer) override;
     void Apply(Realtime::PositionPayload received) override;
+    void Reset() override;
     void MoveNetObject();
     Vector3 Advance(Vector3 from, float seconds);
 

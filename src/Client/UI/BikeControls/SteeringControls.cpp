@@ -34,10 +34,10 @@ void SteeringControl::CreateWheelControls(BikeControlsTypes wheelie, BikeControl
 {
     _wheelie.emplace(wheelie, _rearWheelButton);
     _stoppie.emplace(stoppie, _frontWheelButton);
-    Disposable::FromAction([this] {
+    AtDispose([this] {
         _wheelie.reset();
         _stoppie.reset();
-    }).AddTo(Disposables());
+    });
 }
 
 float SteeringControl::AxisOf(const BikeInputButton& negative, const BikeInputButton& positive)
@@ -52,10 +52,10 @@ void ButtonsControl::Init()
     _left.emplace(BikeControlsTypes::Left, _turnLeftButton);
     _right.emplace(BikeControlsTypes::Right, _turnRightButton);
     Streams::EveryFrame().Subscribe([this] { Tick(); }).AddTo(Disposables());
-    Disposable::FromAction([this] {
+    AtDispose([this] {
         _left.reset();
         _right.reset();
-    }).AddTo(Disposables());
+    });
 }
 
 void ButtonsControl::Tick()

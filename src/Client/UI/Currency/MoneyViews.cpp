@@ -12,10 +12,10 @@ void MoneyViews::Init()
 {
     for (const std::string& code : InputParams().MoneyCodes)
         _views[code] = &Client().TemplatePool->Get(_viewTemplate, {code}, _viewAnchor.Get()).AddTo(Disposables());
-    Disposable::FromAction([this] {
+    AtDispose([this] {
         _views.Clear();
         _extraView.Clear();
-    }).AddTo(Disposables());
+    });
 }
 
 Disposable MoneyViews::Lock()
