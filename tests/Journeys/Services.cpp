@@ -1,9 +1,11 @@
 #include "Analytics/AnalyticsTest.h"
+#include "Client/Player/Bike/Physics/BikePhysics.h"
 #include "Client/World/Services/SessionServices.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Paths.h"
 #include "Engine/Base/Text.h"
+#include "Engine/Physics/RigidBody.h"
 #include "Journeys/Fixture/Journey.h"
 #include "MetaNetwork/DeviceIdProvider.h"
 #include "MetaNetwork/NakamaClient.h"
@@ -12,6 +14,7 @@
 #include "Shared/User/Parts/UserBikes.h"
 #include "Shared/User/Parts/UserMoney.h"
 #include "Shared/User/Parts/UserVideoAdsController.h"
+#include "Workshop/Script/RideVerbs.h"
 
 using namespace Game;
 using namespace testing;
@@ -69,9 +72,24 @@ TEST_F(Services, ARideLeavesItsEventsInTheFile)
     EXPECT_NE(InTheFile("level_finish")[0]["y"].ToText(), InTheFile("level_start")[0]["y"].ToText());
 }
 
+TEST_F(Services, ACrashIsReportedWithItsReason)
+{
+    Start();
+    Play("pass 1");
+    OwnBike().CrushBike();
+    Play("tap ResetBike; pass 3");
+    OwnBike().ResetState(OwnBike().Rigidbody().Position() + Vector3::Up * 20, {});
+    Play("pass 0.2");
+    OwnBike().CrushBike();
+    EXPECT_THAT(Testing::ReportedEvents("dismount"),
+                ElementsAre(Says(R"({"reason": "building"})"), Says(R"({"reason": "jump"})")));
+}
+
 TEST_F(Services, AWatchedAdvertPaysOnceAndOneThatFailsNothing)
 {
     Start({.Soft = 1000});
+    Play("hold Up 2; hold Down 0.5; pass 5");
+    const Vector3 place = OwnBike().Rigidbody().Position();
     LocalServices::Instance().Adverts.CanShow = false;
     EXPECT_FALSE(Finish(ShowAdvert()));
     EXPECT_EQ(StoredMoney("soft"), 1000);
@@ -88,6 +106,7 @@ TEST_F(Services, AWatchedAdvertPaysOnceAndOneThatFailsNothing)
     EXPECT_EQ(StoredMoney("soft"), 1200);
     EXPECT_EQ(Client().User->Money().GetAmount("soft"), 1200);
     EXPECT_TRUE(Client().RealtimeClient->IsInRoom());
+    EXPECT_LT(Distance(OwnBike().Rigidbody().Position(), place), 3) << "leaving the room moves nobody";
     EXPECT_THAT(Testing::ReportedEvents("video_ads_watch"),
                 ElementsAre(Says(R"({"result": "cancelled"})"), Says(R"({"result": "watched"})")));
 }

@@ -49,7 +49,7 @@ Task<bool> AuthSystem::RemoveSocialLink(AuthCode code)
     const bool isUnlinked = co_await unlink;
     Logout(code);
     const bool isUpdated = co_await UpdateModel();
-    co_return isUnlinked&& isUpdated;
+    co_return isUnlinked ? isUpdated : false;
 }
 
 Task<bool> AuthSystem::RebindSocialLink(AuthCode code)

@@ -52,7 +52,6 @@ TEST_F(SocialLinkTest, ASilentSignInLinksAFreeAccountOnce)
 
 TEST_F(SocialLinkTest, OnlyTheServersNotFoundMeansThatALinkIsFree)
 {
-
     const HttpServer::Handler failures[] = {
         [](const HttpExchange& request) { request.Reply(503, ""); },
         [](const HttpExchange& request) { request.Reply(404, "<h1>No such page</h1>"); },
