@@ -404,8 +404,10 @@ TEST_F(GameRulesTest, ASocialLinkOpensItsAccountOnlyToWhoeverHasItsProof)
     const std::unique_ptr<Player> third = Join("the-third-device");
     EXPECT_TRUE(Await(third->State->Social().RebindSocialLink("GameCenter", proof)).Succeeded());
     EXPECT_THAT(third->State->Social().LinkedAuth().Items(), ElementsAre("GameCenter"));
+    EXPECT_TRUE(Await(Join("the-second-device")->State->Social().RestoreSocialLink("GameCenter", proof)).Succeeded());
+    EXPECT_EQ(Join("the-second-device")->State->UserId(), third->State->UserId());
     const std::unique_ptr<Player> first = Join();
-    EXPECT_EQ(first->State->UserId(), Me().UserId());
+    EXPECT_EQ(first->State->UserId(), Me().UserId()) << "a restore moves only the device that asks";
     EXPECT_TRUE(first->State->Social().LinkedAuth().IsEmpty());
 }
 

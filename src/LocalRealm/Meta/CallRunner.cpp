@@ -78,7 +78,7 @@ CallOutcome CallOutcome::Refused(const std::string& error)
     return {.Reply = Json::Object({{"error", error}}).ToText(), .Remark = "refused: " + error};
 }
 
-CallOutcome RunCall(PlayerStore& store, const std::string& userId, int64_t now, const std::string& name,
+CallOutcome RunCall(PlayerStore& store, const Caller& caller, int64_t now, const std::string& name,
                     const CallTable::Rule& rule, const std::string& payload)
 {
     try
@@ -86,10 +86,10 @@ CallOutcome RunCall(PlayerStore& store, const std::string& userId, int64_t now, 
         const Game::CallEnvelope envelope = ReadEnvelope(payload);
         CallOutcome outcome;
         store.Transact([&] {
-            std::optional<Account> account = store.Find(userId);
+            std::optional<Account> account = store.Find(caller.UserId);
             if (!account || account->IsBanned)
                 throw Refusal(Game::RefusalReason::ERR_NOT_ALLOWED);
-            PlayerTransaction player(store, std::move(*account), now);
+            PlayerTransaction player(store, std::move(*account), now, caller.DeviceDigest);
             outcome = ApplyOnce(player, name, rule, envelope);
         });
         return outcome;

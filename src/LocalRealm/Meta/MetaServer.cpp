@@ -135,11 +135,13 @@ MetaServer::MetaServer(NetThread& thread, HttpServer& http, const RealmOptions& 
     });
 }
 
-std::optional<std::string> MetaServer::UserOfToken(std::string_view token)
+Caller MetaServer::CallerOf(std::string_view token)
 {
-    const std::optional<std::string> userId = _tokens.Check(token, _clock());
-    const std::optional<Account> account = userId ? _store.Find(*userId) : std::nullopt;
-    return account && !account->IsBanned ? userId : std::nullopt;
+    const std::optional<Caller> caller = _tokens.Check(token, _clock());
+    const std::optional<Account> account = caller ? _store.Find(caller->UserId) : std::nullopt;
+    if (!account || account->IsBanned)
+        throw RequestError{RequestError::Unauthenticated, "Auth token invalid"};
+    return *caller;
 }
 
 void MetaServer::CheckServerKey(const HttpExchange& exchange) const
@@ -168,7 +170,7 @@ void MetaServer::AuthenticateDevice(const HttpExchange& exchange)
         _calls.SignIn(player);
         account = _store.Find(player.UserId());
     });
-    AnswerWithSession(exchange, account, isNew);
+    AnswerWithSession(exchange, account, _store.DigestOf(deviceId), isNew);
 }
 
 /// Accounts are made for devices only, whatever the request asks for.
@@ -181,10 +183,11 @@ void MetaServer::AuthenticateSocial(const HttpExchange& exchange)
     if (token.empty())
         throw RequestError{RequestError::InvalidArgument, "A token is required."};
     const std::string secret = PlayerStore::SocialSecret(network.AuthCode, proof["player_id"], token);
-    AnswerWithSession(exchange, _store.FindBySocialLink(secret), false);
+    AnswerWithSession(exchange, _store.FindBySocialLink(secret), /*deviceDigest*/ {}, /*isNew*/ false);
 }
 
-void MetaServer::AnswerWithSession(const HttpExchange& exchange, const std::optional<Account>& account, bool isNew)
+void MetaServer::AnswerWithSession(const HttpExchange& exchange, const std::optional<Account>& account,
+                                   std::string_view deviceDigest, bool isNew)
 {
     if (!account)
         throw RequestError{RequestError::NotFound, "User account not found."};
@@ -192,26 +195,23 @@ void MetaServer::AnswerWithSession(const HttpExchange& exchange, const std::opti
         throw RequestError{RequestError::PermissionDenied, "User account banned."};
     if (_isVerbose)
         LogSink::Info(Format("{0} signs in{1}", account->UserId, isNew ? " for the first time" : ""));
-    exchange.Reply(200, Json::Object({{"created", isNew}, {"token", _tokens.Issue(*account, _clock())}}).ToText());
+    const std::string token = _tokens.Issue(*account, deviceDigest, _clock());
+    exchange.Reply(200, Json::Object({{"created", isNew}, {"token", token}}).ToText());
 }
 
 void MetaServer::ReadAccount(const HttpExchange& exchange)
 {
-    const std::optional<std::string> userId = UserOfToken(Credentials(exchange, "Bearer"));
-    if (!userId)
-        throw RequestError{RequestError::Unauthenticated, "Auth token invalid"};
-    Json user = Json::Object({{"id", *userId}, {"username", AccountOf(*userId).Username}});
+    const std::string userId = CallerOf(Credentials(exchange, "Bearer")).UserId;
+    Json user = Json::Object({{"id", userId}, {"username", AccountOf(userId).Username}});
     for (const Network& network : Networks)
-        if (const std::optional<std::string> id = _store.SocialId(*userId, network.AuthCode))
+        if (const std::optional<std::string> id = _store.SocialId(userId, network.AuthCode))
             user.Add(network.IdKey, *id);
     exchange.Reply(200, Json::Object({{"user", user}}).ToText());
 }
 
 void MetaServer::ReadStorage(const HttpExchange& exchange)
 {
-    const std::optional<std::string> userId = UserOfToken(Credentials(exchange, "Bearer"));
-    if (!userId)
-        throw RequestError{RequestError::Unauthenticated, "Auth token invalid"};
+    const std::string userId = CallerOf(Credentials(exchange, "Bearer")).UserId;
     if (exchange.Method != "POST")
         throw RequestError{RequestError::PermissionDenied, "Only the server writes documents."};
     const auto wanted = Records::FromJson<std::vector<StoredObject>>(Json::Parse(exchange.Body)["object_ids"]);
@@ -224,9 +224,9 @@ void MetaServer::ReadStorage(const HttpExchange& exchange)
     std::unordered_set<std::string> named;
     for (StoredObject object : wanted)
     {
-        if (object.UserId != *userId || object.Collection != UserModelsCollection || !named.insert(object.Key).second)
+        if (object.UserId != userId || object.Collection != UserModelsCollection || !named.insert(object.Key).second)
             continue;
-        if (std::optional<std::string> value = _store.Read(*userId, object.Collection, object.Key))
+        if (std::optional<std::string> value = _store.Read(userId, object.Collection, object.Key))
         {
             object.Value = std::move(*value);
             Json found = Records::ToJson(object);
@@ -240,12 +240,10 @@ void MetaServer::ReadStorage(const HttpExchange& exchange)
 
 void MetaServer::OpenSocket(const HttpExchange& exchange)
 {
-    const std::optional<std::string> userId = UserOfToken(exchange.Parameter("token"));
-    if (!userId)
-        throw RequestError{RequestError::Unauthenticated, "Missing or invalid token"};
+    const Caller caller = CallerOf(exchange.Parameter("token"));
     WebSocketOptions options = WebSocketOptions::Server();
     options.Received.MaxMessageSize = MaxSocketMessageSize;
-    const Session session{*userId, WebSocket::Accept(exchange, options)};
+    const Session session{caller, WebSocket::Accept(exchange, options)};
     if (!session.Socket)
         return;
     _sessions.push_back(session);
@@ -321,7 +319,7 @@ void MetaServer::Call(const Session& session, const Json& cid, const std::string
 CallOutcome MetaServer::Run(const Session& session, const std::string& name, const std::string& payload)
 {
     const auto start = std::chrono::steady_clock::now();
-    CallOutcome outcome = RunCall(_store, session.UserId, _clock(), name, *_calls.Find(name), payload);
+    CallOutcome outcome = RunCall(_store, session, _clock(), name, *_calls.Find(name), payload);
     const std::chrono::duration<double, std::milli> taken = std::chrono::steady_clock::now() - start;
     if (_isVerbose)
         LogSink::Info(Format("{0} {1} {2:F2} ms {3}", session.UserId, name, taken.count(), outcome.Remark));

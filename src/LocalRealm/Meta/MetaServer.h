@@ -26,8 +26,6 @@ public:
     MetaServer(Engine::NetThread& thread, Engine::HttpServer& http, const RealmOptions& options);
 
     const std::string& ServerKey() const { return _store.ServerKey(); }
-    /// On the realm's thread only. The user id of a session token that holds.
-    std::optional<std::string> UserOfToken(std::string_view token);
 
     /// Adds or replaces rules.
     void EditRules(const std::function<void(CallTable&)>& edit);
@@ -52,9 +50,8 @@ public:
     void WatchCalls(std::function<void(const std::string& name, const std::string& payload)> listener);
 
 private:
-    struct Session
+    struct Session : Caller
     {
-        std::string UserId;
         std::shared_ptr<Engine::WebSocket> Socket;
     };
 
@@ -64,7 +61,10 @@ private:
     void ReadStorage(const Engine::HttpExchange& exchange);
     void OpenSocket(const Engine::HttpExchange& exchange);
     void CheckServerKey(const Engine::HttpExchange& exchange) const;
-    void AnswerWithSession(const Engine::HttpExchange& exchange, const std::optional<Account>& account, bool isNew);
+    /// Refuses the request unless the session token holds.
+    Caller CallerOf(std::string_view token);
+    void AnswerWithSession(const Engine::HttpExchange& exchange, const std::optional<Account>& account,
+                           std::string_view deviceDigest, bool isNew);
 
     void Receive(const Session& session, std::string_view text);
     void Call(const Session& session, const Engine::Json& cid, const std::string& name, const std::string& payload);

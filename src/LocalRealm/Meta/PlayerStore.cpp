@@ -130,11 +130,9 @@ void PlayerStore::RemoveSocialLink(std::string_view userId, std::string_view net
     _database.Run("DELETE FROM social_links WHERE user_id = ? AND network = ?", {userId, network});
 }
 
-void PlayerStore::MoveDevices(std::string_view fromUserId, std::string_view toUserId)
+void PlayerStore::MoveDevice(std::string_view deviceDigest, std::string_view toUserId)
 {
-    _database.Run("UPDATE moved_devices SET user_id = ? WHERE user_id = ?", {toUserId, fromUserId});
-    _database.Run("INSERT OR IGNORE INTO moved_devices SELECT device_digest, ? FROM accounts WHERE user_id = ?",
-                  {toUserId, fromUserId});
+    _database.Run("INSERT OR REPLACE INTO moved_devices VALUES (?, ?)", {deviceDigest, toUserId});
 }
 
 std::optional<std::string> PlayerStore::Read(std::string_view userId, std::string_view collection, std::string_view key)

@@ -12,6 +12,14 @@ struct Account
     bool IsBanned = false;
 };
 
+/// Who has signed in, and from where.
+struct Caller
+{
+    std::string UserId;
+    /// Empty after a sign-in by a social link.
+    std::string DeviceDigest;
+};
+
 /// Accounts and their documents. A device id is its player's login, so only a keyed digest of it is kept.
 class PlayerStore
 {
@@ -23,6 +31,9 @@ public:
 
     /// Made once for each file, so that it still holds for a client that reconnects after a restart.
     const std::string& ServerKey() const { return _serverKey; }
+
+    /// Stands for a device id or a social link's secret, and opens nothing.
+    std::string DigestOf(std::string_view secret) const;
 
     std::optional<Account> FindByDevice(std::string_view deviceId);
     std::optional<Account> Find(std::string_view userId);
@@ -42,8 +53,8 @@ public:
     /// An account has one link for each network, and a secret belongs to one account.
     void SetSocialLink(std::string_view userId, std::string_view network, std::string_view secret);
     void RemoveSocialLink(std::string_view userId, std::string_view network);
-    /// The devices that sign in to one account sign in to the other from now on, which keeps its own as well.
-    void MoveDevices(std::string_view fromUserId, std::string_view toUserId);
+    /// That device signs in to this account from now on; all others stay with theirs.
+    void MoveDevice(std::string_view deviceDigest, std::string_view toUserId);
 
     std::optional<std::string> Read(std::string_view userId, std::string_view collection, std::string_view key);
     void Write(std::string_view userId, std::string_view collection, std::string_view key, std::string_view value);
@@ -56,7 +67,6 @@ public:
 private:
     void CreateTables();
     std::string RandomSetting(std::string_view name);
-    std::string DigestOf(std::string_view secret) const;
 
     Database _database;
     std::string _serverKey;

@@ -14,8 +14,8 @@ constexpr std::string_view PrivateCollection = "realm";
 constexpr size_t MaxDocumentSize = 512 << 10;
 }
 
-PlayerTransaction::PlayerTransaction(PlayerStore& store, Account account, int64_t now)
-    : _store(store), _account(std::move(account)), _now(now)
+PlayerTransaction::PlayerTransaction(PlayerStore& store, Account account, int64_t now, std::string deviceDigest)
+    : _store(store), _account(std::move(account)), _now(now), _deviceDigest(std::move(deviceDigest))
 {
 }
 

@@ -21,12 +21,14 @@ public:
 class PlayerTransaction
 {
 public:
-    PlayerTransaction(PlayerStore& store, Account account, int64_t now);
+    PlayerTransaction(PlayerStore& store, Account account, int64_t now, std::string deviceDigest = {});
 
     const std::string& UserId() const { return _account.UserId; }
     /// The name that the player's next session carries.
     const std::string& Username() const { return _account.Username; }
     void SetUsername(std::string name);
+    /// Of the device whose call this is; empty if it is no device's.
+    const std::string& DeviceDigest() const { return _deviceDigest; }
     /// Unix seconds; the same throughout the transaction.
     int64_t Now() const { return _now; }
 
@@ -71,6 +73,7 @@ private:
     PlayerStore& _store;
     Account _account;
     int64_t _now;
+    std::string _deviceDigest;
     Engine::Json _diff = Engine::Json::Object();
     Engine::Json _customData;
     bool _isDeliveredByNotification = false;

@@ -16,15 +16,16 @@ constexpr size_t KeySize = 32;
 
 SessionTokens::SessionTokens() : _key(SecureRandom::Bytes(KeySize)) {}
 
-std::string SessionTokens::Issue(const Account& account, int64_t now) const
+std::string SessionTokens::Issue(const Account& account, std::string_view deviceDigest, int64_t now) const
 {
-    const Json claims = Json::Object({{"uid", account.UserId}, {"usn", account.Username}, {"exp", now + LifeSeconds}});
+    const Json claims = Json::Object(
+        {{"uid", account.UserId}, {"usn", account.Username}, {"dev", deviceDigest}, {"exp", now + LifeSeconds}});
     const std::string text =
         Encoding::ToBase64Url(R"({"alg":"HS256","typ":"JWT"})") + "." + Encoding::ToBase64Url(claims.ToText());
     return text + "." + Sign(text);
 }
 
-std::optional<std::string> SessionTokens::Check(std::string_view token, int64_t now) const
+std::optional<Caller> SessionTokens::Check(std::string_view token, int64_t now) const
 {
     const size_t lastDot = token.rfind('.');
     const std::string_view text = token.substr(0, lastDot);
@@ -33,7 +34,7 @@ std::optional<std::string> SessionTokens::Check(std::string_view token, int64_t 
     const Json claims = Json::Parse(Encoding::FromBase64(text.substr(text.find('.') + 1)).value());
     if (claims["exp"].AsInteger() <= now)
         return std::nullopt;
-    return claims["uid"].AsText();
+    return Caller{claims["uid"].AsText(), claims["dev"].AsText()};
 }
 
 std::string SessionTokens::Sign(std::string_view text) const

@@ -14,9 +14,9 @@ public:
 
     SessionTokens();
 
-    std::string Issue(const Account& account, int64_t now) const;
-    /// The user id of a token that was issued here and has not expired.
-    std::optional<std::string> Check(std::string_view token, int64_t now) const;
+    std::string Issue(const Account& account, std::string_view deviceDigest, int64_t now) const;
+    /// Whose it is, if it was issued here and has not expired.
+    std::optional<Caller> Check(std::string_view token, int64_t now) const;
 
 private:
     std::string Sign(std::string_view text) const;

@@ -187,7 +187,8 @@ void RebindSocialLink(PlayerState& player, const SocialLinkParameters& call)
 void RestoreSocialLink(PlayerState& player, const SocialLinkParameters& call)
 {
     const Account owner = OtherOwner(player, SecretOf(player, call));
-    player.Transaction.Store().MoveDevices(player.Transaction.UserId(), owner.UserId);
+    Require(!player.Transaction.DeviceDigest().empty(), ERR_NOT_ALLOWED);
+    player.Transaction.Store().MoveDevice(player.Transaction.DeviceDigest(), owner.UserId);
 }
 }
 
