@@ -23,6 +23,8 @@ private:
     Ref<Label> _buttonText;
     Ref<Button> _closeButton;
     Ref<Button> _retryButton;
+    Ref<Button> _giveUpButton;
+    Ref<Label> _giveUpText;
     Ref<TweenAnimation> _showAnimation;
     DisposableGroup _subscriptions;
 };

@@ -1,0 +1,43 @@
+#include "Journeys/Fixture/Journey.h"
+#include "MetaNetwork/NakamaClient.h"
+#include "Shared/User/User.h"
+
+using namespace Game;
+using namespace testing;
+
+namespace
+{
+using Mishaps = Testing::Journey;
+
+TEST_F(Mishaps, ABannedAccountIsGivenUpByItsButtonAndByNoKey)
+{
+    Start();
+    const std::string banned = Client().User->UserId();
+    Realm().Meta().Ban(banned);
+    Play("wait AuthStatusWindow; pass 1; shot ban.png; tap Escape; tap Enter; tap PadEast; pass 2");
+    Play("expect AuthStatusWindow; expect no LoadingScreen");
+
+    Play("click 'New game'; wait LoadingScreen; wait no LoadingScreen");
+    EXPECT_NE(Client().User->UserId(), banned);
+    EXPECT_THAT(TakeErrors(), Each(HasSubstr("banned")));
+}
+
+TEST_F(Mishaps, AnEvictedGameWaitsForThePlayerHoweverLong)
+{
+    Start();
+    Realm().Meta().SendRaw(R"({"notifications":{"notifications":[{"content":"{}","code":-7}]}})");
+    Play("wait AuthStatusWindow; pass 90; shot evicted.png");
+    EXPECT_FALSE(Client().NakamaClient->IsReady());
+
+    Play("tap Enter; wait no AuthStatusWindow; pass 1");
+    EXPECT_TRUE(Client().NakamaClient->IsReady());
+}
+
+TEST_F(Mishaps, TheGameStartsThoughEveryAnswerIsLate)
+{
+    for (int call = 0; call < 50; ++call)
+        Realm().Meta().AddFault({.What = LocalRealm::Fault::Kind::Delay, .Seconds = 2.5});
+    Start();
+    Play("expect Speedometer");
+}
+}
