@@ -14,7 +14,10 @@
 #include "Shared/Link/StoredObject.h"
 #include "Shared/User/Diff.h"
 
+#include <algorithm>
 #include <chrono>
+#include <unordered_set>
+#include <utility>
 
 namespace LocalRealm
 {

@@ -4,6 +4,8 @@
 #include "LocalRealm/Meta/Fault.h"
 #include "LocalRealm/Meta/SessionTokens.h"
 
+#include <memory>
+
 namespace Engine
 {
 class HttpServer;
