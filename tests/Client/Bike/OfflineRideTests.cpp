@@ -199,6 +199,22 @@ TEST_F(OfflineRideTest, TheCameraTrailsTheBikeWidensWithSpeedAndIgnoresAFlip)
     }
 }
 
+TEST_F(OfflineRideTest, TheCameraGlidesToANewTargetAndFollowsItWithoutABike)
+{
+    TheRide.Player().Dispose();
+    ASSERT_FALSE(TheRide.Player().Bike().Value());
+    Transform& walker = SceneObject::Create("Walker").GetTransform();
+    walker.SetPose({20, 0, 0}, Quaternion::FromEuler(0, 90, 0));
+    Scene::FindAnywhere<CameraFollow>()->SetFollowTarget(&walker);
+
+    const auto degreesOff = [&] { return Angle(Eye().GetTransform().Forward().WithY(0), walker.Forward()); };
+    RunFrames();
+    EXPECT_GT(degreesOff(), 60);
+    RunSeconds(6);
+    EXPECT_LT(degreesOff(), 5);
+    EXPECT_LT(Distance(Eye().GetTransform().Position(), walker.Position()), 8);
+}
+
 TEST_F(OfflineRideTest, TheCameraStaysInFrontOfAWallAndComesBack)
 {
     const Transform& eye = Eye().GetTransform();
