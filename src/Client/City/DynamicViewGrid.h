@@ -5,6 +5,8 @@
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Scene/Transform.h"
 
+#include <span>
+
 namespace Game
 {
 /// A pointer or `Ref` to something that has a `Position()`. Two are the same view when they lead to the same object.

@@ -1,6 +1,7 @@
 #include "Engine/Base/Json.h"
 
 #include <charconv>
+#include <cmath>
 #include <rapidjson/error/en.h>
 #include <rapidjson/memorystream.h>
 #include <rapidjson/prettywriter.h>
@@ -222,7 +223,7 @@ const Json* Json::Find(std::string_view name) const
 
 const Json& Json::operator[](std::string_view name) const
 {
-    static const Json missing;
+    static const Json missing{};
     const Json* member = Find(name);
     return member ? *member : missing;
 }
