@@ -1,9 +1,12 @@
+#include "Analytics/AnalyticsTest.h"
 #include "Client/Bank/BankMiningWindow.h"
 #include "Client/Bank/PurchaseFlow.h"
+#include "Client/LocalStorage/LocalDataStorage.h"
 #include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/Physics/BikePhysics.h"
 #include "Client/Player/Character/PlayerCharacter.h"
 #include "Client/UI/BikeControls/BikeInputUi.h"
+#include "Client/UI/BikeControls/BikeSpeedometerUi.h"
 #include "Client/UI/Chat/ChatProvider.h"
 #include "Client/UI/Currency/MoneyViews.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
@@ -13,6 +16,7 @@
 #include "Client/UI/Windows/ButtonKey.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/WorldServices.h"
+#include "Engine/Canvas/Label.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Rendering/Screen.h"
 #include "Journeys/Fixture/Journey.h"
@@ -71,6 +75,19 @@ TEST_F(Display, TypingInTheChatDoesNotRide)
     EXPECT_GT(Distance(OwnBike().Rigidbody().Position(), start), 2);
 }
 
+TEST_F(Display, TheSpeedometerFlattersOnlyForwards)
+{
+    Start();
+    for (const auto& [key, factor] : {std::pair("Down", 1.0f), std::pair("Up", 1.3f)})
+    {
+        Play(Format("hold {0} 4", key));
+        const float speed = OwnBike().SpeedKilometersPerHour();
+        const SceneObject& reading = *The<BikeSpeedometerUi>().GetSceneObject().FindChild("Speed");
+        EXPECT_GT(speed, 5);
+        EXPECT_NEAR(std::stoi(reading.Find<Label>()->GetText()), speed * factor, 1) << key;
+    }
+}
+
 TEST_F(Display, APriceTooHighLeadsToTheExchangeAndASecondPressBuys)
 {
     constexpr int BikeId = 2;
@@ -100,9 +117,12 @@ TEST_F(Display, TheMenuAndThePickerOpenAgainHoweverTheyWereClosed)
     Start();
     Play("tap Escape; wait Resume; shot menu.png; tap Escape; wait no Resume; expect no Outside");
     Play("click MenuButton; click ResetBike; wait no Resume; expect no Outside");
+    Play("tap Escape; wait Resume; pass 0.5; tap Q; tap Enter; wait no Resume; pass 0.5");
+    Play("expect no ChatWindow; expect no EmoticonsWindow");
 
     Play("click EmoticonsButton; wait EmoticonsWindow; shot picker.png; tap Escape; wait no EmoticonsWindow");
     Play("expect no Resume; click EmoticonsButton; wait EmoticonsWindow; tap Emoticons; wait no EmoticonsWindow");
+    Play("click ChatButton; wait ChatWindow; click ChatButton; wait no ChatWindow");
 
     OwnBike().CrushBike();
     Play("wait BikeCrash; pass 0.5; expect Speedometer/Speed/'0'; shot crash.png; wait no BikeCrash");
@@ -121,6 +141,30 @@ TEST_F(Display, AWindowFromTheMenuLiesOverItAlsoWhileANoticeIsUp)
     GetNotificationWindow()->InfoNotifier("Hello");
     Play("click MenuButton; wait Menu/Profile; expect no Menu/Rooms; expect no Menu/Campaign");
     Play("click Menu/Profile; click Continue within 1; wait no BankMiningWindow; click Resume; wait no Resume");
+}
+
+TEST_F(Display, TheMenuReportsWhatWasChangedWhileItWasOpen)
+{
+    Start();
+    LocalDataSettings& settings = Client().LocalDataStorage->Settings;
+    settings.AmbientEnabled.SetValue(false);
+    Play("click MenuButton; wait Resume");
+    settings.MusicEnabled.SetValue(false);
+    Play("click Resume; wait no Resume");
+    EXPECT_THAT(Testing::ReportedEvents("settings_change"),
+                testing::ElementsAre(Testing::Says(R"({"settings_parameter": "music", "settings_placement": "map"})")));
+}
+
+TEST_F(Display, TheWayBackToTheGarageIsShownOnlyWhileItIsOffered)
+{
+    Start();
+    Play("expect no BackToGarage");
+    int calls = 0;
+    Disposable offer = The<BikeInputUi>().OfferBackToGarage([&] { ++calls; });
+    Play("click BackToGarage; pass 1; tap G");
+    offer.Dispose();
+    Play("expect no BackToGarage; tap G");
+    EXPECT_EQ(calls, 2);
 }
 
 TEST_F(Display, ARiderOnFootWalksAndMountsAgain)
@@ -158,7 +202,9 @@ TEST_F(Display, NothingOverlapsOnAnyScreenInEitherLanguage)
     Start({.Soft = 1'234'567, .Likes = 12'345});
     const WorldUiProvider& display = The<WorldUiProvider>();
     display.MoneyViews().ShowCurrency("like");
-    display.BikeUiProvider().BikeInputUi().SetEnterInGarageButtonEnabled(true);
+    BikeInputUi& controls = display.BikeUiProvider().BikeInputUi();
+    controls.SetEnterInGarageButtonEnabled(true);
+    const Disposable offer = controls.OfferBackToGarage([] {});
 
     for (const char* language : {"en-US", "ko-KR"})
     {

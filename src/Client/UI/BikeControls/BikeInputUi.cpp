@@ -13,6 +13,7 @@
 #include "Engine/Canvas/Button.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Reactive/ClockStreams.h"
+#include "Runtime/Extensions/SceneObjectExtensions.h"
 
 namespace Game
 {
@@ -35,8 +36,6 @@ void BikeInputUi::Init()
     });
     CameraButtonPressed().Subscribe([this] { InputParams().WorldCamera->SwitchToNextPreset(); }).AddTo(Disposables());
 
-    OfferBackToGarage();
-
     const Ref<LocalDataStorage> storage = Client().LocalDataStorage;
     const ControlType steering = storage ? storage->Settings.ControlsType.Value() : ControlType::Buttons;
     _turnWidget->Init({InputParams().LocalPlayer, steering}).AddTo(Disposables());
@@ -46,15 +45,17 @@ void BikeInputUi::Init()
         control->Init(storage).AddTo(Disposables());
 }
 
-void BikeInputUi::OfferBackToGarage()
+Disposable BikeInputUi::OfferBackToGarage(std::function<void()> goBack)
 {
-    _backToGarageButton->GetSceneObject().SetActive(false);
-    if (!Client().Tutorial)
-        return;
-    Client()
-        .Tutorial->UnblockOnStep(TutorialIndex::Nitro)
-        .Subscribe([this] { _backToGarageButton->GetSceneObject().SetActive(true); })
-        .AddTo(Disposables());
+    const auto offer = std::make_shared<DisposableGroup>();
+    BackToGarageButton().Subscribe(std::move(goBack)).AddTo(*offer);
+    if (Client().Tutorial)
+        Client()
+            .Tutorial->UnblockOnStep(TutorialIndex::Nitro)
+            .Subscribe(
+                [this, &offer = *offer] { ActivateUntilDisposed(_backToGarageButton->GetSceneObject()).AddTo(offer); })
+            .AddTo(*offer);
+    return Disposable::Owning(offer).AddTo(Disposables());
 }
 
 void BikeInputUi::UpdateAxes(Vector2 steering)

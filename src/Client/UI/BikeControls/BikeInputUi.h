@@ -40,6 +40,8 @@ class BikeInputUi final : public ClientInitializableComponent<BikeInputUiParams>
     BikeInputButton* GetControl(BikeControlsTypes type);
     void SetButtonsEnabled(bool isEnabled, std::initializer_list<BikeControlsTypes> types);
     void SetEnterInGarageButtonEnabled(bool isEnabled) const;
+    /// The button is shown only while this handle lives, and not before the tutorial allows it.
+    [[nodiscard]] Disposable OfferBackToGarage(std::function<void()> goBack);
     void PlayBikeMovingForwardTween(bool isMovingForward) const override;
 
     // Streams of the present use.
@@ -47,7 +49,7 @@ class BikeInputUi final : public ClientInitializableComponent<BikeInputUiParams>
     /// Throttle, brake or camera.
     Observable<> AnyButtonPressed() const;
     Observable<> EnterInGarageButtonPressed() const override;
-    /// The button is not shown before the tutorial allows it.
+    /// For onlookers; whoever acts on it calls `OfferBackToGarage`.
     Observable<> BackToGarageButton() const;
 
     // The pedals can only be pointed at.
@@ -60,7 +62,6 @@ protected:
     void Init() override;
 
 private:
-    void OfferBackToGarage();
     Observable<> CameraButtonPressed() const;
     void UpdateAxes(Vector2 steering);
     float Drive() const;

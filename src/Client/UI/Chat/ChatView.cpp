@@ -16,7 +16,7 @@ void ChatView::Init()
     Client().LocalizationSystem->Localize(ConnectedPlayerLocalizationKey, keepFormat).AddTo(Disposables());
     Client().TemplatePool->Prewarm(*_chatItemView, Client().Content->ChatSettings->MaxConnectedPlayerStrokeVisible);
     _stackedViews->Init({_chatItemView, Client().TemplatePool}).AddTo(Disposables());
-    _chatButton->Clicked().Subscribe([this] { OpenChatWindow(); }).AddTo(Disposables());
+    _chatButton->Clicked().Subscribe([this] { ToggleChatWindow(); }).AddTo(Disposables());
 
     ChatProvider(Client().RealtimeClient)
         .NewMessageReceived()
@@ -42,12 +42,15 @@ void ChatView::AddItem(std::string text) const
     _stackedViews->Add(*_chatItemView, {std::move(text), seconds});
 }
 
-void ChatView::OpenChatWindow()
+void ChatView::ToggleChatWindow()
 {
     if (Client().WindowManager->IsWindowOpened<ChatWindow>())
+    {
+        _chatWindow.Close();
         return;
+    }
     _entries->SetAlpha(0);
-    const auto window = Client().WindowManager->Show<ChatWindow>().AddTo(Disposables());
-    window.OnClosed().Subscribe([this] { _entries->SetAlpha(1); }).AddTo(Disposables());
+    _chatWindow = Client().WindowManager->Show<ChatWindow>().AddTo(Disposables());
+    _chatWindow.OnClosed().Subscribe([this] { _entries->SetAlpha(1); }).AddTo(Disposables());
 }
 }

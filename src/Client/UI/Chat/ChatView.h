@@ -2,6 +2,7 @@
 
 #include "Client/ClientInitializableComponent.h"
 #include "Client/UI/Chat/PlayerConnectedProvider.h"
+#include "Client/UI/Windows/WindowLease.h"
 
 namespace Engine
 {
@@ -15,7 +16,7 @@ class ChatItemView;
 class StackedViews;
 
 /// The chat on the riding display: the newest messages and arrivals for a few seconds each, and the button that opens
-/// the `ChatWindow`.
+/// and closes the `ChatWindow`.
 class ChatView final : public ClientInitializableComponent<>
 {
     GAME_COMPONENT(ChatView, Unit)
@@ -27,7 +28,7 @@ class ChatView final : public ClientInitializableComponent<>
 private:
     void Init() override;
     void AddItem(std::string text) const;
-    void OpenChatWindow();
+    void ToggleChatWindow();
 
     Ref<Button> _chatButton;
     Ref<StackedViews> _stackedViews;
@@ -37,5 +38,6 @@ private:
 
     PlayerConnectedProvider _playerConnectedProvider;
     std::string _connectedPlayerMessageFormat;
+    WindowLease<> _chatWindow;
 };
 }
