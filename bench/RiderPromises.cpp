@@ -1,7 +1,12 @@
+#include "Client/Audio/AudioSystem.h"
 #include "Client/AuthSystem/BuildInfoSettings.h"
 #include "Client/Loading/LoadingScreen.h"
+#include "Client/Player/Bike/Sounds/BikeCollisionSound.h"
+#include "Client/Player/Bike/Sounds/BikeEngineSound.h"
+#include "Client/Player/Bike/Sounds/BikeWindSound.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/WorldServices.h"
+#include "Engine/Audio/AudioOutput.h"
 #include "Engine/Base/Paths.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Rendering/Camera.h"
@@ -163,10 +168,47 @@ double AppearanceMilliseconds()
     return haveAllAppeared ? appearing - anyway : Math::Infinity;
 }
 
+template <class... Sounds>
+void SwitchAll(bool isOn)
+{
+    (std::ranges::for_each(Scene::FindAllAnywhere<Sounds>(Inactive::Include),
+                           [isOn](Ref<Sounds> sound) { sound->SetEnabled(isOn && sound->IsInitialized().Value()); }),
+     ...);
+}
+
+/// In percent, from short turns with and without them. The device mixes on a thread of its own, as a real one does.
+double SoundsShareOfFrame()
+{
+    setenv("ALSOFT_DRIVERS", "null", 1);
+    Street street(FullRoom);
+    if (!AudioOutput::OpenDevice())
+        return Math::Infinity;
+    SceneObject& system = Scene::FindAnywhere<AudioSystem>()->GetSceneObject();
+    const auto sixFrames = [&](int) {
+        for (int frame = 0; frame < 6; ++frame)
+            street.RunFrame();
+    };
+    const auto timeWith = [&](bool isOn) {
+        system.SetActive(isOn);
+        SwitchAll<BikeEngineSound, BikeCollisionSound, BikeWindSound>(isOn);
+        return MedianMilliseconds(
+            15, [](int) {}, sixFrames);
+    };
+    std::vector<double> shares(15);
+    for (double& share : shares)
+    {
+        const double with = timeWith(true);
+        share = 100 * (with / timeWith(false) - 1);
+    }
+    std::ranges::sort(shares);
+    return shares[shares.size() / 2];
+}
+
 const Bench::Promise promises[] = {
     Bench::Promise::Amount(
         "Riders: a frame with 19 others in view / the same frame alone",
         [] { return FrameMilliseconds(FullRoom) / FrameMilliseconds(0); }, 2, "times"),
     Bench::Promise::Amount("Riders: one appearing", AppearanceMilliseconds, 2, "ms"),
+    Bench::Promise::Amount("Sound: what a full room's sounds add to a frame", SoundsShareOfFrame, 10, "%"),
 };
 }

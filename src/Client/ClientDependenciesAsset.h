@@ -5,6 +5,7 @@
 
 namespace Game
 {
+class AudioSystem;
 class AuthClient;
 class BankExchangeHandler;
 class Content;
@@ -36,6 +37,7 @@ struct ClientServices
     Ref<Game::TemplatePool> TemplatePool;
     Ref<Game::ScenesLoader> ScenesLoader;
     Ref<Game::LocalizationSystem> LocalizationSystem;
+    Ref<Game::AudioSystem> AudioSystem;
     Ref<IAnalytics> Analytics;
     Ref<IAdvertSystem> AdvertSystem;
     Ref<Game::NakamaClient> NakamaClient;

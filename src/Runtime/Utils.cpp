@@ -19,6 +19,8 @@ Task<> RunFade(std::unique_ptr<ReactiveCommand<float>> subject, float from, floa
     do
     {
         co_await NextFrame();
+        if (subject->SubscriberCount() == 0)
+            break;
         elapsed += Time::UnscaledDelta();
         value = elapsed >= duration ? to : Math::Lerp(from, to, elapsed / duration);
         subject->Execute(value);

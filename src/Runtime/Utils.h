@@ -6,7 +6,7 @@
 namespace Game::Utils
 {
 /// Goes from `from` to `to` in `duration` seconds of real time, one value a frame from the next frame on, and completes
-/// at the first value closer to `to` than `tolerance`. It starts now and runs whether anyone listens or not.
+/// at the first value closer to `to` than `tolerance`. It starts now, and ends early when nobody listens.
 Observable<float> Fade(float from, float to, float duration, float tolerance);
 
 /// A level of 0..1 in decibels, from -80 to 0.

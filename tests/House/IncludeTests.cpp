@@ -15,7 +15,7 @@ constexpr std::string_view Floors[] = {"Engine",      "Runtime",         "WebCon
 
 /// Folders beside the house, with the highest floor each may include. No floor includes them.
 const std::map<std::string_view, std::string_view> Outbuildings = {
-    {"LocalRealm", "RealtimeNetwork"}, {"CityGenerator", "Client"}, {"Workshop", "Client"}};
+    {"LocalRealm", "RealtimeNetwork"}, {"CityGenerator", "Client"}, {"SoundStudio", "Engine"}, {"Workshop", "Client"}};
 
 /// The folders of src/Client, a line for each floor. A folder may include itself and those before it; a file belongs to
 /// the longest name that fits. "" is the top folder, with the service container and the two component bases.

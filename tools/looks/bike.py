@@ -211,4 +211,5 @@ class Bike:
                     node("Smoke", Position=self.exhausts[0]), *nozzles,
                     components=near("Body", self.body))
         skin = {"Type": "PlayerBikeLobbySkin", "FactoryPaint": self.paint, "NitroAnchors": [f"#Root/{nozzle['Name']}" for nozzle in nozzles]}
-        write(f"templates/bikes/skins/{self.name}", node(self.name, root, Template="templates/bikes/skins/Skin", components=[skin]))
+        sounds = node("Sounds", components=[{"Type": "BikeEngineSound", "Voice": f"sounds/voices/{self.name}"}])
+        write(f"templates/bikes/skins/{self.name}", node(self.name, root, sounds, Template="templates/bikes/skins/Skin", components=[skin]))

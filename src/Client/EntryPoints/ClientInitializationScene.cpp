@@ -5,6 +5,7 @@
 #include "Client/Adverts/AdvertSystemProxy.h"
 #include "Client/Adverts/AppLovinAdvertSystem.h"
 #include "Client/Adverts/DummyAdvertSystem.h"
+#include "Client/Audio/AudioSystem.h"
 #include "Client/AuthSystem/AuthStatusWindow.h"
 #include "Client/AuthSystem/BuildInfoSettings.h"
 #include "Client/AuthSystem/ClientErrorHandler.h"
@@ -43,8 +44,8 @@
 namespace Game
 {
 DESCRIBE_TYPE(ClientInitializationScene, Component, FIELD(_buildInfoSettings), FIELD(_environmentData),
-              FIELD(_templatePool), FIELD(_windowPool), FIELD(_localizationSystem), FIELD(_realtimeClient),
-              FIELD(_appMetricaAnalytics), FIELD(_serverTimeSystem));
+              FIELD(_templatePool), FIELD(_windowPool), FIELD(_localizationSystem), FIELD(_audioSystem),
+              FIELD(_realtimeClient), FIELD(_appMetricaAnalytics), FIELD(_serverTimeSystem));
 
 namespace
 {
@@ -360,6 +361,7 @@ void ClientInitializationScene::PublishServices()
         .TemplatePool = _templatePool,
         .ScenesLoader = InputParams().ScenesLoader,
         .LocalizationSystem = _localizationSystem,
+        .AudioSystem = _audioSystem,
         .Analytics = _appMetricaAnalytics,
         .AdvertSystem = _services->Adverts.get(),
         .NakamaClient = &_services->Link.value(),

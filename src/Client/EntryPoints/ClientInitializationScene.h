@@ -73,6 +73,7 @@ private:
     Ref<TemplatePool> _templatePool;
     Ref<WindowPool> _windowPool;
     Ref<LocalizationSystem> _localizationSystem;
+    Ref<AudioSystem> _audioSystem;
     Ref<RealtimeClient> _realtimeClient;
     Ref<AppMetricaAnalytics> _appMetricaAnalytics;
     Ref<ServerTimeSystem> _serverTimeSystem;

@@ -1,4 +1,5 @@
 #include "Client/World/WorldEntryPoint.h"
+#include "Client/Audio/BackgroundSound.h"
 
 #include "Client/CameraSystem/WorldCamera.h"
 #include "Client/Loading/LoadingScreen.h"
@@ -16,7 +17,7 @@
 namespace Game
 {
 DESCRIBE(WorldScene, FIELD(PrewarmedAssetsSettings), FIELD(DistrictsConfig), FIELD(Start), FIELD(Camera),
-         FIELD(LocalSkidmarks), FIELD(NetworkSkidmarks), FIELD(Hud), FIELD(GarageHud));
+         FIELD(LocalSkidmarks), FIELD(NetworkSkidmarks), FIELD(Hud), FIELD(GarageHud), FIELD(Music), FIELD(Ambience));
 DESCRIBE_TYPE(WorldEntryPoint, Component, FIELD(_scene));
 
 /// A group may lean on those above it.

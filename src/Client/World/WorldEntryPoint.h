@@ -6,6 +6,7 @@
 
 namespace Game
 {
+class BackgroundSound;
 class DistrictsConfig;
 class GarageUiProvider;
 class PrewarmedAssetsSettings;
@@ -28,6 +29,8 @@ struct WorldScene
     Ref<Skidmarks> NetworkSkidmarks;
     Ref<WorldUiProvider> Hud;
     Ref<GarageUiProvider> GarageHud;
+    Ref<BackgroundSound> Music;
+    Ref<BackgroundSound> Ambience;
 };
 
 /// The root of a world. It builds the world's systems by the table of WorldSteps.cpp, and owns them.

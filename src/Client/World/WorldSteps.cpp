@@ -6,6 +6,7 @@
 #include "Client/World/Steps/Players.h"
 #include "Client/World/Steps/Room.h"
 #include "Client/World/Steps/Session.h"
+#include "Client/World/Steps/Sound.h"
 
 namespace Game
 {
@@ -26,6 +27,7 @@ constexpr WorldStep Table[] = {
     {"!!!!! 3.20. Custom Respawner Initialize.", InitResetter},
     {"!!!!! 3.21. Network Initialize.", InitNetwork},
     {"!!!!! 3.40. Player Ready.", HideLoadingScreen, PlayerReady},
+    {"!!!!! 3.40.1. Sound Initialize.", InitSound, PlayerReady},
     {"!!!!! 3.41. Notification System Initialize.", InitLocalNotifications},
     {"!!!!! 3.42. UI Initialize.", InitUi},
     {"!!!!! 3.46. Camera Initialize.", InitCamera},

@@ -1,4 +1,5 @@
-#include "Engine/Audio/AudioClip.h"
+#include "Engine/Audio/SoundFiles.h"
+
 #include "Engine/Base/Format.h"
 #include "Engine/Scene/Catalogue.h"
 
@@ -13,6 +14,7 @@ namespace
 {
 /// Half a gigabyte in memory; a small Ogg file can unpack to any size.
 constexpr size_t MostSamples = 128 << 20;
+constexpr float ShortRange = 1 << 15;
 
 uint32_t LittleEndian(std::string_view bytes, size_t offset, size_t size)
 {
@@ -42,36 +44,14 @@ std::string_view FindChunk(std::string_view file, std::string_view name)
     }
 }
 
-SoundData ReadWav(std::string_view file)
+/// The usual samples, without the detour that serves every size: a piece of music has millions.
+std::vector<float> ReadShorts(std::string_view bytes)
 {
-    enum Encoding : uint32_t
-    {
-        Integer = 1,
-        Float = 3,
-        Extensible = 0xFFFE
-    };
-
-    const std::string_view format = FindChunk(file, "fmt ");
-    const uint32_t encoding = LittleEndian(format, LittleEndian(format, 0, 2) == Extensible ? 24 : 0, 2);
-    const uint32_t bits = LittleEndian(format, 14, 2);
-    const bool isInteger = encoding == Integer && bits >= 8 && bits <= 32 && bits % 8 == 0;
-    if (!isInteger && !(encoding == Float && bits == 32))
-        throw std::invalid_argument(
-            Format("expected uncompressed samples of 8 to 32 bits, found encoding {0} with {1} bits", encoding, bits));
-
-    SoundData data{.Channels = static_cast<int>(LittleEndian(format, 2, 2)),
-                   .SampleRate = static_cast<int>(LittleEndian(format, 4, 4))};
-    const std::string_view samples = FindChunk(file, "data");
-    const size_t size = bits / 8;
-    for (size_t at = 0; at + size <= samples.size(); at += size)
-    {
-        constexpr uint32_t SignBit = 1u << 31;
-        const uint32_t word = LittleEndian(samples, at, size) << (32 - bits);
-        const auto whole = static_cast<int32_t>(bits == 8 ? word ^ SignBit : word); // only bytes are unsigned
-        const float sample = isInteger ? static_cast<float>(whole) / SignBit : std::bit_cast<float>(word);
-        data.Samples.push_back(std::isfinite(sample) ? sample : 0);
-    }
-    return data;
+    std::vector<float> samples(bytes.size() / 2);
+    const auto* byte = reinterpret_cast<const uint8_t*>(bytes.data());
+    for (float *sample = samples.data(), *end = sample + samples.size(); sample != end; ++sample, byte += 2)
+        *sample = static_cast<int16_t>(byte[0] | byte[1] << 8) / ShortRange;
+    return samples;
 }
 
 SoundData ReadOgg(std::string_view file)
@@ -97,7 +77,82 @@ SoundData ReadOgg(std::string_view file)
     return data;
 }
 
-const Catalogue::FileFormat wav(".wav", [](std::string bytes) { return std::make_unique<AudioClip>(ReadWav(bytes)); });
-const Catalogue::FileFormat ogg(".ogg", [](std::string bytes) { return std::make_unique<AudioClip>(ReadOgg(bytes)); });
+void AppendLittleEndian(std::string& bytes, uint32_t number, size_t size)
+{
+    for (size_t index = 0; index < size; ++index)
+        bytes += static_cast<char>(number >> (8 * index));
+}
+
+/// Long clips are decoded by a worker.
+template <SoundData (*Read)(std::string_view)>
+Catalogue::FileFormat::Maker Decode(std::string bytes)
+{
+    return [data = Read(bytes)]() mutable { return std::make_unique<AudioClip>(std::move(data)); };
+}
+
+const Catalogue::FileFormat wav(".wav", Decode<SoundFiles::ReadWav>);
+const Catalogue::FileFormat ogg(".ogg", Decode<ReadOgg>);
+}
+
+SoundData SoundFiles::ReadWav(std::string_view file)
+{
+    enum Encoding : uint32_t
+    {
+        Integer = 1,
+        Float = 3,
+        Extensible = 0xFFFE
+    };
+
+    const std::string_view format = FindChunk(file, "fmt ");
+    const uint32_t encoding = LittleEndian(format, LittleEndian(format, 0, 2) == Extensible ? 24 : 0, 2);
+    const uint32_t bits = LittleEndian(format, 14, 2);
+    const bool isInteger = encoding == Integer && bits >= 8 && bits <= 32 && bits % 8 == 0;
+    if (!isInteger && !(encoding == Float && bits == 32))
+        throw std::invalid_argument(
+            Format("expected uncompressed samples of 8 to 32 bits, found encoding {0} with {1} bits", encoding, bits));
+
+    SoundData data{.Channels = static_cast<int>(LittleEndian(format, 2, 2)),
+                   .SampleRate = static_cast<int>(LittleEndian(format, 4, 4))};
+    const std::string_view samples = FindChunk(file, "data");
+    const size_t size = bits / 8;
+    if (isInteger && size == sizeof(int16_t))
+    {
+        data.Samples = ReadShorts(samples);
+        return data;
+    }
+    for (size_t at = 0; at + size <= samples.size(); at += size)
+    {
+        constexpr uint32_t SignBit = 1u << 31;
+        const uint32_t word = LittleEndian(samples, at, size) << (32 - bits);
+        const auto whole = static_cast<int32_t>(bits == 8 ? word ^ SignBit : word); // only bytes are unsigned
+        const float sample = isInteger ? static_cast<float>(whole) / SignBit : std::bit_cast<float>(word);
+        data.Samples.push_back(std::isfinite(sample) ? sample : 0);
+    }
+    return data;
+}
+
+std::string SoundFiles::WriteWav(const SoundData& data)
+{
+    constexpr uint32_t SampleSize = sizeof(int16_t);
+    constexpr uint32_t FormatSize = 16;
+    constexpr uint32_t HeaderRest = 36;
+    constexpr uint32_t IntegerEncoding = 1;
+    const uint32_t dataSize = data.Samples.size() * SampleSize;
+
+    std::string file = "RIFF";
+    AppendLittleEndian(file, HeaderRest + dataSize, 4);
+    file += "WAVEfmt ";
+    AppendLittleEndian(file, FormatSize, 4);
+    AppendLittleEndian(file, IntegerEncoding, 2);
+    AppendLittleEndian(file, data.Channels, 2);
+    AppendLittleEndian(file, data.SampleRate, 4);
+    AppendLittleEndian(file, data.SampleRate * data.Channels * SampleSize, 4);
+    AppendLittleEndian(file, data.Channels * SampleSize, 2);
+    AppendLittleEndian(file, 8 * SampleSize, 2);
+    file += "data";
+    AppendLittleEndian(file, dataSize, 4);
+    for (const float sample : data.Samples)
+        AppendLittleEndian(file, std::lround(std::clamp(sample, -1.0f, 1.0f) * (ShortRange - 1)), SampleSize);
+    return file;
 }
 }

@@ -13,11 +13,13 @@ void GalleryServices::OnCreated()
     // It outlasts the page, whose other parts may still read it while they are destroyed.
     static const std::unique_ptr<const Content> content = Content::LoadShipped();
 
-    ClientDependenciesAsset::Instance().Set({.Content = content.get(),
-                                             .WindowManager = &_windowManager.emplace(*_windowPool),
-                                             .TemplatePool = _templatePool,
-                                             .LocalizationSystem = _localization,
-                                             .Tutorial = &_tutorial});
+    ClientDependenciesAsset& client = ClientDependenciesAsset::Instance();
+    client.Set({.Content = content.get(),
+                .WindowManager = &_windowManager.emplace(*_windowPool),
+                .TemplatePool = _templatePool,
+                .LocalizationSystem = _localization,
+                .AudioSystem = client.AudioSystem,
+                .Tutorial = &_tutorial});
     const std::string language = LanguageProvider::Code();
     _localization->Init({}).AddTo(_disposables);
     _localization->ChangeLanguage(language);
@@ -28,8 +30,10 @@ void GalleryServices::OnDestroyed()
 {
     _windowManager.reset();
     _disposables.Clear();
-    if (ClientDependenciesAsset::Instance().LocalizationSystem == _localization)
-        ClientDependenciesAsset::Instance().Clear();
+    // The sound system is the scene's, and stays.
+    if (ClientDependenciesAsset& client = ClientDependenciesAsset::Instance();
+        client.LocalizationSystem == _localization)
+        client.Set({.AudioSystem = client.AudioSystem});
 }
 
 void GalleryServices::ChooseNextLanguage()

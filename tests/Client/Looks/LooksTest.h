@@ -4,6 +4,7 @@
 #include "Client/Player/Bike/Skin/PlayerBikeLobbySkin.h"
 #include "Client/Player/Bike/Transmission/BikeContinuouslyVariableTransmission.h"
 #include "Engine/Physics/RigidBody.h"
+#include "Engine/Physics/WheelCollider.h"
 #include "Engine/Scene/Catalogue.h"
 #include "Engine/Scene/Instantiate.h"
 #include "Support/EngineTest.h"
@@ -17,7 +18,11 @@ using namespace Game;
 class StagedBike final : public BikePhysics
 {
 public:
-    explicit StagedBike(const BikeSettings& settings) : BikePhysics(settings, MakeParts()) { SetGrounded(true); }
+    explicit StagedBike(const BikeSettings& settings) : BikePhysics(settings, MakeParts())
+    {
+        Transmission().Init({this});
+        SetGrounded(true);
+    }
 
     void SetSpeed(float kilometersPerHour)
     {
@@ -43,12 +48,22 @@ public:
     using BikePhysics::_wheeleeVisualAngle;
 
 private:
+    static BikeWheelPhysics* MakeWheel(SceneObject& bike)
+    {
+        SceneObject& wheel = SceneObject::Create("Wheel", &bike);
+        wheel.AddComponent<WheelCollider>().SetEnabled(false);
+        return &wheel.AddComponent<BikeWheelPhysics>();
+    }
+
     static BikeParts MakeParts()
     {
         SceneObject& bike = SceneObject::Create("Bike");
         RigidBody& body = bike.AddComponent<RigidBody>();
         body.SetKinematic(true);
-        return {.Body = &body, .Transmission = &bike.AddComponent<BikeContinuouslyVariableTransmission>()};
+        return {.Body = &body,
+                .FrontWheel = MakeWheel(bike),
+                .RearWheel = MakeWheel(bike),
+                .Transmission = &bike.AddComponent<BikeContinuouslyVariableTransmission>()};
     }
 
     Vector3 _velocity;

@@ -1,3 +1,4 @@
+#include "Client/Audio/SoundTest.h"
 #include "Client/UI/TweenKit/StateLooks.h"
 #include "Client/UI/TweenKit/TweenGroup.h"
 #include "Client/UI/TweenKit/TweenShowHideAnimation.h"
@@ -185,6 +186,7 @@ TEST_F(TweenKit, ASwitchWaitsWhenPlayedAndLeavesNothingPendingWhenCompleted)
 
 TEST_F(TweenKit, ASoundStartsAfterItsDelayAndOutlastsItsObjectsHiding)
 {
+    Testing::AddAudioSystem();
     TweenAnimation& sound = Make(R"({"Type": "TweenAudio", "Delay": 0.5, "AudioClip": {"Type": "ToneClip"}})");
     EXPECT_NEAR(sound.Duration(), 1.5f, 0.01f);
     sound.Restart();

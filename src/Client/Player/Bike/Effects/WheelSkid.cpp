@@ -1,9 +1,8 @@
 #include "Client/Player/Bike/Effects/WheelSkid.h"
 
+#include "Client/Player/Bike/Effects/OwnAndRemote.h"
 #include "Client/Player/Bike/Physics/BikePhysics.h"
 #include "Engine/Audio/AudioClip.h"
-#include "Engine/Physics/Physics.h"
-#include "Engine/Physics/RigidBody.h"
 #include "Engine/Physics/WheelCollider.h"
 #include "Engine/Rendering/Visuals/ParticleEmitter.h"
 
@@ -17,8 +16,6 @@ namespace
 /// The opacity of the lightest drift, and the drift power that adds 1 to it.
 constexpr float LeastOpacity = 0.3f;
 constexpr float PowerPerOpacity = 7;
-/// Metres above and below the tyre in which the ground under another player's bike is looked for.
-constexpr float GroundReach = 0.4f;
 
 /// The body is shown between two steps, so the mark goes under the tyre that is seen rather than to the step's hit.
 std::optional<SkidPoint> UnderOwnTyre(const BikePhysics& bike, Vector3 tyre)
@@ -33,9 +30,7 @@ std::optional<SkidPoint> UnderRemoteTyre(const BikePhysics& bike, Vector3 tyre)
 {
     if (!bike.IsAnyWheelGrounded().Value())
         return std::nullopt;
-    const RigidBody& body = bike.Rigidbody();
-    const CastFilter ground{.Layers = Physics::LayersMetBy(body.GetSceneObject().Layer()), .Ignored = &body};
-    const auto hit = Physics::CastRay({tyre + Vector3::Up * GroundReach, Vector3::Down}, 2 * GroundReach, ground);
+    const std::optional<CastHit> hit = FindGroundUnder(bike, tyre);
     return hit ? std::optional(SkidPoint{hit->Point, hit->Normal}) : std::nullopt;
 }
 }
@@ -46,7 +41,7 @@ void WheelSkid::OnLateFrame()
     const float power = std::abs(bike.IsDrifting().Value());
     if (power == 0)
         return StopSkidding();
-    const bool isOwn = !bike.Rigidbody().IsKinematic();
+    const bool isOwn = IsOwnBike(bike);
     std::optional<SkidPoint> point = (isOwn ? UnderOwnTyre : UnderRemoteTyre)(bike, GetTransform().Position());
     if (!point)
         return StopSkidding();
@@ -57,8 +52,8 @@ void WheelSkid::OnLateFrame()
         _lastSkid = marks->AddSkidMark(*point, LeastOpacity + power / PowerPerOpacity, _lastSkid);
     if (_smokeParticleSystem)
         _smokeParticleSystem->Play();
-    if (_audioClip && !_sound.IsPlaying())
-        _sound.Play(_audioChannel, _audioClip, _audioSettings);
+    if (_audioClip && !_sound.Find())
+        _sound.Play(_audioChannel, _audioClip, RankedFor(bike, _audioSettings), {.Parent = &GetTransform()});
 }
 
 void WheelSkid::StopSkidding()
@@ -66,6 +61,6 @@ void WheelSkid::StopSkidding()
     _lastSkid = Skidmarks::NoSection;
     if (_smokeParticleSystem)
         _smokeParticleSystem->Stop();
-    _sound.Stop();
+    _sound.FadeOut();
 }
 }

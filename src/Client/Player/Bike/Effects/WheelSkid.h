@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Client/Audio/Sound.h"
+#include "Client/Audio/AudioSlot.h"
 #include "Client/Player/Bike/Effects/Skidmarks.h"
 #include "Runtime/InitializableComponent.h"
 
@@ -42,6 +42,6 @@ private:
     float _markWidth = 0.22f;
 
     int _lastSkid = Skidmarks::NoSection;
-    Sound _sound;
+    AudioSlot _sound;
 };
 }

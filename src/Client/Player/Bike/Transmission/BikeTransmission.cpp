@@ -36,6 +36,12 @@ float BikeTransmission::GetMaxEngineRpm() const
     return InputParams().Physics ? Physics().Settings().MaxEngineRpm * MaxEngineRpmMultiplier : 0;
 }
 
+float BikeTransmission::RpmIncreasePerSecond() const
+{
+    return RpmIncreaseMultiplier * CurrentGearSettings().RpmIncreaseMultiplier *
+           Physics().Settings().RpmIncreasePerSecond;
+}
+
 void BikeTransmission::SetEngineRpm(float rpm)
 {
     _engineRpm = std::max(IdleEngineRpm(), std::min(rpm, GetMaxEngineRpm()));
@@ -110,8 +116,7 @@ void BikeTransmission::UpdateRpm()
 void BikeTransmission::Accelerate()
 {
     const BikeSettings& settings = Physics().Settings();
-    const float gain = Time::PhysicsStep * RpmIncreaseMultiplier * CurrentGearSettings().RpmIncreaseMultiplier *
-                       settings.RpmIncreasePerSecond *
+    const float gain = Time::PhysicsStep * RpmIncreasePerSecond() *
                        settings.SlopeAngleAcceleration.Evaluate(Physics().SignedSlopeAngle());
     SetEngineRpmAndSyncRearWheel(_engineRpm + gain);
 }

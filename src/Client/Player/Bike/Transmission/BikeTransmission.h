@@ -45,6 +45,8 @@ class BikeTransmission : public InitializableComponent<BikeTransmissionParams>
     /// Never below idle nor above `GetMaxEngineRpm`.
     float EngineRpm() const { return _engineRpm; }
     float GetMaxEngineRpm() const;
+    /// What full throttle adds on level ground, in this gear and with nitro.
+    float RpmIncreasePerSecond() const;
     /// Of the top gear; valid before `Init` too.
     virtual float MinGearRatio() const = 0;
     virtual std::string ToMonitorString() const;

@@ -18,6 +18,12 @@ void TweenTimedStep::AfterDelay(std::function<void()> action)
         action();
 }
 
+bool TweenAudio::IsPlaying() const
+{
+    const Audio* const sound = _sound.Find();
+    return sound && sound->IsPlaying();
+}
+
 float TweenAudio::Duration()
 {
     return Delay() + (_audioClip ? _audioClip->Length() : 0);
@@ -32,18 +38,22 @@ void TweenAudio::PlayInternal()
     });
 }
 
+void TweenAudio::PauseInternal()
+{
+    if (Audio* sound = _sound.Find())
+        sound->Pause();
+}
+
 void TweenAudio::TogglePauseInternal()
 {
-    if (_sound.IsPlaying())
-        _sound.Pause();
-    else
-        _sound.Resume();
+    if (Audio* sound = _sound.Find())
+        sound->IsPaused() ? sound->Resume() : sound->Pause();
 }
 
 void TweenAudio::KillInternal()
 {
     TweenTimedStep::KillInternal();
-    _sound.Stop();
+    _sound.Clear();
 }
 
 void TweenSetActiveObject::RestartInternal()

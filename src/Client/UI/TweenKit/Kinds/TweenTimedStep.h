@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Client/Audio/Sound.h"
+#include "Client/Audio/AudioSlot.h"
 #include "Client/UI/TweenKit/TweenGroupElement.h"
 
 // Steps that do one thing at one moment. For whoever waits, they have always stopped already.
@@ -30,21 +30,21 @@ class TweenAudio final : public TweenTimedStep
 {
     OBJECT_TYPE(TweenAudio)
 
-    bool IsPlaying() const override { return _sound.IsPlaying(); }
+    bool IsPlaying() const override;
     float Duration() override;
 
 private:
     void PlayInternal() override;
-    void PauseInternal() override { _sound.Pause(); }
+    void PauseInternal() override;
     void TogglePauseInternal() override;
     void CompleteInternal() override { KillInternal(); }
     void KillInternal() override;
 
     AudioTypes _audioType = AudioTypes::UISound;
     Ref<AudioClip> _audioClip;
-    AudioSettings _audioSettings;
+    AudioSettings _audioSettings = AudioSettings::Default2D();
 
-    Sound _sound;
+    AudioSlot _sound;
 };
 
 /// Switches its target, and the other way when played backwards. `Restart` and `Complete` do not wait for the delay.

@@ -1,0 +1,88 @@
+#pragma once
+
+#include "Client/Audio/AudioSlot.h"
+#include "Client/Player/Bike/Effects/BikeFx.h"
+#include "Client/Player/Bike/Sounds/PitchEnvelope.h"
+#include "Client/Player/Bike/Sounds/RpmRatioFilter.h"
+#include "Engine/Scene/Asset.h"
+
+namespace Game
+{
+class BikeGroundVFXChecker;
+
+/// What the pitch of a running engine follows.
+enum class PitchScaleState
+{
+    RMP,  ///< the revs
+    ADSR, ///< the gear changes
+};
+DESCRIBE_ENUM(PitchScaleState, RMP, ADSR)
+
+/// How one kind of engine sounds. The curves go over the rpm ratio: the rpm above idle as a share of the highest.
+class EngineVoice final : public Asset
+{
+    OBJECT_TYPE(EngineVoice)
+
+    Ref<AudioClip> IdleClip;
+    Curve IdleVolume;
+    Curve IdlePitch;
+    Ref<AudioClip> RunClip;
+    Curve RunVolume;
+    Curve RunPitch;
+    PitchScaleState RunPitchScaleState = PitchScaleState::RMP;
+    ADSRSettings RunPitchADSR;
+    /// While the envelope waits.
+    float RunPitchADSRDefaultValue = 1;
+};
+
+/// The own bike's engine, as an idle and a running loop, and the loop of loose ground under its rear tyre.
+class BikeEngineSound final : public BikeFx
+{
+    GAME_COMPONENT(BikeEngineSound, BikeFxParams)
+
+    float EngineRpmRatio() const;
+    /// The one before fades out.
+    void PlayGroundAudio(Ref<AudioClip> clip);
+    void StopGroundAudio() { _ground.FadeOut(); }
+
+protected:
+    void Init() override;
+    void OnEnabled() override;
+
+private:
+    void OnPhysicsStep() override;
+    void OnFrame() override;
+    /// Starts the engine's loops that are not playing.
+    void PlayAudio();
+    void PlaySilently(AudioSlot& loop, AudioTypes type, Ref<AudioClip> clip, AudioSettings settings);
+    void OnShiftedUp();
+    void Apply(float ratio);
+
+    Ref<EngineVoice> _voice;
+    AudioTypes _audioChannel = AudioTypes::EngineSound;
+    AudioSettings _idleSettings;
+    AudioSettings _runSettings;
+    /// The share of the running loop's volume that is left without load.
+    float _coastingVolume = 1;
+    /// In which the load comes and goes; a shift up takes it off at once.
+    float _loadSeconds = 0.25f;
+    /// See `RpmRatioFilter`.
+    Curve _gearDropSmooth;
+
+    /// Tells which ground is to be heard; may be none.
+    Ref<BikeGroundVFXChecker> _groundVFXChecker;
+    AudioTypes _groundAudioChannel = AudioTypes::CharacterSounds;
+    AudioSettings _groundSettings;
+    /// Over the rpm ratio.
+    Curve _groundVolume;
+    Curve _groundPitch;
+
+    RpmRatioFilter _filter;
+    PitchEnvelope _envelope;
+    /// 0..1
+    float _load = 0;
+    AudioSlot _idle;
+    AudioSlot _run;
+    AudioSlot _ground;
+};
+}

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "Client/World/Steps/WorldStep.h"
+
+namespace Game::Steps
+{
+/// Lets the sound system be heard, as the player's switches say, and starts the music and the city's hum.
+void InitSound(WorldServices& world);
+}

@@ -1,0 +1,153 @@
+#include "Client/LocalStorage/LocalDataStorage.h"
+#include "Client/Player/Bike/Physics/BikePhysics.h"
+#include "Client/Player/Bike/Transmission/BikeTransmission.h"
+#include "Engine/Audio/AudioMixer.h"
+#include "Engine/Audio/AudioOutput.h"
+#include "Engine/Audio/AudioSource.h"
+#include "Engine/Scene/Catalogue.h"
+#include "Journeys/Fixture/Journey.h"
+#include "SoundStudio/Spectrum.h"
+#include "Workshop/Script/RideVerbs.h"
+
+using namespace Game;
+using SoundStudio::Spectrum;
+
+namespace
+{
+struct Sound : Testing::Journey
+{
+    /// What is heard during the steps; none of it may clip.
+    SoundData Hear(std::string_view steps)
+    {
+        TakeMix();
+        Play(steps);
+        return TakeMix();
+    }
+
+    static SoundData TakeMix()
+    {
+        SoundData mix{AudioOutput::TakeMix(), 2, AudioOutput::OfflineSampleRate};
+        EXPECT_LT(PeakOf(mix), 1);
+        return mix;
+    }
+
+    static float PeakOf(const SoundData& mix)
+    {
+        float peak = 0;
+        for (const float sample : mix.Samples)
+            peak = std::max(peak, std::abs(sample));
+        return peak;
+    }
+
+    static float DecibelsOf(const SoundData& mix)
+    {
+        double energy = 1e-12;
+        for (const float sample : mix.Samples)
+            energy += sample * sample;
+        return 10 * std::log10(energy / mix.Samples.size());
+    }
+
+    /// Of the left side. A click is a bend far sharper than any of a muffled engine.
+    static float SharpestBendOf(const SoundData& mix)
+    {
+        float sharpest = 0;
+        for (size_t at = 4; at < mix.Samples.size(); at += 2)
+            sharpest = std::max(sharpest, std::abs(mix.Samples[at] - 2 * mix.Samples[at - 2] + mix.Samples[at - 4]));
+        return sharpest;
+    }
+
+    static bool IsPlaying(const std::string& address)
+    {
+        return std::ranges::any_of(Scene::FindAllAnywhere<AudioSource>(), [&](Ref<AudioSource> source) {
+            return source->IsPlaying() && source->Clip() == Catalogue::Get<AudioClip>(address);
+        });
+    }
+
+    static void Silence(const char* group)
+    {
+        Catalogue::Get<AudioMixer>("settings/AudioMixer")->SetVolume(group, AudioMixer::SilentDecibels);
+    }
+};
+
+TEST_F(Sound, TheEnginesFundamentalFollowsTheRevsThroughTheGears)
+{
+    constexpr int Thunderhead = 3;
+    constexpr float FiringsPerTurn = 1.5f;
+    Start({.Bikes = {Thunderhead}});
+    Play("put at 0 0 -160; listen; press Up; pass 1");
+    const BikeTransmission& transmission = OwnBike().Transmission();
+    int checks = 0;
+    for (int turn = 0; turn < 16; ++turn)
+    {
+        const float rpmBefore = transmission.EngineRpm();
+        const int gear = transmission.CurrentGear();
+        const SoundData heard = Hear("pass 0.2");
+        if (gear != transmission.CurrentGear())
+            continue;
+        const float firings = (rpmBefore + transmission.EngineRpm()) / 2 / 60 * FiringsPerTurn;
+        EXPECT_NEAR(Spectrum(heard, 0.11f).StrongestBetween(firings / 2, firings * 1.5f), firings, 10);
+        ++checks;
+    }
+    EXPECT_GT(checks, 10);
+    EXPECT_GE(transmission.CurrentGear(), 3);
+}
+
+TEST_F(Sound, TheEngineRevsWithoutClicksTellsItsLoadAndLeadsTheMusic)
+{
+    Start();
+    Play("listen; pass 2");
+    for (const char* group : {"Music", "Ambience", "CollisionSound", "Wind"})
+        Silence(group);
+    const float idle = DecibelsOf(Hear("pass 1"));
+    EXPECT_LT(SharpestBendOf(Hear("press Up; pass 5")), 0.06f);
+    const float pulling = DecibelsOf(Hear("pass 0.3"));
+    EXPECT_LT(DecibelsOf(Hear("release Up; pass 0.7")), pulling - 1);
+
+    Start();
+    Play("listen; pass 2");
+    Silence("EngineSound");
+    Silence("Ambience");
+    const float music = DecibelsOf(Hear("pass 20"));
+    EXPECT_GT(music, -50);
+    EXPECT_GT(idle, music + 6);
+}
+
+TEST_F(Sound, AJumpGrassAndACrashAreHeard)
+{
+    Start();
+    Play("listen; press Up");
+    WaitUntil("the bike is on the ramp", [] { return IsPlaying("sounds/bike/RollBoards"); });
+    WaitUntil("it flies", [] { return !OwnBike().IsAnyWheelGrounded().Value(); });
+    WaitUntil(
+        "its landing is heard", [] { return IsPlaying("sounds/bike/Landing1") || IsPlaying("sounds/bike/Landing2"); },
+        3);
+    Play("release Up; put at -50 0 -110; press Up");
+    WaitUntil("the grass is heard", [] { return IsPlaying("sounds/bike/Grass"); });
+    Play("put at 0 0 -110"); // facing the tower
+    WaitUntil("it has crashed", [] { return OwnBike().IsCrashed().Value(); });
+    EXPECT_TRUE(IsPlaying("sounds/bike/HitHard1") || IsPlaying("sounds/bike/HitHard2"));
+    EXPECT_GT(PeakOf(Hear("pass 0.5")), 0.2f);
+}
+
+TEST_F(Sound, TheSwitchesActAtOnceAndAfterARestart)
+{
+    Start();
+    Play("listen; tap Cancel; pass 2");
+    Silence("EngineSound");
+    Client().LocalDataStorage->Settings.MusicEnabled.SetValue(false);
+    Play("pass 1");
+    EXPECT_GT(PeakOf(Hear("pass 1")), 0.001f);
+    Client().LocalDataStorage->Settings.AmbientEnabled.SetValue(false);
+    Quit();
+    Start();
+    Play("listen; pass 2");
+    Silence("EngineSound");
+    Play("pass 0.2");
+    EXPECT_LT(PeakOf(Hear("click MenuButton; pass 1")), 0.001f);
+    Client().LocalDataStorage->Settings.AmbientEnabled.SetValue(true);
+    Silence("CarTrafficAmbience");
+    Silence("Birds");
+    Play("pass 1");
+    EXPECT_GT(PeakOf(Hear("click MenuButton; pass 1")), 0.02f);
+}
+}
