@@ -14,14 +14,35 @@ protected:
     Village() { World = "Village"; }
 };
 
-TEST_F(Village, ARiderFindsTheWayRoundIt)
+TEST_F(Village, ARiderFindsEveryStreetAndSpotWithoutAResetOrAJolt)
 {
     Start();
-    Play("hold Up 4; shot avenue.png; ride to SmallRamp; shot square.png");
-    const Vector3 bridge = The<CitySpots>().OnStreet("Bridge", 80).value().Position;
-    Play(Format("ride to {0} {1} {2}; shot bridge.png", bridge.X, bridge.Y, bridge.Z));
-    EXPECT_FALSE(OwnBike().IsCrashed().Value());
-    EXPECT_NEAR(OwnBike().Rigidbody().GetTransform().Position().Y, bridge.Y, 1.5f);
+    Play("hold Up 4; shot avenue.png");
+    const RigidBody& body = OwnBike().Rigidbody();
+    int resets = 0;
+    float climb = 0;
+    float jolt = 0;
+    DisposableSlot counting, feeling;
+    counting = OwnBike().OnReset().Subscribe([&] { ++resets; }); // a crash ends in one too
+    feeling = OwnBike().OnPhysicsUpdated().Subscribe(
+        [&] { jolt = std::max(jolt, std::abs(body.Velocity().Y - std::exchange(climb, body.Velocity().Y))); });
+    const auto rideTo = [&](const std::string& name, Vector3 place) {
+        Play(Format("ride to {0} {1} {2} within 45", place.X, place.Y, place.Z));
+        EXPECT_EQ(std::exchange(resets, 0), 0) << name;
+        EXPECT_NEAR(body.Position().Y, place.Y, 1) << name;
+    };
+
+    // In the long bend it has to turn round, where the road is narrow and curved.
+    const CitySpots& city = The<CitySpots>();
+    for (const char* street : {"EastAvenue", "PondRoad", "Bridge", "SouthRoad", "FarmRoad", "LongBend", "HillRoad",
+                               "WestAvenue", "ChurchStreet", "NorthRoad", "MillLane", "HighStreet"})
+    {
+        rideTo(street, city.OnStreet(street, 45).value().Position);
+        EXPECT_LT(std::exchange(jolt, 0), 0.2f) << street;
+    }
+    for (const char* spot : {"Kerb", "Yard", "Straight", "Square"})
+        rideTo(spot, city.Spots.At(spot).Position);
+    Play("shot square.png");
 }
 
 TEST_F(Village, ABikeCrossesEverySeamAtFullSpeedWithoutAJolt)

@@ -44,6 +44,19 @@ private:
     bool _isRightSide;
 };
 
+/// 0 for a single lane.
+int PerSide(const RoadAtNode& road)
+{
+    return road.Road->Settings.LaneCount() / 2;
+}
+
+Carriageway SideOf(const RoadAtNode& road, bool isArriving, const LaneRules& rules)
+{
+    const bool isRightSide = (road.IsFlipped == rules.LeftHandTraffic) == isArriving;
+    // A single lane is stored as a left one, so the other direction gets the empty right side.
+    return {isRightSide ? road.Road->Routes.Right : road.Road->Routes.Left, isRightSide};
+}
+
 /// The ways from one road, T, to each other road V in turn.
 class Router
 {
@@ -51,7 +64,7 @@ public:
     Router(ZeltNode& node, std::span<const RoadAtNode> roads, size_t index, const LaneRules& rules,
            std::vector<ZeltRoute>& kept)
         : _node(node), _roads(roads), _index(index), _rules(rules), _kept(kept), _from(roads[index]),
-          _perSide(PerSide(_from)), _in(SideOf(_from, true))
+          _perSide(PerSide(_from)), _in(SideOf(_from, true, rules))
     {
     }
 
@@ -61,11 +74,10 @@ public:
             return;
         for (const RoadAtNode& to : _roads)
         {
-            const bool leadsAway = PerSide(to) > 0 || to.IsFlipped == _rules.LeftHandTraffic;
-            if (&to == &_from || to.Road->Routes.Left.empty() || !leadsAway)
+            const Carriageway out = SideOf(to, false, _rules);
+            if (&to == &_from || out.Count() == 0)
                 continue;
             _isNext = &to == &_roads[(_index + 1) % _roads.size()];
-            const Carriageway out = SideOf(to, false);
             if (_perSide == 0)
                 AddRoute(0, out[to.IsFlipped ? out.Count() - 1 : 0], Care::None);
             else if (_perSide == PerSide(to))
@@ -77,16 +89,10 @@ public:
         }
     }
 
+    /// A way that is needed, whatever it crosses.
+    void Lead(int lane, const ZeltRoute& to) { Record(lane, RouteBetween(lane, to, lane, true)); }
+
 private:
-    /// 0 for a single lane.
-    static int PerSide(const RoadAtNode& road) { return road.Road->Settings.LaneCount() / 2; }
-
-    Carriageway SideOf(const RoadAtNode& road, bool isArriving) const
-    {
-        const bool isRightSide = PerSide(road) > 0 && (road.IsFlipped == _rules.LeftHandTraffic) == isArriving;
-        return {isRightSide ? road.Road->Routes.Right : road.Road->Routes.Left, isRightSide};
-    }
-
     int LastId() const { return _perSide - 1; }
     void IncrementRouteId() { _routeId = _routeId + 1 < _perSide ? _routeId + 1 : 0; }
 
@@ -202,18 +208,26 @@ private:
         return CreateBezier(Points{start, middle, end}, _rules.IntersectionWaypointDistance);
     }
 
-    void AddRoute(int lane, const ZeltRoute& to, Care care)
+    ZeltRoute RouteBetween(int lane, const ZeltRoute& to, int routeId, bool mayBeStraight) const
+    {
+        return {routeId, CurveBetween(_in[lane].Waypoints, to.Waypoints, mayBeStraight), {to.Waypoints.front()}};
+    }
+
+    void Record(int lane, const ZeltRoute& route)
     {
         ZeltRoute& from = _in[lane];
-        const ZeltRoute route{.RouteId = _routeId,
-                              .Waypoints = CurveBetween(from.Waypoints, to.Waypoints, care == Care::Straightened),
-                              .NewRoutePoints = {to.Waypoints.front()}};
+        _node.IntersectionRoutes.push_back({route, from.Waypoints.back(), LightOf(lane), static_cast<int>(_index)});
+        from.NewRoutePoints.push_back(route.Waypoints.front());
+    }
+
+    void AddRoute(int lane, const ZeltRoute& to, Care care)
+    {
+        const ZeltRoute route = RouteBetween(lane, to, _routeId, care == Care::Straightened);
         if (care >= Care::Tested && RouteIntersectionTest(route.Waypoints, _kept, _routeId, LastId()))
             return;
-        _node.IntersectionRoutes.push_back({route, from.Waypoints.back(), LightOf(lane), static_cast<int>(_index)});
+        Record(lane, route);
         if (care >= Care::Kept)
             _kept.push_back(route);
-        from.NewRoutePoints.push_back(route.Waypoints.front());
     }
 
     ZeltNode& _node;
@@ -228,27 +242,89 @@ private:
     bool _isNext = false;
     int _routeId = 0;
 };
+
+class Crossing
+{
+public:
+    Crossing(ZeltNode& node, std::span<const RoadAtNode> roads, const LaneRules& rules)
+        : _node(node), _roads(roads), _rules(rules)
+    {
+    }
+
+    void Run()
+    {
+        for (size_t road = 0; road < _roads.size(); ++road)
+            if (!_roads[road].Road->Routes.Left.empty())
+                RouteFrom(road, &Router::Run);
+
+        // Which lanes that leaves out depends on the order of the roads and the ends at which they begin.
+        for (const bool isArriving : {true, false})
+            for (size_t road = 0; road < _roads.size(); ++road)
+                for (int lane = 0; lane < Side(road, isArriving).Count(); ++lane)
+                    if (!HasWay(Side(road, isArriving)[lane], isArriving))
+                        JoinStraightest(road, lane, isArriving);
+    }
+
+private:
+    Carriageway Side(size_t road, bool isArriving) const { return SideOf(_roads[road], isArriving, _rules); }
+
+    void RouteFrom(size_t index, const std::function<void(Router&)>& work)
+    {
+        const size_t keptBefore = _kept.size();
+        try
+        {
+            Router router(_node, _roads, index, _rules, _kept);
+            work(router);
+        }
+        catch (const std::out_of_range& failure)
+        {
+            ZeltRoad& road = *_roads[index].Road;
+            LogSink::Error("In " + road.Name() + ", error: " + failure.what());
+            _kept.resize(keptBefore);
+            road.ClearRoutes();
+        }
+    }
+
+    bool HasWay(const ZeltRoute& lane, bool isArriving) const
+    {
+        return std::ranges::any_of(_node.IntersectionRoutes, [&](const ZeltIntersectionRoute& way) {
+            return isArriving ? way.FinalRoutePoint == lane.Waypoints.back()
+                              : way.Route.Waypoints.back() == lane.Waypoints.front();
+        });
+    }
+
+    /// Gives a lane a way to or from the nearest lane of the road that is most in line with its own.
+    void JoinStraightest(size_t road, int lane, bool isArriving)
+    {
+        const auto outwards = [this](size_t index) {
+            return _roads[index].Road->OtherEnd(_node).Position() - _node.Position();
+        };
+        std::vector<size_t> others;
+        for (size_t other = 0; other < _roads.size(); ++other)
+            if (other != road && Side(other, !isArriving).Count() > 0)
+                others.push_back(other);
+        if (others.empty())
+            return;
+
+        const size_t other =
+            std::ranges::max(others, {}, [&](size_t index) { return Angle(outwards(road), outwards(index)); });
+        const int otherLane = std::min(lane, Side(other, !isArriving).Count() - 1);
+        if (isArriving)
+            RouteFrom(road, [&](Router& router) { router.Lead(lane, Side(other, false)[otherLane]); });
+        else
+            RouteFrom(other, [&](Router& router) { router.Lead(otherLane, Side(road, false)[lane]); });
+    }
+
+    ZeltNode& _node;
+    const std::span<const RoadAtNode> _roads;
+    const LaneRules& _rules;
+    std::vector<ZeltRoute> _kept;
+};
 }
 
 void CalculateLaneIntersection(ZeltNode& node, std::span<const RoadAtNode> roads, const LaneRules& rules)
 {
-    std::vector<ZeltRoute> kept;
-    for (size_t index = 0; index < roads.size(); ++index)
-    {
-        ZeltRoad& road = *roads[index].Road;
-        const size_t keptBefore = kept.size();
-        try
-        {
-            if (!road.Routes.Left.empty())
-                Router(node, roads, index, rules, kept).Run();
-        }
-        catch (const std::out_of_range& failure)
-        {
-            LogSink::Error("In " + road.Name() + ", error: " + failure.what());
-            kept.resize(keptBefore);
-            road.ClearRoutes();
-        }
-    }
+    Crossing(node, roads, rules).Run();
 }
 
 bool RouteIntersectionTest(PointSpan proposedRoute, std::span<const ZeltRoute> activeRoutes, int routeId,

@@ -13,7 +13,7 @@ struct RoadAtNode
 };
 
 /// Leads the lanes of each road across the node into the other roads. `roads` go round the node so that the next of
-/// each is its near-side turn.
+/// each is its near-side turn. No lane is left without a way out or in if another road could give it one.
 void CalculateLaneIntersection(ZeltNode& node, std::span<const RoadAtNode> roads, const LaneRules& rules);
 
 /// Whether a way across an intersection must give way to those that are there: it crosses one from another lane, and is

@@ -116,20 +116,22 @@ bool RoadGraph::NodeAngleTest(const ZeltNode& testNode, const ZeltNode& newNode)
 
 const ZeltRoad* RoadGraph::EdgeIntersection(Vector3 from, Vector3 to, const ZeltNode* ignored) const
 {
+    std::vector<const ZeltRoad*> all;
+    for (const auto& road : _roads)
+        all.push_back(road.get());
+    return EdgeIntersection(from, to, all, ignored);
+}
+
+const ZeltRoad* RoadGraph::EdgeIntersection(Vector3 from, Vector3 to, std::span<const ZeltRoad* const> edges,
+                                            const ZeltNode* ignored)
+{
     const auto isPassedOver = [&](const ZeltNode& end) {
         return &end == ignored || SameVector3s(end.Position(), from) || SameVector3s(end.Position(), to);
     };
-    // Nearly all roads are far away, and rounding their ends would take most of the time.
-    const Vector3 middle = (from + to) / 2;
-    const float length = Distance(from, to);
-    for (const auto& road : _roads)
-    {
-        const Vector3 a = road->NodeA().Position();
-        const Vector3 b = road->NodeB().Position();
-        if (ZeltUtils::GroundDistance(a, middle) <= length + Distance(a, b) && !isPassedOver(road->NodeA()) &&
-            !isPassedOver(road->NodeB()) && ZeltUtils::LineIntersection(a, b, from, to))
-            return road.get();
-    }
+    for (const ZeltRoad* road : edges)
+        if (!isPassedOver(road->NodeA()) && !isPassedOver(road->NodeB()) &&
+            ZeltUtils::LineIntersection(road->NodeA().Position(), road->NodeB().Position(), from, to))
+            return road;
     return nullptr;
 }
 
@@ -264,6 +266,8 @@ void RoadGraph::ClearUserDefinedRoadPoints()
 
 void RoadGraph::UpdateCityGraph()
 {
+    if (!Terrains.VerifyTerrains())
+        return LogSink::Error("Terrains, Not Verifiable");
     for (const auto& node : _masterGraph)
         if (const std::optional<float> height = TerrainHeightAt(node->Position()))
             if (!node->MatchWithAuxiliaryPlane())
@@ -291,5 +295,23 @@ void RoadGraph::ClearGraph()
     _masterGraph.clear();
     _nodeCount = 0;
     ClearUserDefinedRoadPoints();
+    if (!Terrains.All().empty())
+        Terrains.ResetTerrain();
+}
+
+void RoadGraph::EnableNodeGraphics()
+{
+    std::ranges::for_each(_masterGraph, &ZeltNode::EnableGraphic);
+}
+
+void RoadGraph::DisableNodeGraphics()
+{
+    std::ranges::for_each(_masterGraph, &ZeltNode::DisableGraphic);
+}
+
+void RoadGraph::ChangeNodeScale(float scale)
+{
+    for (const auto& node : _masterGraph)
+        node->UpdateGraphicScale(scale);
 }
 }

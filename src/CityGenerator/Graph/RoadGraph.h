@@ -2,6 +2,7 @@
 
 #include "CityGenerator/Graph/ZeltMCB.h"
 #include "CityGenerator/Graph/ZeltRoad.h"
+#include "CityGenerator/Terrain/StoredTerrain.h"
 
 namespace Game::CityGenerator
 {
@@ -43,6 +44,9 @@ public:
     /// The first road whose straight line from node to node the segment crosses. Roads that share an end with the
     /// segment, or that end at `ignored`, do not count.
     const ZeltRoad* EdgeIntersection(Vector3 from, Vector3 to, const ZeltNode* ignored = nullptr) const;
+    /// The same among some of the roads.
+    static const ZeltRoad* EdgeIntersection(Vector3 from, Vector3 to, std::span<const ZeltRoad* const> edges,
+                                            const ZeltNode* ignored = nullptr);
     /// Whether the node crosses no road on its way there, and its roads none afterwards.
     bool CanMove(const ZeltNode& node, Vector3 newPos) const;
 
@@ -99,8 +103,14 @@ public:
     /// Sets the nodes onto the terrain as it is now, but for those over a helper plane, and builds all again.
     void UpdateCityGraph();
     void UpdateAllMaterials();
+    /// Also gives the saved terrains their first shape back.
     void ClearGraph();
+    /// Of all nodes; see `ZeltNode::EnableGraphic`.
+    void EnableNodeGraphics();
+    void DisableNodeGraphics();
+    void ChangeNodeScale(float scale);
 
+    SavedTerrains Terrains;
     LaneRules Rules;
     /// Metres.
     float NodeSpacing = 50;

@@ -5,6 +5,7 @@
 #include "Engine/Base/Format.h"
 #include "Engine/Base/LogSink.h"
 #include "Engine/Rendering/Visuals/MeshVisual.h"
+#include "Engine/Scene/Catalogue.h"
 
 namespace Game::CityGenerator
 {
@@ -12,6 +13,7 @@ namespace
 {
 constexpr float OffsetPointRaycastY = 0.5f;
 constexpr const char* ConnectorName = "ConnectorRoad";
+constexpr const char* GraphicName = "Graphic";
 }
 
 ZeltNode::ZeltNode(RoadGraph& graph, int number, Vector3 position, Hierarchy hierarchy, SceneObject& holder)
@@ -106,6 +108,8 @@ void ZeltNode::ProcessIntersection()
 
     for (size_t i = 0; i < _connectedRoads.size(); ++i)
         _connectedRoads[i]->NodeDone(*this, _shape.Radii[i]);
+    if (const SceneObject* graphic = _object->FindChild(GraphicName); graphic && graphic->IsActive())
+        EnableGraphic();
 }
 
 void ZeltNode::CreateConnector(std::span<const ZeltRdLine> lines)
@@ -152,5 +156,36 @@ void ZeltNode::ReplaceMaterials()
 {
     if (MeshVisual* visual = _intersection->FindBelow<MeshVisual>())
         visual->SetMaterial(_type == IntersectionType::TConnect ? _graph.IntersectionMaterial : _graph.RoadMaterial);
+}
+
+SceneObject& ZeltNode::Graphic()
+{
+    if (SceneObject* made = _object->FindChild(GraphicName))
+        return *made;
+    SceneObject& graphic = CreateObject(GraphicName, _object.Get());
+    graphic.SetStatic(false);
+    graphic.SetActive(false);
+    graphic.AddComponent<MeshVisual>().Mesh = Catalogue::Get<Mesh>("builtin/Sphere");
+    return graphic;
+}
+
+void ZeltNode::EnableGraphic()
+{
+    const bool isBroken =
+        std::ranges::any_of(_connectedRoads, [](const auto& road) { return road->SnipPoints().empty(); });
+    SceneObject& graphic = Graphic();
+    graphic.GetTransform().SetPosition(_position);
+    graphic.Find<MeshVisual>()->SetMaterial(LoadMaterial(isBroken ? "BrokenNode" : "NodeMaterial"));
+    graphic.SetActive(true);
+}
+
+void ZeltNode::DisableGraphic()
+{
+    Graphic().SetActive(false);
+}
+
+void ZeltNode::UpdateGraphicScale(float scale)
+{
+    Graphic().GetTransform().SetLocalScale(Vector3::One * scale);
 }
 }

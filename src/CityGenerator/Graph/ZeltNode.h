@@ -59,6 +59,11 @@ public:
     bool AreRoutesFlipped() const { return _flippedRoutes; }
     void ReplaceMaterials();
 
+    /// Shows a ball where the node is: red if one of its roads could not be built.
+    void EnableGraphic();
+    void DisableGraphic();
+    void UpdateGraphicScale(float scale);
+
     /// For thinning the curves; see `GetOptimizedPoints`.
     float RoundingFactor = 1;
     /// Of a connector, from the first road to the second.
@@ -72,6 +77,8 @@ private:
     void RemoveRoad(const ZeltRoad& road);
     void SortConnectedRoads();
     void CreateConnector(std::span<const ZeltRdLine> lines);
+    /// Made when it is first asked for, so that a finished city has none.
+    SceneObject& Graphic();
 
     RoadGraph& _graph;
     int _number;

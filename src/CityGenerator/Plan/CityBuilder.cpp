@@ -1,6 +1,7 @@
 #include "CityGenerator/Plan/CityBuilder.h"
 
 #include "CityGenerator/Baking/LaneLinks.h"
+#include "CityGenerator/Baking/Ways.h"
 #include "CityGenerator/Blocks/ZeltCell.h"
 #include "CityGenerator/Graph/RoadGraph.h"
 #include "CityGenerator/Pictures/MapPicture.h"
@@ -18,9 +19,6 @@ namespace Game::CityGenerator
 {
 namespace
 {
-/// Routes are shown to a rider, so they keep off the edges and need no fine detail.
-constexpr NavigationSettings RouteSettings{.AgentRadius = 1, .CellSize = 0.5f};
-
 Points TrianglesOnRoadLayer(const SceneObject& root)
 {
     const LayerMask roads = RoadLayers();
@@ -49,7 +47,7 @@ public:
         Stage("Blocks", &CityBuilder::DressBlocks);
         Stage("Fitting the ground", &CityBuilder::FitGround);
         Stage("Traffic", &CityBuilder::Bake);
-        Stage("Navigation", &CityBuilder::BuildWays);
+        Stage("Navigation", &CityBuilder::FindWays);
         Stage("Map", &CityBuilder::DrawMap);
         Stage("Sectors", &CityBuilder::CutSectors);
         Stage("Files", &CityBuilder::Write);
@@ -74,7 +72,7 @@ private:
     {
         if (_plan.Ground)
             MakeGround(*_plan.Ground, _root);
-        _terrains.GrabActiveTerrains();
+        _graph.Terrains.GrabActiveTerrains();
     }
 
     /// Ends the build if the plan has a fault of any kind.
@@ -154,7 +152,7 @@ private:
                 _paved.Nodes.push_back(
                     {SurfaceOf(node->Intersection())->Positions, Math::TruncateToInt(widest), triangles, isInTheAir});
         }
-        BlendTerrains(_terrains, _paved);
+        BlendTerrains(_graph.Terrains, _paved);
     }
 
     void Bake()
@@ -177,9 +175,9 @@ private:
                 spots.Streets.Add(plan->Name, ZeltUtils::GetOptimizedPoints(road->SnipPoints()));
     }
 
-    void BuildWays()
+    void FindWays()
     {
-        _ways = NavigationMesh::Build(TrianglesOnRoadLayer(_root), RouteSettings);
+        _ways = BuildWays(_graph);
         _files.WriteAsset(AddressOf("Ways"), *_ways);
         _root.AddComponent<NavigationArea>(_ways.get());
     }
@@ -212,7 +210,6 @@ private:
     DisposableSlot _removal;
     RoadGraph _graph;
 
-    SavedTerrains _terrains;
     std::vector<LaidRoad> _laid;
     std::unordered_map<Ref<ZeltCell>, const CityPlan::Entry<BlockPlan>*> _blockPlans;
     PavedCity _paved;

@@ -4,6 +4,8 @@
 #include "CityGenerator/Roads/GroundSampling.h"
 #include "Engine/Base/Format.h"
 
+#include <set>
+
 namespace Game::CityGenerator
 {
 using namespace ZeltUtils;
@@ -17,6 +19,47 @@ constexpr float ShortestRoad = 20;
 
 using RoadEntry = CityPlan::Entry<RoadPlan>;
 
+/// Files things under the squares of the map that they reach into, so that checking one against its neighbours takes no
+/// longer in a large plan than in a small one.
+template <class T>
+class Neighbourhood
+{
+public:
+    void Add(const T& thing, PointSpan extent)
+    {
+        ForSquares(extent, 0, [&](std::vector<size_t>& square) { square.push_back(_things.size()); });
+        _things.push_back(&thing);
+    }
+
+    /// All that may come within `margin` of the box around the points, in the order they were added.
+    std::vector<const T*> Near(PointSpan extent, float margin = 0)
+    {
+        std::set<size_t> indices;
+        ForSquares(extent, margin,
+                   [&](const std::vector<size_t>& square) { indices.insert(square.begin(), square.end()); });
+        std::vector<const T*> found;
+        for (const size_t index : indices)
+            found.push_back(_things[index]);
+        return found;
+    }
+
+private:
+    static constexpr float SquareSize = 128;
+
+    void ForSquares(PointSpan extent, float margin, const auto& visit)
+    {
+        const auto squareOf = [](float metres) { return Math::FloorToInt(metres / SquareSize); };
+        const auto [west, east] = std::ranges::minmax(extent, {}, &Vector3::X);
+        const auto [south, north] = std::ranges::minmax(extent, {}, &Vector3::Z);
+        for (int x = squareOf(west.X - margin); x <= squareOf(east.X + margin); ++x)
+            for (int z = squareOf(south.Z - margin); z <= squareOf(north.Z + margin); ++z)
+                visit(_squares[{x, z}]);
+    }
+
+    std::vector<const T*> _things;
+    std::map<std::pair<int, int>, std::vector<size_t>> _squares;
+};
+
 bool DoCross(const ZeltRoad& a, const ZeltRoad& b)
 {
     // Without their ends, where roads of one node touch.
@@ -24,10 +67,6 @@ bool DoCross(const ZeltRoad& a, const ZeltRoad& b)
         return PointSpan(road.OrigPoints()).subspan(1, road.OrigPoints().size() - 2);
     };
     const PointSpan line = inner(a);
-    const float reach = static_cast<float>(a.OrigPoints().size() * a.SegmentLength()) +
-                        static_cast<float>(b.OrigPoints().size() * b.SegmentLength());
-    if (GroundDistance(a.NodeA().Position(), b.NodeA().Position()) > reach)
-        return false;
     for (size_t i = 1; i < line.size(); ++i)
         if (IntersectsList(line[i - 1], line[i], inner(b), false))
             return true;
@@ -38,6 +77,23 @@ Vector2 LeavingOf(const ZeltRoad& road, const ZeltNode& node)
 {
     const Points& line = road.OrigPoints();
     return (&node == &road.NodeA() ? StepAt(line, 0) : -StepAt(line, line.size() - 1)).XZ();
+}
+
+bool CarriesTrafficTo(const ZeltRoad& road, const ZeltNode& end)
+{
+    return road.Settings.CreateWaypoints && (&end == &road.NodeB() || road.Settings.Lanes != LaneType::OneLane);
+}
+
+/// Cars do not turn round, so each road that brings some needs another that takes them away, and the other way round.
+bool IsDeadEnd(const ZeltNode& node)
+{
+    const auto brings = [&](const Ref<ZeltRoad>& road) { return CarriesTrafficTo(*road, node); };
+    const auto takes = [&](const Ref<ZeltRoad>& road) { return CarriesTrafficTo(*road, road->OtherEnd(node)); };
+    const auto bringing = std::ranges::count_if(node.ConnectedRoads(), brings);
+    const auto taking = std::ranges::count_if(node.ConnectedRoads(), takes);
+    return std::ranges::any_of(node.ConnectedRoads(), [&](const Ref<ZeltRoad>& road) {
+        return (brings(road) && taking - takes(road) == 0) || (takes(road) && bringing - brings(road) == 0);
+    });
 }
 
 class RoadLayer
@@ -78,11 +134,15 @@ private:
         const Vector3 position = place.WithY((ground ? *ground + GroundClearance : 0) + plan.Lift);
         if (_plan.Ground && !ground)
             return Fault(plan.Line, Format("the node {0} is outside the ground", name));
-        if (_graph.TooCloseToNodes(position, _graph.NodeSpacing))
+        const auto isTooClose = [&](const ZeltNode* other) {
+            return Distance(other->Position(), position) <= _graph.NodeSpacing;
+        };
+        if (std::ranges::any_of(_placedNodes.Near(Points{position}, _graph.NodeSpacing), isTooClose))
             return Fault(plan.Line, Format("the node {0} is {1} m or less from another", name, _graph.NodeSpacing));
         ZeltNode& node = _graph.NewMasterNode(position);
         node.SetName(name);
         _nodes.Add(name, &node);
+        _placedNodes.Add(node, Points{position});
     }
 
     static Points KnotsOf(const RoadPlan& plan, Vector3 from, Vector3 to)
@@ -112,12 +172,14 @@ private:
             return Fault(plan.Line, Format("{0} and {1} have a road already", plan.From, plan.To));
         if (_graph.NodeAngleTest(from, to))
             return Fault(plan.Line, "the road meets another at less than 45 degrees");
-        if (const ZeltRoad* crossed = _graph.EdgeIntersection(from.Position(), to.Position()))
+        const Points edge{from.Position(), to.Position()};
+        if (const ZeltRoad* crossed = RoadGraph::EdgeIntersection(edge[0], edge[1], _placedRoads.Near(edge)))
             return Fault(plan.Line, "the road crosses " + crossed->Name());
 
         ZeltRoad* road = _graph.CreateRoadFromKnots(KnotsOf(plan, from.Position(), to.Position()), plan, &from, &to);
         road->GetSceneObject().SetName(plan.Name.empty() ? plan.From + "-" + plan.To : plan.Name);
         _laid.push_back({&plan, road});
+        _placedRoads.Add(*road, road->CpPoints()); // a curve stays among its control points
     }
 
     void CheckRoad(const RoadEntry& plan, const ZeltRoad& road)
@@ -130,9 +192,9 @@ private:
             Fault(plan.Line,
                   Format("the parking strip does not fit a road of {0} lanes and {1:F0} m", plan.LaneCount(), length));
         if (!plan.Via.empty())
-            for (const LaidRoad& other : _laid)
-                if (other.Plan != &plan && DoCross(road, *other.Road))
-                    Fault(plan.Line, "the road's curve crosses " + other.Road->Name());
+            for (const ZeltRoad* other : _placedRoads.Near(road.CpPoints()))
+                if (other != &road && DoCross(road, *other))
+                    Fault(plan.Line, "the road's curve crosses " + other->Name());
         if (road.Routes.Left.empty())
             return;
 
@@ -140,8 +202,7 @@ private:
             Fault(plan.Line, Format("its lanes have more than {0} waypoints", BakedTraffic::MostWaypoints));
         for (const ZeltNode* end : {&road.NodeA(), &road.NodeB()})
         {
-            const bool isEntered = end == &road.NodeB() || plan.Lanes != LaneType::OneLane;
-            if (!isEntered || end->Type() != IntersectionType::TConnect)
+            if (!CarriesTrafficTo(road, *end) || end->Type() != IntersectionType::TConnect)
                 continue;
             if (!road.SignAt(*end))
                 Fault(plan.Line, Format("its lanes enter {0} without a light or a sign", end->Name()));
@@ -153,10 +214,9 @@ private:
     void CheckNode(const ZeltNode& node, int line, bool isWhole)
     {
         const std::vector<Ref<ZeltRoad>>& roads = node.ConnectedRoads();
-        const auto hasTraffic = [](const Ref<ZeltRoad>& road) { return road->Settings.CreateWaypoints; };
         if (isWhole && roads.empty())
             Fault(line, Format("the node {0} has no road", node.Name()));
-        if (isWhole && std::ranges::count_if(roads, hasTraffic) == 1)
+        if (isWhole && IsDeadEnd(node))
             Fault(line, Format("the node {0} is a dead end for traffic", node.Name()));
         if (node.Type() == IntersectionType::ContinuedSection && roads[0]->Settings.Lanes != roads[1]->Settings.Lanes)
             Fault(line, Format("the two roads of {0} are equally wide and have different lanes", node.Name()));
@@ -173,6 +233,8 @@ private:
     std::vector<PlanFault>& _faults;
     OrderedMap<std::string, Ref<ZeltNode>> _nodes;
     std::vector<LaidRoad> _laid;
+    Neighbourhood<ZeltNode> _placedNodes;
+    Neighbourhood<ZeltRoad> _placedRoads;
 };
 }
 

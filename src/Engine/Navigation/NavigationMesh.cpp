@@ -22,6 +22,8 @@ constexpr int MostSearchNodes = 65535;
 constexpr int LongestCorridor = 8192;
 /// How far the end of a path may be from the mesh, in metres.
 constexpr float EndTolerance = 1;
+/// A metre of a byway counts as so many.
+constexpr float BywayCost = 4;
 
 // A file is this mark, a hash of the rest, the grid's origin and size, and each tile after its length. The library
 // trusts the offsets inside a tile; the hash keeps a damaged file from reaching it.
@@ -62,6 +64,8 @@ public:
             grid.maxPolys = std::max(grid.maxPolys, HeaderOf(tile).polyCount);
         if (dtStatusFailed(_mesh.init(&grid)) || dtStatusFailed(_query.init(&_mesh, MostSearchNodes)))
             throw std::invalid_argument("Expected fewer tiles and polygons in a navigation mesh");
+
+        _filter.setAreaCost(TileSet::BywayArea, BywayCost);
 
         // The library links the tiles in place.
         for (std::string& tile : _set.Tiles)
@@ -123,9 +127,12 @@ NavigationMesh::NavigationMesh(TileSet set)
 }
 
 std::unique_ptr<NavigationMesh> NavigationMesh::Build(std::span<const Vector3> corners,
-                                                      const NavigationSettings& settings)
+                                                      const NavigationSettings& settings,
+                                                      std::span<const Vector3> byways)
 {
-    return std::make_unique<NavigationMesh>(BuildTiles(corners, settings));
+    std::vector<Vector3> all(corners.begin(), corners.end());
+    all.insert(all.end(), byways.begin(), byways.end());
+    return std::make_unique<NavigationMesh>(BuildTiles(all, corners.size(), settings));
 }
 
 std::unique_ptr<NavigationMesh> NavigationMesh::FromBytes(std::string_view bytes)

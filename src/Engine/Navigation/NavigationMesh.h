@@ -51,7 +51,9 @@ class NavigationMesh final : public Asset
     ~NavigationMesh() override;
 
     /// `corners` holds three for each triangle. Throws `std::invalid_argument` for senseless settings or numbers.
-    static std::unique_ptr<NavigationMesh> Build(std::span<const Vector3> corners, const NavigationSettings& settings);
+    /// `byways` are more triangles, of ground that a path takes only where it has to or saves most of its length.
+    static std::unique_ptr<NavigationMesh> Build(std::span<const Vector3> corners, const NavigationSettings& settings,
+                                                 std::span<const Vector3> byways = {});
     /// Throws `std::invalid_argument` if the bytes are not what `ToBytes` wrote.
     static std::unique_ptr<NavigationMesh> FromBytes(std::string_view bytes);
     std::string ToBytes() const;

@@ -31,6 +31,13 @@ void Require(bool hasWorked, const char* step)
         throw std::runtime_error(std::string("The navigation mesh could not be built; this step failed: ") + step);
 }
 
+struct TileTriangles
+{
+    std::vector<Vector3> Corners;
+    /// How many triangles come before the byways.
+    size_t MainCount = 0;
+};
+
 class TileBuilder
 {
 public:
@@ -46,9 +53,9 @@ public:
     float Border() const { return static_cast<float>(_border) * _settings.CellSize; }
 
     /// Empty if nothing in the tile can be walked on.
-    std::string Build(int x, int z, const std::vector<Vector3>& corners)
+    std::string Build(int x, int z, const TileTriangles& triangles)
     {
-        const Owned<rcCompactHeightfield> ground = FindGround(*Rasterize(x, z, corners));
+        const Owned<rcCompactHeightfield> ground = FindGround(*Rasterize(x, z, triangles));
         const Owned<rcContourSet> outlines(rcAllocContourSet(), rcFreeContourSet);
         Require(rcBuildContours(&_context, *ground, OutlineError, 0, *outlines), "outlines");
         if (outlines->nconts == 0)
@@ -68,8 +75,9 @@ public:
     }
 
 private:
-    Owned<rcHeightfield> Rasterize(int x, int z, const std::vector<Vector3>& corners)
+    Owned<rcHeightfield> Rasterize(int x, int z, const TileTriangles& triangles)
     {
+        const std::vector<Vector3>& corners = triangles.Corners;
         const Vector3 corner = _bounds.Min() + Vector3{static_cast<float>(x), 0, static_cast<float>(z)} * TileSize();
         const Vector3 min = corner - Vector3{Border(), 0, Border()};
         const Vector3 max =
@@ -86,6 +94,7 @@ private:
         std::vector<unsigned char> areas(count, RC_NULL_AREA);
         rcMarkWalkableTriangles(&_context, _settings.SlopeLimit, &corners[0].X, count * 3, indices.data(), count,
                                 areas.data());
+        std::ranges::replace(std::span(areas).subspan(triangles.MainCount), RC_WALKABLE_AREA, TileSet::BywayArea);
         Require(rcRasterizeTriangles(&_context, &corners[0].X, areas.data(), count, *solid, _climb), "cells");
 
         rcFilterLowHangingWalkableObstacles(&_context, _climb, *solid);
@@ -168,7 +177,7 @@ void Validate(std::span<const Vector3> corners, const NavigationSettings& settin
 }
 }
 
-TileSet BuildTiles(std::span<const Vector3> corners, const NavigationSettings& settings)
+TileSet BuildTiles(std::span<const Vector3> corners, size_t firstOfByways, const NavigationSettings& settings)
 {
     Validate(corners, settings);
     if (corners.empty())
@@ -180,7 +189,7 @@ TileSet BuildTiles(std::span<const Vector3> corners, const NavigationSettings& s
         throw std::invalid_argument("Expected larger cells for a navigation mesh of this extent");
 
     const auto tileAt = [&](float offset) { return std::max(0, Math::FloorToInt(offset / builder.TileSize())); };
-    std::map<std::pair<int, int>, std::vector<Vector3>> cornersByTile;
+    std::map<std::pair<int, int>, TileTriangles> trianglesByTile;
     for (size_t first = 0; first < corners.size(); first += 3)
     {
         const std::span<const Vector3> triangle = corners.subspan(first, 3);
@@ -188,12 +197,16 @@ TileSet BuildTiles(std::span<const Vector3> corners, const NavigationSettings& s
         const Vector3 max = BoundsOf(triangle).Max() - bounds.Min() + Vector3::One * builder.Border();
         for (int x = tileAt(min.X); x <= tileAt(max.X); ++x)
             for (int z = tileAt(min.Z); z <= tileAt(max.Z); ++z)
-                std::ranges::copy(triangle, std::back_inserter(cornersByTile[{x, z}]));
+            {
+                TileTriangles& tile = trianglesByTile[{x, z}];
+                std::ranges::copy(triangle, std::back_inserter(tile.Corners));
+                tile.MainCount += first < firstOfByways;
+            }
     }
 
     TileSet set{bounds.Min(), builder.TileSize()};
-    for (const auto& [place, tileCorners] : cornersByTile)
-        if (std::string tile = builder.Build(place.first, place.second, tileCorners); !tile.empty())
+    for (const auto& [place, triangles] : trianglesByTile)
+        if (std::string tile = builder.Build(place.first, place.second, triangles); !tile.empty())
             set.Tiles.push_back(std::move(tile));
     return set;
 }

@@ -19,7 +19,10 @@ constexpr float StandingSpeed = 0.3f;
 constexpr float SecondsBetweenSearches = 0.25f;
 constexpr int MostCorners = 256;
 /// How far off the mesh the bike and the goal may be.
-constexpr float SearchRadius = 15;
+constexpr float SearchRadius = 40;
+/// From farther off than this it takes the shortest way onto the mesh, and off it to the goal: it knows no obstacles
+/// there.
+constexpr float OffTheMesh = 3;
 /// The shortest way grazes every corner; the bike keeps this much farther off where there is room.
 constexpr float CornerClearance = 2.5f;
 
@@ -40,8 +43,9 @@ constexpr float BrakingShare = 1.1f;
 constexpr float BackingDegrees = 50;
 constexpr float BackingSeconds = 1.5f;
 
-/// A bike that has not got that far in that time is stuck.
+/// A bike that has neither got that far nor turned that much towards its way in that time is stuck.
 constexpr float ProgressMetres = 3;
+constexpr float ProgressDegrees = 60;
 constexpr float ProgressSeconds = 6;
 
 /// From one direction to another, seen from above; positive to the right.
@@ -112,7 +116,7 @@ bool SteeringRider::Ride(const BikePhysics& bike)
         Hold({.Brake = !hasArrived});
         return hasArrived;
     }
-    Hold(IsStuck() ? Buttons{.Reset = true} : Follow(bike));
+    Hold(IsStuck(bike) ? Buttons{.Reset = true} : Follow(bike));
     return false;
 }
 
@@ -136,8 +140,15 @@ void SteeringRider::FindWay(Vector3 from)
             throw std::runtime_error("the navigation mesh does not come near that place");
         std::array<Vector3, MostCorners> corners;
         const int count = start ? mesh->FindPath(*start, *end, corners).CornerCount : 0;
-        for (int i = 1; i + 1 < count; ++i)
+        // Once it is as near to the goal as the mesh comes, it is on its last leg.
+        const bool needsMesh =
+            count > 0 && FlatDistance(from, _params.Goal) > FlatDistance(*end, _params.Goal) + LeastLookAhead;
+        if (needsMesh && FlatDistance(from, *start) > OffTheMesh)
+            _way.push_back(*start);
+        for (int i = 1; needsMesh && i + 1 < count; ++i)
             _way.push_back(AwayFromCorner(*mesh, corners[i - 1], corners[i], corners[i + 1]));
+        if (needsMesh && FlatDistance(*end, _params.Goal) > OffTheMesh)
+            _way.push_back(*end);
     }
     _way.push_back(_params.Goal);
 }
@@ -176,8 +187,7 @@ SteeringRider::Buttons SteeringRider::Follow(const BikePhysics& bike)
 {
     const RigidBody& body = bike.Rigidbody();
     const float speed = bike.HorizontalSpeedMetersPerSecond();
-    const Vector3 aim = PointAhead(std::max(LeastLookAhead, speed * LookAheadSeconds));
-    const float offCourse = TurnBetween(body.Rotation() * Vector3::Forward, aim - body.Position());
+    const float offCourse = OffCourse(bike);
     if (std::abs(offCourse) < BackingDegrees)
         _backingUntil = 0;
     else if (Time::Now() >= _backingUntil && speed < 2 * TurningSpeed && IsEdgeAhead(bike))
@@ -195,11 +205,20 @@ SteeringRider::Buttons SteeringRider::Follow(const BikePhysics& bike)
             .Left = stillToTurn<-CourseTolerance, .Right = stillToTurn> CourseTolerance};
 }
 
-bool SteeringRider::IsStuck()
+float SteeringRider::OffCourse(const BikePhysics& bike) const
 {
+    const Vector3 aim = PointAhead(std::max(LeastLookAhead, bike.HorizontalSpeedMetersPerSecond() * LookAheadSeconds));
+    return TurnBetween(bike.Rigidbody().Rotation() * Vector3::Forward, aim - bike.Rigidbody().Position());
+}
+
+bool SteeringRider::IsStuck(const BikePhysics& bike)
+{
+    const float offCourse = std::abs(OffCourse(bike));
     const bool isStuck = _progressTime >= 0 && Time::Now() - _progressTime > ProgressSeconds;
-    if (isStuck || _progressTime < 0 || FlatDistance(_way.front(), _progressPlace) > ProgressMetres)
+    if (isStuck || _progressTime < 0 || FlatDistance(_way.front(), _progressPlace) > ProgressMetres ||
+        offCourse < _progressOffCourse - ProgressDegrees)
     {
+        _progressOffCourse = offCourse;
         _progressPlace = _way.front();
         _progressTime = Time::Now();
     }

@@ -48,7 +48,9 @@ private:
     Vector3 PointAhead(float metres) const;
     float AllowedSpeed() const;
     Buttons Follow(const BikePhysics& bike);
-    bool IsStuck();
+    /// Degrees from where the bike faces to where it steers for; positive to the right.
+    float OffCourse(const BikePhysics& bike) const;
+    bool IsStuck(const BikePhysics& bike);
     void Hold(const Buttons& buttons);
 
     Params _params;
@@ -58,6 +60,7 @@ private:
     double _backingUntil = 0;
     /// The last real step forward.
     Vector3 _progressPlace;
+    float _progressOffCourse = 0;
     double _progressTime = -1;
     Buttons _held;
 };

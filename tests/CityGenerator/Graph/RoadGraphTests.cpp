@@ -1,6 +1,10 @@
 #include "../Meshes.h"
 #include "CityGenerator/Blocks/ZeltCell.h"
 #include "CityGenerator/Graph/CycleQueries.h"
+#include "CityGenerator/Terrain/GroundPlan.h"
+#include "Engine/Rendering/Visuals/MeshVisual.h"
+#include "Engine/Scene/Scene.h"
+#include "Engine/Terrain/Terrain.h"
 #include "GraphTest.h"
 
 using namespace Game;
@@ -157,6 +161,49 @@ TEST_F(Edits, MovingANodeKeepsItsRoadsDirectionsAndDeletingOneRebuildsItsNeighbo
     EXPECT_EQ(Node({0, -40}).Type(), IntersectionType::CulDeSac);
     Graph.ClearGraph();
     EXPECT_EQ(Node({0, 0}).Name(), "V0");
+}
+
+TEST_F(Edits, ShowWhatIsSelectedOrBrokenAndTakeNewMaterials)
+{
+    const auto materialOf = [](const char* name) {
+        for (const Ref<MeshVisual>& visual : Scene::FindAllAnywhere<MeshVisual>())
+            if (visual->GetSceneObject().Path().ends_with(name))
+                return visual->Material;
+        return Ref<Material>();
+    };
+    ZeltRoad& road = Lay({{0, 50}, {100, 50}});
+    Lay({{0, 0}, {8, 0}});
+    TakeErrors();
+    Graph.EnableNodeGraphics();
+    EXPECT_EQ(materialOf("V0/Graphic"), LoadMaterial("NodeMaterial"));
+    EXPECT_EQ(materialOf("V3/Graphic"), LoadMaterial("BrokenNode"));
+    Graph.DisableNodeGraphics();
+    EXPECT_FALSE(materialOf("V0/Graphic"));
+
+    road.SetSelected(true);
+    EXPECT_EQ(materialOf("V0V1/Road surface"), LoadMaterial("ActiveRoadMaterial"));
+    Graph.RoadMaterial = LoadMaterial("Concrete");
+    Graph.UpdateAllMaterials();
+    EXPECT_EQ(materialOf("V0V1/Road surface"), Graph.RoadMaterial);
+}
+
+TEST_F(Edits, HousesAtTheRimKeepOffRoadsAndClearingGivesTheGroundItsShapeBack)
+{
+    WriteAsset("ZeltResources/DownTownTemplates/Tower.json", R"({ "Name": "Tower" })");
+    SceneObject& land = CreateObject("Land", nullptr);
+    MakeGround(GroundPlan{}, land);
+    Graph.Terrains.GrabActiveTerrains();
+    const ZeltRoad& road = *Graph.CreateRoadFromKnots({{0, 1, 0}, {100, 1, 0}}, Lanes(2));
+    Graph.UpdateBoundaryCells(std::array{Points{{50, 0, 0}, {50, 0, 30}}});
+    EXPECT_EQ(road.GetSceneObject().Parent()->Parent()->FindChild("BoundaryCellsHolder")->Children().size(), 1u);
+
+    TerrainData& ground = *land.FindBelow<Terrain>()->Data;
+    const auto heights = [&ground] { return ground.GetHeights(0, 0, 2, 2); };
+    TerrainBlock<float> changed = heights();
+    const float before = std::exchange(changed.At(0, 0), 0);
+    ground.SetHeights(0, 0, changed);
+    Graph.ClearGraph();
+    EXPECT_EQ(heights().At(0, 0), before);
 }
 
 TEST_F(Cycles, GoRoundDeadEndsThatReachInAndLeaveOthersAsFilaments)

@@ -7,6 +7,7 @@
 #include "Client/City/ZeltGraph.h"
 #include "Engine/Base/Format.h"
 #include "Engine/Base/Random.h"
+#include "Engine/Navigation/NavigationArea.h"
 #include "Engine/Physics/Collider.h"
 #include "Engine/Physics/Physics.h"
 #include "Support/EngineTest.h"
@@ -15,10 +16,12 @@
 using namespace Game;
 using namespace Game::CityGenerator;
 using namespace Testing;
+using testing::AnyOf;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::Not;
 using testing::StartsWith;
 
 namespace
@@ -66,6 +69,14 @@ TEST_F(Plans, ABadOneGetsEveryFaultWithItsLine)
     EXPECT_THAT(FaultsOf(R"({ "Nodes": { "A": { "At": [0, 0] }, "B": { "At": [100, 0] } },
                               "Roads": [{ "From": "A", "To": "B" }] })"),
                 ElementsAre("Plan:1: the node A is a dead end for traffic", HasSubstr("B is a dead end")));
+    EXPECT_THAT(FaultsOf(R"({ "Nodes": { "A": { "At": [0, 0] }, "B": { "At": [100, 0] }, "C": { "At": [50, 90] } },
+                              "Roads": [{ "From": "A", "To": "B", "Lanes": "OneLane" }, { "From": "B", "To": "C", "Lanes": "OneLane" },
+                                        { "From": "A", "To": "C", "Lanes": "OneLane" }] })"),
+                ElementsAre(HasSubstr("A is a dead end"), HasSubstr("C is a dead end")));
+    EXPECT_THAT(FaultsOf(R"({ "Nodes": { "A": { "At": [0, 0] }, "B": { "At": [600, 0] }, "C": { "At": [300, 200] },
+                                         "D": { "At": [300, 500] } },
+                              "Roads": [{ "From": "A", "To": "B", "Via": [[300, 600]] }, { "From": "C", "To": "D" }] })"),
+                Contains("Plan:3: the road's curve crosses C-D"));
     EXPECT_THAT(FaultsOf("{\n\"Blocks\": [{ \"At\": [0, 0] }] }"), ElementsAre("Plan:2: no roads enclose this place"));
     EXPECT_THAT(FaultsOf("{\n\n\"Nodes\": "), ElementsAre(StartsWith("Plan:3: ")));
 }
@@ -85,14 +96,18 @@ CityPlan RandomPlan(uint64_t seed, float turn, Vector2 shift)
         plan.Nodes.Add(std::to_string(node),
                        {{placed(onGrid * 110 + dice.PointInCircle() * 10), dice.Range(0.0f, 2.0f)}});
     }
-    for (std::array<int, 2> ends : {std::array{0, 1}, {1, 2}, {3, 4}, {4, 5}, {0, 3}, {1, 4}, {2, 5}})
+    // One-way roads make up a whole side of the ring, or the road across it. Where traffic keeps left, not every road
+    // can be led into a single lane.
+    const int oneWaySide = plan.Traffic.LeftHandTraffic ? -1 : dice.Range(-1, 3);
+    for (std::array<int, 2> ends : {std::array{4, 3}, {3, 0}, {0, 1}, {1, 2}, {2, 5}, {5, 4}, {1, 4}})
     {
-        dice.Shuffle(ends);
+        const bool isOneWay = std::ssize(plan.Roads) / 3 == oneWaySide;
+        if (!isOneWay)
+            dice.Shuffle(ends);
         RoadPlan& road = plan.Roads.emplace_back();
         road.From = std::to_string(ends[0]);
         road.To = std::to_string(ends[1]);
-        // Where traffic keeps left, not every road can be led into a single lane.
-        road.Lanes = static_cast<LaneType>(dice.Range(plan.Traffic.LeftHandTraffic ? 1 : 0, 4));
+        road.Lanes = isOneWay ? LaneType::OneLane : static_cast<LaneType>(dice.Range(1, 4));
         road.CreateMarkings = false;
         const Vector2 from = plan.Nodes.At(road.From).At;
         const Vector2 to = plan.Nodes.At(road.To).At;
@@ -132,6 +147,9 @@ void ExpectSound(const BakedTraffic& baked)
                 EXPECT_GT(lane.IntersectionPaths[way].TrafficLight->Id, 0);
             }
         }
+
+    for (const Finding& finding : CheckTraffic(city))
+        EXPECT_THAT(finding.Text, Not(AnyOf(HasSubstr("nothing leads"), HasSubstr("leads nowhere"))));
 
     int inCells = 0;
     for (const auto& [key, cell] : baked.Map.Grid())
@@ -194,6 +212,9 @@ TEST_F(Village, PassesTheCheckWhichFindsWhatIsPutInTheWayOrTakenAway)
 
     const TrafficCity& city = root.Find<ZeltGraph>()->TrafficCity();
     EXPECT_EQ(city.Sidewalks.size(), 3u);
+    for (const TrafficSidewalk& sidewalk : city.Sidewalks)
+        for (const PedestrianWaypoint& waypoint : sidewalk.Waypoints)
+            ASSERT_NEAR(Distance(waypoint.Position, city.GetNextPedestrianWaypoint(waypoint, true).Position), 6, 3.6f);
     SceneObject& crate = SceneObject::Create("Crate");
     crate.GetTransform().SetPosition(city.GetWaypoint(TrafficWaypointRef{3}).Position);
     crate.AddComponent<BoxCollider>();
@@ -219,6 +240,21 @@ TEST_F(Village, HasNoStepOrCrackWhereverALaneRuns)
             before = hit;
         }
     }
+}
+
+TEST_F(Village, HasRoutesThatKeepToTheRoadsAndEnterTheSquareOnlyToEndThere)
+{
+    const NavigationMesh& mesh = OpenWorld("Village").Find<NavigationArea>()->GetMesh();
+    EXPECT_FALSE(mesh.NearestPoint({-60, 0.2f, 11}, 2)) << "a sidewalk";
+
+    const auto lengthTo = [&mesh](Vector3 goal) {
+        Points corners(64);
+        const PathResult path = mesh.FindPath({0, 0.1f, 0}, mesh.NearestPoint(goal, 3).value(), corners);
+        EXPECT_EQ(path.Status, PathStatus::Complete);
+        return ZeltUtils::FindTotalDistOfPoints(PointSpan(corners).first(path.CornerCount));
+    };
+    EXPECT_NEAR(lengthTo({85, 1.5f, 62}), 106, 6);
+    EXPECT_GT(lengthTo({169, 2.6f, 123}), 270) << "across the square it would be 210";
 }
 
 TEST_F(Village, SetsPlacesOnItsSpotsAndStreets)

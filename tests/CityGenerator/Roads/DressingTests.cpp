@@ -140,4 +140,14 @@ TEST_F(Dressing, PathsFollowTheGround)
     EXPECT_EQ(plotted.size(), 15u);
     EXPECT_NEAR(FindTotalDistOfPoints(plotted), 50, 0.2f);
 }
+
+TEST_F(Dressing, AStepAlongASlopeKeepsItsHeightOrMakesForHeightZero)
+{
+    AddGround(10.5f, 1);
+    const auto riseOf = [](HeightSample type) {
+        return GroundSampler{type}.Sample({0, 10.5f, 0}, {-100, 10.5f, 0}).value().Y - 10.5f;
+    };
+    EXPECT_NEAR(riseOf(HeightSample::MinElevationDiff), 0.15f, 0.1f);
+    EXPECT_LT(riseOf(HeightSample::MinElevation), -1.5f);
+}
 }
