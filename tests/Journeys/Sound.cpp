@@ -1,11 +1,17 @@
 #include "Client/LocalStorage/LocalDataStorage.h"
+#include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/Physics/BikePhysics.h"
 #include "Client/Player/Bike/Transmission/BikeTransmission.h"
+#include "Client/UI/Notices/NotificationWindow.h"
+#include "Client/World/Services/RidingServices.h"
+#include "Client/World/WorldServices.h"
 #include "Engine/Audio/AudioMixer.h"
 #include "Engine/Audio/AudioOutput.h"
 #include "Engine/Audio/AudioSource.h"
 #include "Engine/Scene/Catalogue.h"
 #include "Journeys/Fixture/Journey.h"
+#include "Shared/User/Parts/UserMoney.h"
+#include "Shared/User/User.h"
 #include "SoundStudio/Spectrum.h"
 #include "Workshop/Script/RideVerbs.h"
 
@@ -127,6 +133,36 @@ TEST_F(Sound, AJumpGrassAndACrashAreHeard)
     WaitUntil("it has crashed", [] { return OwnBike().IsCrashed().Value(); });
     EXPECT_TRUE(IsPlaying("sounds/bike/HitHard1") || IsPlaying("sounds/bike/HitHard2"));
     EXPECT_GT(PeakOf(Hear("pass 0.5")), 0.2f);
+}
+
+TEST_F(Sound, TheGarageHasItsOwnMusicAndNothingOfTheCity)
+{
+    Start();
+    Play("listen; pass 2");
+    Silence("EngineSound");
+    EXPECT_TRUE(IsPlaying("sounds/music/Town"));
+    WaitUntil(
+        "a bird sings", [] { return IsPlaying("sounds/city/Bird1"); }, 45);
+
+    The<WorldEntryPoint>().Services().Riding.LocalPlayer->SetUserActiveState(UserActiveState::InGarage);
+    Play("pass 2");
+    EXPECT_TRUE(IsPlaying("sounds/music/Garage"));
+    EXPECT_FALSE(IsPlaying("sounds/music/Town"));
+    Silence("Music");
+    Play("pass 0.2");
+    EXPECT_LT(PeakOf(Hear("pass 15")), 0.001f);
+}
+
+TEST_F(Sound, NoticesAndIncomeAreHeard)
+{
+    Start({.Hard = 10});
+    EXPECT_FALSE(IsPlaying("sounds/ui/Coin"));
+    GetNotificationWindow()->InfoNotifier("Hello");
+    GetNotificationWindow()->ErrorNotifier("purchase_failed");
+    WaitUntil(
+        "both sound", [] { return IsPlaying("sounds/ui/Notice") && IsPlaying("sounds/ui/Refuse"); }, 1);
+    const Task<RpcResult> exchange = Client().User->Money().ExchangeAmount("hard", "soft", 100);
+    WaitUntil("the coins ring", [] { return IsPlaying("sounds/ui/Coin"); });
 }
 
 TEST_F(Sound, TheSwitchesActAtOnceAndAfterARestart)

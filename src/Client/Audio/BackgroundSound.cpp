@@ -2,10 +2,11 @@
 
 #include "Engine/Audio/AudioClip.h"
 #include "Engine/Scene/Catalogue.h"
+#include "Runtime/Extensions/SceneObjectExtensions.h"
 
 namespace Game
 {
-DESCRIBE(BackgroundSound::Track, FIELD(Type), FIELD(Clip));
+DESCRIBE(BackgroundSound::Track, FIELD(Type), FIELD(Clip), FIELD(Company));
 DESCRIBE_TYPE(BackgroundSound, Component, FIELD(_tracks), FIELD(_settings));
 
 void BackgroundSound::Init()
@@ -18,6 +19,7 @@ void BackgroundSound::Init()
     AtDispose([this] {
         _load.Clear();
         _sound.Clear();
+        _company.Clear();
         _overrides.clear();
         _currentClip.clear();
     });
@@ -41,8 +43,11 @@ void BackgroundSound::Refresh()
         return;
     _sound.FadeOut();
     _load.Clear();
+    _company.Clear();
     if (!wanted)
         return;
+    if (track.Company)
+        _company = ActivateUntilDisposed(*track.Company);
     _load = Disposable(Catalogue::LoadInBackground(track.Clip, [this, type = track.Type](AssetLoad& load) {
         _sound.Play(type, load.Get<AudioClip>(), _settings);
     }));

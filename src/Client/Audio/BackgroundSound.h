@@ -24,6 +24,8 @@ class BackgroundSound final : public InitializableComponent<BackgroundSoundParam
         AudioTypes Type = AudioTypes::Music;
         /// An address: long clips are loaded when they are needed, without holding up a frame.
         std::string Clip;
+        /// Switched on while it is the track: the emitters that belong to the same place. May be none.
+        Ref<SceneObject> Company;
     };
 
     /// Plays the track in place of the usual one until the handle is disposed; for an event.
@@ -43,6 +45,7 @@ private:
     /// The last one counts.
     std::vector<std::shared_ptr<const Track>> _overrides;
     std::string _currentClip;
+    DisposableSlot _company;
     DisposableSlot _load;
     AudioSlot _sound;
 };
