@@ -1,5 +1,9 @@
 #include "Client/City/GeneratorSupport.h"
+#include "Engine/Base/Files.h"
+#include "Engine/Base/Paths.h"
 #include "Engine/Scene/Catalogue.h"
+
+#include <set>
 
 namespace Game::CityGenerator
 {
@@ -18,10 +22,14 @@ class GeneratorTools final : public IGeneratorTools
 
     std::vector<Ref<Object>> LoadAll(const std::string& pathInResources) override
     {
+        std::set<std::string> names;
+        for (const std::string& folder : Paths::AssetFolders())
+            for (const std::string& file : Files::List(folder + "/" + ResourceFolder + pathInResources))
+                names.insert(file.substr(0, file.rfind('.')));
         std::vector<Ref<Object>> assets;
-        for (const std::string& address : Catalogue::Addresses())
-            if (address.starts_with(ResourceFolder + pathInResources + "/"))
-                assets.push_back(Catalogue::Get<Object>(address));
+        for (const std::string& name : names)
+            if (const Ref<Object> asset = Load(pathInResources + "/" + name))
+                assets.push_back(asset);
         return assets;
     }
 

@@ -1,11 +1,8 @@
 #include "CityGenerator/Blocks/BlockTheme.h"
 
 #include "CityGenerator/Geometry/Surfaces.h"
-#include "Engine/Base/Files.h"
-#include "Engine/Base/Paths.h"
+#include "Client/City/GeneratorSupport.h"
 #include "Engine/Scene/Catalogue.h"
-
-#include <set>
 
 namespace Game::CityGenerator
 {
@@ -66,13 +63,6 @@ Objects BlockTheme::LoadAll(const std::string& part) const
 
 Objects LoadTemplates(const std::string& folder)
 {
-    std::set<std::string> names;
-    for (const std::string& assets : Paths::AssetFolders())
-        for (const std::string& file : Files::List(assets + "/ZeltResources/" + folder))
-            names.insert(file.substr(0, file.rfind('.')));
-    Objects templates;
-    for (const std::string& name : names)
-        templates.push_back(LoadTemplate(folder + "/" + name));
-    return templates;
+    return Zelt::Resources::LoadAll<SceneObject>(folder);
 }
 }

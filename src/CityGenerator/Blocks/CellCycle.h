@@ -31,5 +31,7 @@ struct CellCycle
 {
     std::vector<CycleNode> Nodes;
     std::vector<CycleSide> Sides;
+    /// Where the traffic lights and signs at its nodes stand.
+    Points Signs;
 };
 }

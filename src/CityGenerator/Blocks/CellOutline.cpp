@@ -19,6 +19,8 @@ constexpr float ParallelAngle = 10;
 constexpr float InLineAngle = 5;
 /// Metres. A corner's curve takes up to two steps of a line, so an edge that was thinned gets its points back.
 constexpr float LongestStep = 6.5f;
+/// Degrees. Only at a parking bay does an edge turn further in one step.
+constexpr float BayCornerAngle = 60;
 constexpr int TurningCircleSegments = 90;
 constexpr float CurveSpacing = 0.5f;
 /// Points nearer to each other than this are where two lines are joined, in metres.
@@ -209,21 +211,22 @@ std::optional<CellOutline> CellOutline::Of(const CellCycle& cycle, float sideWal
 
     CellOutline outline;
     std::vector<OutlineSide>& sides = outline.Sides;
+    std::vector<Points> roadLines;
     for (const CycleSide& side : cycle.Sides)
     {
-        const Points edge = side.RunsForward ? side.LeftEdge : Reversed(side.RightEdge);
-        const Points straight = WithoutParkingPoints(edge);
-        sides.push_back({.Edge = edge,
+        roadLines.push_back(side.RunsForward ? WithoutParkingPoints(side.LeftEdge)
+                                             : Reversed(WithoutParkingPoints(side.RightEdge)));
+        sides.push_back({.Edge = side.RunsForward ? side.LeftEdge : Reversed(side.RightEdge),
                          .Curve = side.Corner,
                          .IsDeadEnd = side.IsDeadEnd,
-                         .InsetLine = MovedInwards(straight.size() < 2 ? edge : straight, sideWalkWidth)});
+                         .InsetLine = MovedInwards(roadLines.back(), sideWalkWidth)});
     }
     for (size_t k = 0; k < sides.size(); ++k)
     {
-        OutlineSide& next = sides[(k + 1) % sides.size()];
+        const size_t next = (k + 1) % sides.size();
         if (!sides[k].IsDeadEnd)
-            sides[k].CornerPoint = FindCornerPoint(sides[k].Edge, next.Edge);
-        sides[k].InsetCurve = InnerCurve(sides[k], next.InsetLine, sideWalkWidth);
+            sides[k].CornerPoint = FindCornerPoint(roadLines[k], roadLines[next]);
+        sides[k].InsetCurve = InnerCurve(sides[k], sides[next].InsetLine, sideWalkWidth);
     }
     for (OutlineSide& side : sides)
         side.Edge = CutAtCorner(side.Edge, side.Curve);
@@ -273,14 +276,19 @@ std::vector<MarkedRing> CellOutline::LotAreasToTheEdge() const
 
 Points WithoutParkingPoints(Points line)
 {
-    constexpr float TurnsBack = -0.9f;
-    if (line.size() < 4)
+    const auto isBayCorner = [&](size_t k) {
+        return Angle((line[k] - line[k - 1]).WithY(0), (line[k + 1] - line[k]).WithY(0)) > BayCornerAngle;
+    };
+    if (line.size() < 4 || !isBayCorner(1))
         return line;
-    const Vector3 onwards = (line[1] - line[0]).Normalized();
-    for (size_t k = 1; k + 1 < line.size(); ++k)
-        if (Dot(onwards, (line[k + 1] - line[k]).Normalized()) < TurnsBack)
+    for (size_t last = 2; last + 1 < line.size(); ++last)
+        if (isBayCorner(last))
         {
-            line.erase(line.begin() + 1, line.begin() + k + 1);
+            // The points between are moved back and not dropped, since the road may bend and climb beside its bay.
+            const PointSpan bay = PointSpan(line).subspan(1, last);
+            const Points road = OffsetPath(bay, Dot(line[0] - line[1], RightAt(bay, 0)));
+            line.erase(line.begin() + 1, line.begin() + last + 1);
+            line.insert(line.begin() + 1, road.begin() + 1, road.end() - 1);
             break;
         }
     return line;

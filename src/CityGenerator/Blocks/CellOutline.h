@@ -37,7 +37,7 @@ struct CellOutline
     std::vector<OutlineSide> Sides;
 };
 
-/// An edge line that leaves the road for a parking strip and comes back, without that detour.
+/// An edge line that leaves the road at its start for a parking bay and comes back, without that detour.
 Points WithoutParkingPoints(Points line);
 /// An edge line without the end of every segment that crosses its corner's curve.
 Points CutAtCorner(PointSpan line, PointSpan curve);

@@ -61,8 +61,9 @@ Vector3 PointAlong(PointSpan line, float distance)
 class Builder
 {
 public:
-    Builder(const CellSettings& settings, const GroundHeight& groundAt, SceneObject& holder, Random& random)
-        : _settings(settings), _groundAt(groundAt), _holder(holder), _random(random),
+    Builder(const CellSettings& settings, const GroundHeight& groundAt, PointSpan keptClear, SceneObject& holder,
+            Random& random)
+        : _settings(settings), _groundAt(groundAt), _keptClear(keptClear), _holder(holder), _random(random),
           _designs(MeasureTemplates(settings.TemplateBuildings))
     {
     }
@@ -156,7 +157,9 @@ private:
     bool IsFree(const ZeltLot& lot, const Footprint& ground) const
     {
         const auto isInside = [&](Vector3 corner) { return PointInsidePolygon(lot.LotPrint, corner); };
+        const auto isCovered = [&](Vector3 point) { return PointInsidePolygon(ground, point); };
         return std::ranges::all_of(ground, isInside) && !EdgesMeet(ground, lot.LotPrint) &&
+               std::ranges::none_of(_keptClear, isCovered) &&
                std::ranges::none_of(_standing.rbegin(), _standing.rend(),
                                     [&](const Standing& other) { return SATRectangleRectangle(ground, other.Ground); });
     }
@@ -191,6 +194,7 @@ private:
 
     const CellSettings& _settings;
     const GroundHeight& _groundAt;
+    PointSpan _keptClear;
     SceneObject& _holder;
     Random& _random;
     std::vector<Design> _designs;
@@ -200,7 +204,7 @@ private:
 }
 
 Objects ExtrudeLots(std::span<ZeltLot> lots, const CellSettings& settings, const GroundHeight& groundAt,
-                    SceneObject& holder, Random& random)
+                    PointSpan keptClear, SceneObject& holder, Random& random)
 {
     if (!settings.UseTemplateBuildings)
         return {};
@@ -209,7 +213,7 @@ Objects ExtrudeLots(std::span<ZeltLot> lots, const CellSettings& settings, const
         Log::Info("No Buildings to Place");
         return {};
     }
-    Builder builder(settings, groundAt, holder, random);
+    Builder builder(settings, groundAt, keptClear, holder, random);
     for (ZeltLot& lot : lots)
         builder.BuildOn(lot);
     return builder.Built();

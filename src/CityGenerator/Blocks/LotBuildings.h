@@ -15,7 +15,8 @@ namespace Game::CityGenerator
 using GroundHeight = std::function<float(Vector3 place)>;
 
 /// Puts copies of the building templates on the lots, below `holder`: each road side is filled from its start with
-/// those that fit, fronts to the road. A front stands on the ground with its middle.
+/// those that fit, fronts to the road. A front stands on the ground with its middle, and no building on a point of
+/// `keptClear`.
 Objects ExtrudeLots(std::span<ZeltLot> lots, const CellSettings& settings, const GroundHeight& groundAt,
-                    SceneObject& holder, Random& random);
+                    PointSpan keptClear, SceneObject& holder, Random& random);
 }

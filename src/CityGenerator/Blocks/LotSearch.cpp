@@ -17,6 +17,8 @@ constexpr float ProbeLength = 1000;
 constexpr float TouchingDistance = 0.02f;
 /// Degrees. A row of houses goes on round a corner that turns less, such as each point of a wide curve.
 constexpr float GentleTurn = 15;
+/// Degrees. A row ends at a turn beyond this even if it is no corner of the block, such as one of a parking bay.
+constexpr float SharpTurn = 45;
 
 /// A stretch ends at a corner of the block, or where the lot leaves the road.
 std::vector<Points> FindRoadSides(const LotRegion& piece)
@@ -24,8 +26,8 @@ std::vector<Points> FindRoadSides(const LotRegion& piece)
     const auto at = [&](size_t i) -> const LotVertex& { return piece[i % piece.size()]; };
     const auto isCorner = [&](size_t i) {
         const Vector3 here = at(i).Position;
-        return at(i).IsCorner &&
-               Angle(here - at(i + piece.size() - 1).Position, at(i + 1).Position - here) > GentleTurn;
+        return Angle(here - at(i + piece.size() - 1).Position, at(i + 1).Position - here) >
+               (at(i).IsCorner ? GentleTurn : SharpTurn);
     };
     const auto beginsSide = [&](size_t i) {
         return at(i).HasRoadAccess && (isCorner(i) || !at(i + piece.size() - 1).HasRoadAccess);
@@ -100,9 +102,12 @@ CellLots FindLots(std::span<const MarkedRing> areas, PointSpan outline, const Ce
     {
         const Subdivision pieces = SubdivideLots2(area, {settings.LotWidth, settings.LotDepth, lotDeviance});
         for (const LotRegion& piece : pieces.Lots)
+        {
+            found.CrossLines.emplace_back(PositionsOf(piece)).push_back(piece[0].Position);
             if (const std::optional<ZeltLot> lot = MakeLot(piece, outline, settings))
                 (TouchesBuilding(lot->LotPrint, settings.PredefinedBuildings) ? found.PredefinedLots : found.Lots)
                     .push_back(*lot);
+        }
         for (const LotRegion& piece : pieces.GreenSpace)
             if (settings.UseGreenSpace)
                 found.GreenLots.push_back(PositionsOf(piece));

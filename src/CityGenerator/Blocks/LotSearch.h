@@ -13,6 +13,8 @@ struct CellLots
     std::vector<ZeltLot> PredefinedLots;
     /// The pieces that touch no road.
     std::vector<Points> GreenLots;
+    /// Every piece at a road as it was cut, with its first point again at the end.
+    std::vector<Points> CrossLines;
 };
 
 /// Cuts the lot areas of a block into lots. `outline` runs along the block's roads and gives the lots their heights.

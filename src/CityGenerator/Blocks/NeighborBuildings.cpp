@@ -1,6 +1,7 @@
 #include "CityGenerator/Blocks/NeighborBuildings.h"
 
 #include "CityGenerator/Blocks/GroundShapes.h"
+#include "CityGenerator/Geometry/Curves.h"
 #include "Engine/Scene/SceneObject.h"
 
 namespace Game::CityGenerator
@@ -14,6 +15,10 @@ constexpr float RaycastStep = 0.1f;
 constexpr float SightRange = 10;
 /// A look begins this far outside the contour, on which the fronts stand.
 constexpr float SightLead = 0.1f;
+/// Metres by which a gap may cut a corner of the ring, so that a curve makes few pieces.
+constexpr float CornerSlack = 0.25f;
+/// Metres by which a gap is drawn out in search of the ring, since a front stands right on it or a little beyond.
+constexpr float GapLead = 3;
 
 struct WallHit
 {
@@ -87,6 +92,49 @@ Candidate* LookFrom(Vector3 place, Vector3 inwards, float walked, std::span<Cand
         }
     return seen;
 }
+
+/// The points of a ring between two of its edges, the shorter way round.
+Points StretchBetween(PointSpan ring, size_t fromEdge, size_t toEdge)
+{
+    const auto onwards = [&](size_t from, size_t to) {
+        Points points;
+        for (size_t i = from; i != to; i = (i + 1) % ring.size())
+            points.push_back(ring[(i + 1) % ring.size()]);
+        return points;
+    };
+    const Points one = onwards(fromEdge, toEdge), other = Reversed(onwards(toEdge, fromEdge));
+    return FindTotalDistOfPoints(one) <= FindTotalDistOfPoints(other) ? one : other;
+}
+
+/// The points of the ring between each place where a gap leaves it and that where it comes back.
+Points CutOff(const Gap& gap, PointSpan ring)
+{
+    const Vector3 along = (gap.End - gap.Start).WithY(0).Normalized();
+    const Vector3 from = gap.Start - along * GapLead, to = gap.End + along * GapLead;
+    std::vector<std::pair<float, size_t>> crossings;
+    for (size_t i = 0; i < ring.size(); ++i)
+        if (const auto point = LineIntersectionUnRounded(from, to, ring[i], ring[(i + 1) % ring.size()]))
+            crossings.emplace_back(GroundDistance(from, *point), i);
+    std::ranges::sort(crossings);
+
+    Points points;
+    for (size_t k = 0; k + 1 < crossings.size(); ++k)
+        if (!PointInsidePolygon(ring, from + along * ((crossings[k].first + crossings[k + 1].first) / 2)))
+            std::ranges::copy(StretchBetween(ring, crossings[k].second, crossings[k + 1].second),
+                              std::back_inserter(points));
+    return points;
+}
+
+/// Bends a gap at the point that is furthest to one side of it, and then each half. `side` is 1 for the right.
+void PullTaut(const Gap& gap, PointSpan around, float side, std::vector<Gap>& pieces)
+{
+    const auto beside = [&](Vector3 point) { return side * DistanceToLineR(point, gap.Start, gap.End).S; };
+    const auto furthest = std::ranges::max_element(around, {}, beside);
+    if (furthest == around.end() || beside(*furthest) <= CornerSlack)
+        return pieces.push_back(gap);
+    PullTaut({gap.Start, *furthest}, {around.begin(), furthest}, side, pieces);
+    PullTaut({*furthest, gap.End}, {furthest + 1, around.end()}, side, pieces);
+}
 }
 
 Gap NeighborBuildings::FindPointsBetweenHouses(const GroundHeight& groundAt) const
@@ -110,6 +158,20 @@ bool NeighborBuildings::operator==(const NeighborBuildings& other) const
 {
     return (FirstBuilding == other.FirstBuilding && SecondBuilding == other.SecondBuilding) ||
            (FirstBuilding == other.SecondBuilding && SecondBuilding == other.FirstBuilding);
+}
+
+std::vector<Gap> KeptInside(const Gap& gap, PointSpan ring, const GroundHeight& groundAt)
+{
+    Points around = CutOff(gap, ring);
+    float bulge = 0;
+    for (Vector3& point : around)
+    {
+        point.Y = groundAt(point);
+        bulge += DistanceToLineR(point, gap.Start, gap.End).S;
+    }
+    std::vector<Gap> pieces;
+    PullTaut(gap, around, bulge > 0 ? 1 : -1, pieces);
+    return pieces;
 }
 
 Objects GetSortedBuildings(PointSpan contour, std::span<const ZeltLot> lots)

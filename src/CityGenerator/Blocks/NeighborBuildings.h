@@ -24,6 +24,10 @@ struct NeighborBuildings
     Ref<SceneObject> SecondBuilding;
 };
 
+/// The gap itself if it lies inside a ring. Where a road reaches into the block between its ends, the pieces of a
+/// string that is pulled taut round it.
+std::vector<Gap> KeptInside(const Gap& gap, PointSpan ring, const GroundHeight& groundAt);
+
 /// The buildings of the lots in the order in which someone sees them who walks along a contour and looks to his left.
 Objects GetSortedBuildings(PointSpan contour, std::span<const ZeltLot> lots);
 /// Each of those with the next, and the last with the first.

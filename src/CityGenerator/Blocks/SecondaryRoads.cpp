@@ -1,9 +1,12 @@
 #include "CityGenerator/Blocks/SecondaryRoads.h"
 
 #include "CityGenerator/Blocks/ZeltCell.h"
+#include "CityGenerator/Geometry/Curves.h"
 #include "CityGenerator/Geometry/Surfaces.h"
+#include "Engine/Base/Format.h"
 #include "Engine/Base/LogSink.h"
 #include "Engine/Base/Time.h"
+#include "Engine/Scene/Instantiate.h"
 #include "Engine/Scene/Layers.h"
 #include "Engine/Tasks/Waits.h"
 #include "Runtime/Log.h"
@@ -66,6 +69,7 @@ Task<> SecondaryRoads::CreateSecondaryRoads(std::optional<GrowthRoad> longestRoa
     const Processing processing(_cell);
     const double start = Time::RealNow();
     _random.Seed(_cell->Settings.SeedValue);
+    ClearSubRoads();
     std::ranges::for_each(std::exchange(_roadObjects, {}), DestroyObject);
 
     FindSecondaryRdStartPoints(longestRoad, boundaryRoads);
@@ -76,14 +80,13 @@ Task<> SecondaryRoads::CreateSecondaryRoads(std::optional<GrowthRoad> longestRoa
         for (int i = 0; i < degree; ++i)
         {
             co_await NextFrame();
-            const Vector3 direction = Quaternion::FromEuler(0, i * 360.0f / degree, 0) * node.Direction;
-            if (const std::optional<Vector3> end = PlaceSegment({node.Position, direction}))
-                _queue.push_back({*end, direction});
+            Grow({node.Position, Quaternion::FromEuler(0, i * 360.0f / degree, 0) * node.Direction});
         }
     }
     if (_secondaryEdges.size() >= _settings.MaxSubRoads)
         LogSink::Warning("Cell Hit MAX ROAD Amount");
     Log::Info("Ended Creation");
+    _visualBounds.clear();
     _duration = Time::RealNow() - start;
 }
 
@@ -94,9 +97,8 @@ void SecondaryRoads::FindSecondaryRdStartPoints(const std::optional<GrowthRoad>&
     if (!longestRoad)
         return Log::Error("No longest road");
     for (const GrowthRoad* road : {&*longestRoad, FindOppositeRoad(*longestRoad, boundaryRoads)})
-        if (const std::optional<Vector3> end =
-                road ? PlaceSegment({road->GrowthPoint, road->GrowthDir.Normalized()}) : std::nullopt)
-            _queue.push_back({*end, road->GrowthDir.Normalized()});
+        if (road)
+            Grow({road->GrowthPoint, road->GrowthDir.Normalized()});
 }
 
 const GrowthRoad* SecondaryRoads::FindOppositeRoad(const GrowthRoad& road, std::span<const GrowthRoad> boundaryRoads)
@@ -114,23 +116,68 @@ const GrowthRoad* SecondaryRoads::FindOppositeRoad(const GrowthRoad& road, std::
     return best;
 }
 
-std::optional<Vector3> SecondaryRoads::PlaceSegment(Shoot)
+void SecondaryRoads::Grow(Shoot from)
+{
+    SubNode& node = NewNode(Format("S{0}", _subNodes.size()), {});
+    if (PlaceSegment(from.Position, from.Direction, node))
+        _queue.push_back({node.Position(), from.Direction});
+}
+
+bool SecondaryRoads::PlaceSegment(Vector3 source, Vector3 direction, SubNode& newNode)
 {
     _paramLength = RoundToTenths(_random.Range(_settings.MinSegmentSize, _settings.MaxSegmentSize));
+    newNode.GetTransform().SetPosition(source + direction * _paramLength);
+    SnapTest(_settings.SnapSize, source, newNode, _random.Value());
     Log::Info("Can't Place");
-    return std::nullopt;
+    RemoveSubNode(newNode);
+    return false;
+}
+
+SubNode& SecondaryRoads::NewNode(std::string name, Vector3 position)
+{
+    SceneObject& marker =
+        Instantiate(*LoadTemplate("Node"), {_cell->_nodeHolder.Get(), position, Quaternion::Identity});
+    marker.SetName(std::move(name));
+    return *_subNodes.emplace_back(&marker.AddComponent<SubNode>());
+}
+
+void SecondaryRoads::RemoveSubNode(SubNode& node)
+{
+    std::erase(_subNodes, Ref(&node));
+    for (const Ref<SubNode>& neighbour : node.AdjacentNodes)
+        std::erase(neighbour->AdjacentNodes, Ref(&node));
+    DestroyObject(&node.GetSceneObject());
+}
+
+void SecondaryRoads::ClearSubRoads()
+{
+    while (!_subNodes.empty())
+        RemoveSubNode(*_subNodes.back());
+}
+
+bool SecondaryRoads::DuplicateEdge(const SubEdge& edge) const
+{
+    return std::ranges::count(_secondaryEdges, edge) > 0;
+}
+
+bool SecondaryRoads::DuplicateCloseNode(const SubNode& node, std::span<const Ref<SubNode>> nodes)
+{
+    return std::ranges::any_of(nodes, [&](const Ref<SubNode>& other) { return other.Get() == &node; });
 }
 
 void SecondaryRoads::AddSubRoad(const SubEdge& edge)
 {
-    if (std::ranges::find(_secondaryEdges, edge) == _secondaryEdges.end())
+    if (!DuplicateEdge(edge))
         _secondaryEdges.push_back(edge);
 }
 
-void SecondaryRoads::CreateSubRoad(const SubEdge& edge, std::string name)
+void SecondaryRoads::CreateSubRoad(SubNode& a, SubNode& b)
 {
-    _secondaryEdges.push_back(edge);
-    SceneObject& road = CreateObject(std::move(name), _cell->_subRoadHolder.Get());
+    _secondaryEdges.push_back({a.Position(), b.Position()});
+    a.AdjacentNodes.emplace_back(&b);
+    b.AdjacentNodes.emplace_back(&a);
+    SceneObject& road =
+        CreateObject(a.GetSceneObject().Name() + b.GetSceneObject().Name(), _cell->_subRoadHolder.Get());
     road.SetLayer(Layers::Named("Road"));
     road.SetTag("Road");
     _roadObjects.emplace_back(&road);
@@ -144,14 +191,21 @@ bool SecondaryRoads::SegmentProximity(Vector3 target, std::span<const SubEdge> b
     });
 }
 
-std::vector<SubEdge> SecondaryRoads::BoundingBoxTest(const SubEdge& proposed, std::span<const SubEdge> testEdges) const
+std::vector<SubEdge> SecondaryRoads::BoundingBoxTest(const SubEdge& proposed, std::span<const SubEdge> testEdges)
 {
     const float width = _settings.RoadWidth;
-    const Bounds box = BoxAround(proposed, _settings.NodeSpacing(), width + _settings.SnapSize);
+    const Bounds box =
+        _visualBounds.emplace_back(BoxAround(proposed, _settings.NodeSpacing(), width + _settings.SnapSize));
     std::vector<SubEdge> near;
-    std::ranges::copy_if(testEdges, std::back_inserter(near),
-                         [&](const SubEdge& edge) { return box.Intersects(BoxAround(edge, width, width)); });
+    for (const SubEdge& edge : testEdges)
+        if (box.Intersects(_visualBounds.emplace_back(BoxAround(edge, width, width))))
+            near.push_back(edge);
     return near;
+}
+
+Points SecondaryRoads::CreateBezier(PointSpan controlPoints) const
+{
+    return ZeltUtils::CreateBezier(controlPoints, _settings.RoadSegmentLength);
 }
 
 Points SortTargetsByDistance(Points targets, Vector3 position)

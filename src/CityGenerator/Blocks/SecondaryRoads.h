@@ -4,6 +4,8 @@
 #include "CityGenerator/Geometry/Primitives.h"
 #include "Engine/Base/Bounds.h"
 #include "Engine/Base/Random.h"
+#include "Engine/Scene/Component.h"
+#include "Engine/Scene/Transform.h"
 #include "Engine/Tasks/Task.h"
 
 #include <deque>
@@ -27,9 +29,19 @@ struct SubRoadSettings
     float MaxSegmentSize = 10;
     /// Widens the box in which a proposed edge looks for others.
     float SnapSize = 3;
+    /// Between the points of a curve.
+    float RoadSegmentLength = 6;
 
     /// The least distance between a node and an edge.
     float NodeSpacing() const { return 2 * RoadWidth; }
+};
+
+/// On the marker of a place where secondary roads end or meet.
+struct SubNode final : Component
+{
+    Vector3 Position() const { return GetTransform().Position(); }
+
+    std::vector<Ref<SubNode>> AdjacentNodes;
 };
 
 struct SubEdge
@@ -61,17 +73,38 @@ public:
     /// The road that runs most nearly against `road`; the first that does so within 10 degrees.
     static const GrowthRoad* FindOppositeRoad(const GrowthRoad& road, std::span<const GrowthRoad> boundaryRoads);
 
+    /// A copy of the template "ZeltResources/Node".
+    SubNode& NewNode(std::string name, Vector3 position);
+    void RemoveSubNode(SubNode& node);
+    /// Destroys the nodes.
+    void ClearSubRoads();
+
+    /// Moves the new node a drawn length from the source. A node that is refused is removed.
+    bool PlaceSegment(Vector3 source, Vector3 direction, SubNode& newNode);
+    /// The node that a segment would end at in place of its own. Nothing snaps so far.
+    Ref<SubNode> SnapTest(float /*snapDist*/, Vector3 /*source*/, const SubNode& /*target*/,
+                          float /*connectivity*/) const
+    {
+        return nullptr;
+    }
+
+    bool DuplicateEdge(const SubEdge& edge) const;
+    static bool DuplicateCloseNode(const SubNode& node, std::span<const Ref<SubNode>> nodes);
     /// Nothing happens if the block has the edge already.
     void AddSubRoad(const SubEdge& edge);
-    /// Also gives it an object.
-    void CreateSubRoad(const SubEdge& edge, std::string name);
+    /// Makes the two neighbours, and gives their edge an object.
+    void CreateSubRoad(SubNode& a, SubNode& b);
     /// Whether a node keeps its distance from all edges that it lies beside.
     bool SegmentProximity(Vector3 target, std::span<const SubEdge> boxExclusions) const;
     /// Those of the edges that come near the proposed one.
-    std::vector<SubEdge> BoundingBoxTest(const SubEdge& proposed, std::span<const SubEdge> testEdges) const;
+    std::vector<SubEdge> BoundingBoxTest(const SubEdge& proposed, std::span<const SubEdge> testEdges);
+    Points CreateBezier(PointSpan controlPoints) const;
 
     const SubRoadSettings& Settings() const { return _settings; }
     const std::vector<SubEdge>& SecondaryEdges() const { return _secondaryEdges; }
+    const std::vector<Ref<SubNode>>& SubNodes() const { return _subNodes; }
+    /// The boxes that were tested since the last run ended.
+    const std::vector<Bounds>& VisualBounds() const { return _visualBounds; }
     /// The length of the latest attempt, and the real seconds that the latest run took.
     float ParamLength() const { return _paramLength; }
     double Duration() const { return _duration; }
@@ -86,14 +119,16 @@ private:
 
     void FindSecondaryRdStartPoints(const std::optional<GrowthRoad>& longestRoad,
                                     std::span<const GrowthRoad> boundaryRoads);
-    /// Gives the new node of a segment that is accepted.
-    std::optional<Vector3> PlaceSegment(Shoot from);
+    /// One attempt with a new node, which is queued if it is accepted.
+    void Grow(Shoot from);
 
     Ref<ZeltCell> _cell;
     SubRoadSettings _settings;
     Random _random;
     std::deque<Shoot> _queue;
+    std::vector<Ref<SubNode>> _subNodes;
     std::vector<SubEdge> _secondaryEdges;
+    std::vector<Bounds> _visualBounds;
     Objects _roadObjects;
     float _paramLength = 0;
     double _duration = 0;

@@ -6,6 +6,8 @@ namespace
 {
 /// Metres around a light in which no clutter stands.
 constexpr float LightClearance = 2.5f;
+/// Metres around a sign in which none stands, since it may be a tree.
+constexpr float SignClearance = 12;
 
 /// One kind of object, and how far the walk has come since the last of them.
 struct Row
@@ -19,6 +21,12 @@ struct Row
 float OrDefault(float& offset, float standard)
 {
     return Math::Approximately(offset, 0) ? offset = standard : offset;
+}
+
+bool IsNearAny(Vector3 place, PointSpan others, float distance)
+{
+    return std::ranges::any_of(others,
+                               [&](Vector3 other) { return ZeltUtils::GroundDistance(place, other) < distance; });
 }
 
 std::vector<SideWalkPlace> Walk(PointSpan edge, std::vector<Row> rows, float height)
@@ -51,7 +59,7 @@ std::vector<SideWalkPlace> Walk(PointSpan edge, std::vector<Row> rows, float hei
 }
 }
 
-std::vector<SideWalkPlace> FindSideWalkPlaces(PointSpan edge, CellSettings& settings)
+std::vector<SideWalkPlace> FindSideWalkPlaces(PointSpan edge, CellSettings& settings, PointSpan signs)
 {
     std::vector<Row> rows;
     if (settings.PathLight)
@@ -60,13 +68,16 @@ std::vector<SideWalkPlace> FindSideWalkPlaces(PointSpan edge, CellSettings& sett
         rows.push_back(
             {false, settings.PathClutterSpacing, OrDefault(settings.OffsetClutter, settings.SideWalkWidth / 2.5f)});
 
-    const std::vector<SideWalkPlace> all = Walk(edge, rows, settings.SideWalkHeight);
-    std::vector<SideWalkPlace> free;
-    std::ranges::copy_if(all, std::back_inserter(free), [&](const SideWalkPlace& place) {
-        return place.IsLight || std::ranges::none_of(all, [&](const SideWalkPlace& other) {
-                   return other.IsLight && Distance(other.Position, place.Position) < LightClearance;
-               });
+    std::vector<SideWalkPlace> places = Walk(edge, rows, settings.SideWalkHeight);
+    Points lights;
+    for (const SideWalkPlace& place : places)
+        if (place.IsLight)
+            lights.push_back(place.Position);
+    std::erase_if(places, [&](const SideWalkPlace& place) {
+        return place.IsLight ? IsNearAny(place.Position, signs, LightClearance)
+                             : IsNearAny(place.Position, signs, SignClearance) ||
+                                   IsNearAny(place.Position, lights, LightClearance);
     });
-    return free;
+    return places;
 }
 }

@@ -15,6 +15,6 @@ struct SideWalkPlace
 };
 
 /// Spaces lights and clutter along one edge of a road, on the sidewalk to its left, and keeps the corner at its end
-/// free. Offsets of 0 in the settings are replaced by their defaults.
-std::vector<SideWalkPlace> FindSideWalkPlaces(PointSpan edge, CellSettings& settings);
+/// and the view of the `signs` free. Offsets of 0 in the settings are replaced by their defaults.
+std::vector<SideWalkPlace> FindSideWalkPlaces(PointSpan edge, CellSettings& settings, PointSpan signs = {});
 }

@@ -1,6 +1,7 @@
 #include "CityGenerator/Blocks/ZeltCell.h"
 
 #include "CityGenerator/Blocks/BlockTheme.h"
+#include "CityGenerator/Blocks/CellGizmos.h"
 #include "CityGenerator/Blocks/FencesGenerator.h"
 #include "CityGenerator/Blocks/GroundShapes.h"
 #include "CityGenerator/Blocks/ObstacleLines.h"
@@ -14,7 +15,6 @@
 #include "Engine/Base/Format.h"
 #include "Engine/Base/LogSink.h"
 #include "Engine/Base/Random.h"
-#include "Engine/Rendering/DebugLines.h"
 #include "Engine/Rendering/Visuals/DetailLevels.h"
 #include "Engine/Scene/Instantiate.h"
 #include "Runtime/Log.h"
@@ -28,6 +28,8 @@ constexpr int SeedLimit = 999999;
 constexpr size_t NameLength = 10;
 /// Metres between the points of a contour, so that no hand-placed building's lot slips between two of them.
 constexpr float ContourStep = 2;
+/// Metres around the foot of a sign in which no house stands.
+constexpr float SignRadius = 0.5f;
 
 void DestroyAll(Objects& objects)
 {
@@ -42,6 +44,7 @@ ZeltCell& ZeltCell::Create(SceneObject& parent, std::shared_ptr<CellGraph> graph
     cell._graph = std::move(graph);
     cell.Settings.DistrictType = cell._graph->Index;
     cell._subRoadHolder = &CreateObject("SubRoads", &holder);
+    cell._nodeHolder = &CreateObject("Nodes", &holder);
     cell._buildingHolder = &CreateObject("Buildings", &holder);
     cell._clutterHolder = &CreateObject("StreetClutter", &holder);
     cell._pathLightHolder = &CreateObject("LightHolder", &holder);
@@ -148,6 +151,7 @@ void ZeltCell::UpdateMesh(bool isUpdateBuildings)
     _outline = outline.value_or(CellOutline());
     if (!outline)
         return ClearObjectsInCell();
+    _lots.CrossLines.clear();
     if (Settings.FreezeRegenerationObjects)
         return;
 
@@ -168,11 +172,11 @@ void ZeltCell::UpdateMesh(bool isUpdateBuildings)
         _lots = FindLots(FindLotAreas(), _outline.OuterRing(), Settings, _graph->LotDeviance);
         DestroyAll(_made.Buildings);
         Random random(Settings.SeedValue);
-        _made.Buildings = ExtrudeLots(_lots.Lots, Settings, Ground(), *_buildingHolder, random);
+        _made.Buildings = ExtrudeLots(_lots.Lots, Settings, Ground(), PointsKeptClear(), *_buildingHolder, random);
         GenerateObstaclesInCell();
     }
     if (Settings.IsDrawLots)
-        LotsDrawGizmo();
+        LotsDrawGizmo(_lots);
 }
 
 void ZeltCell::CreateSideWalks()
@@ -200,7 +204,7 @@ void ZeltCell::PlaceSideWalkObjects()
         return Settings.RandomizeClutterPlacement ? random.Pick(clutter) : clutter[turn++ % clutter.size()];
     };
     for (const OutlineSide& side : _outline.Sides)
-        for (const auto& [isLight, position, inwards] : FindSideWalkPlaces(side.Edge, Settings))
+        for (const auto& [isLight, position, inwards] : FindSideWalkPlaces(side.Edge, Settings, _cycle.Signs))
             _made.PlacedObjects.emplace_back(&Instantiate(
                 isLight ? *Settings.PathLight : *nextClutter(),
                 {(isLight ? _pathLightHolder : _clutterHolder).Get(), position, Quaternion::LookRotation(inwards)}));
@@ -223,6 +227,19 @@ std::vector<MarkedRing> ZeltCell::FindLotAreas() const
     }
 }
 
+Points ZeltCell::PointsKeptClear() const
+{
+    constexpr int PointsAround = 6;
+    Points points;
+    for (const Vector3 sign : _cycle.Signs)
+        std::ranges::copy(ZeltUtils::PlotCircle(sign, SignRadius, PointsAround), std::back_inserter(points));
+    // Without a sidewalk the lots have sharp corners, which reach into the rounded intersections.
+    for (const OutlineSide& side : _outline.Sides)
+        if (!Settings.CreateSideWalks)
+            std::ranges::copy(side.Curve, std::back_inserter(points));
+    return points;
+}
+
 void ZeltCell::GenerateObstaclesInCell()
 {
     ClearObstacles();
@@ -237,10 +254,15 @@ void ZeltCell::GenerateObstaclesInCell()
         Points wall;
         for (const NeighborBuildings& neighbors : row)
         {
-            const Gap gap = neighbors.FindPointsBetweenHouses(Ground());
-            wall.insert(wall.end(), {gap.Start, gap.End});
+            const std::vector<Gap> pieces = GapBetween(neighbors);
+            wall.push_back(pieces[0].Start);
+            for (const Gap& piece : pieces)
+                wall.push_back(piece.End);
+            // Before a gap that bends, an obstacle would stand on the sidewalk.
+            if (pieces.size() > 1)
+                continue;
             if (const Ref<SceneObject> obstacle = ObstaclesGenerator::SpawnObstacleInCenterPoint(
-                    neighbors, gap, _lots.PredefinedLots, obstacles, GetSceneObject()))
+                    neighbors, pieces[0], _lots.PredefinedLots, obstacles, GetSceneObject()))
                 _made.CreatedObstacles.push_back(obstacle);
         }
         _made.ImpassableWalls.emplace_back(&WallsGenerator::CreateImpassableWallByPoints(wall, GetSceneObject()));
@@ -256,13 +278,18 @@ std::vector<std::vector<NeighborBuildings>> ZeltCell::NeighborsByContour() const
     return rows;
 }
 
+std::vector<Gap> ZeltCell::GapBetween(const NeighborBuildings& neighbors) const
+{
+    return KeptInside(neighbors.FindPointsBetweenHouses(Ground()), _holeSideWalks, Ground());
+}
+
 void ZeltCell::RegenerateFences()
 {
     DestroyAll(_made.Fences);
     std::vector<Gap> gaps;
     for (const std::vector<NeighborBuildings>& row : NeighborsByContour())
         for (const NeighborBuildings& neighbors : row)
-            gaps.push_back(neighbors.FindPointsBetweenHouses(Ground()));
+            std::ranges::copy(GapBetween(neighbors), std::back_inserter(gaps));
     _made.Fences = FencesGenerator::CreateFences(gaps, Settings.FenceBlockTemplateIndex, *_fencesAnchor);
 }
 
@@ -355,23 +382,5 @@ Points ZeltCell::LineBuildingCenters(const Objects& sortedBuildings)
     for (const Ref<SceneObject>& building : sortedBuildings)
         centers.push_back(building->GetTransform().Position());
     return centers;
-}
-
-void ZeltCell::LotsDrawGizmo() const
-{
-    constexpr float Seconds = 20, PoleHeight = 20;
-    const auto drawPrint = [](const Points& print, Color color) {
-        for (size_t i = 0; i < print.size(); ++i)
-            DebugLines::Line(print[i], print[(i + 1) % print.size()], color, Seconds);
-    };
-    for (const ZeltLot& lot : _lots.Lots)
-    {
-        drawPrint(lot.LotPrint, Color::Red);
-        for (const Points& side : lot.RoadSides)
-            for (const Vector3 point : side)
-                DebugLines::Line(point, point + Vector3::Up * PoleHeight, Color::Red, Seconds);
-    }
-    for (const ZeltLot& lot : _lots.PredefinedLots)
-        drawPrint(lot.LotPrint, Color::Blue);
 }
 }

@@ -22,6 +22,8 @@ struct CellGraph
     float LotDeviance = 0.5f;
     Ref<Material> SideWalkMaterial;
     Objects CombinedRoads;
+    /// Lets a block draw the waypoints around it.
+    bool ShowWaypoints = false;
 };
 
 /// What a block has put into the scene.
@@ -64,9 +66,11 @@ public:
     void ReplaceMaterials();
     void ClearObjectsInCell();
     void ClearCombinedMeshes();
+    void SetUndoGroupIndexForCombineMeshesDefault() { UndoGroupIndexForCombineMeshes.reset(); }
 
     /// Its place in the graph's list of cycles; -1 before it has one.
     int CellInt() const { return _cellInt; }
+    const CellGraph& Graph() const { return *_graph; }
     const CellCycle& Cycle() const { return _cycle; }
     const CellOutline& Outline() const { return _outline; }
     const CellLots& Lots() const { return _lots; }
@@ -86,6 +90,8 @@ public:
     /// Holds the block's meshes once they are joined, and its share of the graph's joined roads.
     Ref<SceneObject> CombinedMeshesContainer;
     Objects CombinedRoads;
+    /// The step of the tool's history that joined them.
+    std::optional<int> UndoGroupIndexForCombineMeshes;
 
 private:
     friend class SecondaryRoads;
@@ -98,12 +104,13 @@ private:
     void CreateSideWalks();
     void PlaceSideWalkObjects();
     std::vector<MarkedRing> FindLotAreas() const;
+    Points PointsKeptClear() const;
     void ClearSideWalks();
     void ClearObstacles();
     void GenerateObstaclesInCell();
     std::vector<std::vector<NeighborBuildings>> NeighborsByContour() const;
+    std::vector<Gap> GapBetween(const NeighborBuildings& neighbors) const;
     GroundHeight Ground() const;
-    void LotsDrawGizmo() const;
 
     std::shared_ptr<CellGraph> _graph;
     int _cellInt = -1;
@@ -117,6 +124,6 @@ private:
     MeshData _floor;
     CellLots _lots;
     CellObjects _made;
-    Ref<SceneObject> _subRoadHolder, _buildingHolder, _clutterHolder, _pathLightHolder, _fencesAnchor;
+    Ref<SceneObject> _subRoadHolder, _nodeHolder, _buildingHolder, _clutterHolder, _pathLightHolder, _fencesAnchor;
 };
 }

@@ -36,6 +36,9 @@ CellCycle Describe(const NodeList& cycle)
                 .RunsForward = &road->NodeA() == from.Get(),
                 .Corner = corners.empty() ? Points() : corners[to->IndexOf(*from).value()],
                 .IsDeadEnd = to->AdjacentNodes().size() == 1};
+        for (const Ref<ZeltRoad>& meeting : to->ConnectedRoads())
+            if (const Ref<SceneObject> sign = meeting->SignAt(*to))
+                described.Signs.push_back(sign->GetTransform().Position());
     }
     return described;
 }

@@ -136,7 +136,8 @@ private:
             _paved.Roads.push_back({.CentreLine = road->SnipPoints(),
                                     .Width = road->Width(),
                                     .Triangles = TrianglesOnRoadLayer(road->GetSceneObject()),
-                                    .IsRaised = !road->Settings.FollowsGround()});
+                                    .IsRaised = !road->Settings.FollowsGround(),
+                                    .GroundLine = road->BlendMeshOrigPoints()});
         for (const auto& node : _graph.Nodes())
         {
             const auto isRaised = [](const Ref<ZeltRoad>& road) { return !road->Settings.FollowsGround(); };
@@ -146,7 +147,9 @@ private:
             for (const Ref<ZeltRoad>& road : node->ConnectedRoads())
                 widest = std::max(widest, road->Width());
 
-            if (node->Type() == IntersectionType::ContinuedSection)
+            if (node->Type() == IntersectionType::ContinuedSection && !node->Intersection().FindChild("ConnectorRoad"))
+                LogSink::Info("Failed Connector Road Blending");
+            else if (node->Type() == IntersectionType::ContinuedSection)
                 _paved.Roads.push_back({node->SplinePoints(), widest, triangles, isInTheAir});
             else if (node->Type() == IntersectionType::TConnect)
                 _paved.Nodes.push_back(

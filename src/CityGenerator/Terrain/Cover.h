@@ -5,6 +5,7 @@
 
 namespace Engine
 {
+struct MeshData;
 class Terrain;
 }
 

@@ -149,7 +149,8 @@ void HeightBlender::BlendTerrainOfRoad(Vector3 a, Vector3 b, Vector3 c, Vector3 
 {
     const Vector3 from = (a + b) / 2, to = (c + d) / 2;
     ForPatch((from + to) / 2, radius, cover, [&](Sample& sample) {
-        if (DistanceToLineR(sample.Place, c, d).S < 0 || DistanceToLineR(sample.Place, a, b).S > 0 ||
+        // A sample right on a cross-section belongs to one quad only; faded twice, it would make a ridge.
+        if (DistanceToLineR(sample.Place, c, d).S <= 0 || DistanceToLineR(sample.Place, a, b).S > 0 ||
             sample.LieUnderCover())
             return;
         const float side = DistanceToLineR(sample.Place, from, to).S;
@@ -172,6 +173,13 @@ void HeightBlender::BlendSideWalkAtLine(Vector3 a, Vector3 b, int radius, const 
 {
     Log::Info(Format("Blending Terrain Under Object, Border: {0} Radius: {1}", 2 * radius, radius));
     ForPatch((a + b) / 2, radius, cover, [](Sample& sample) { sample.LieUnderCover(); });
+}
+
+void HeightBlender::LieUnder(const Cover& cover)
+{
+    for (int z = 0; z < _grid.Resolution; ++z)
+        for (int x = 0; x < _grid.Resolution; ++x)
+            Sample(*this, cover, x, z).LieUnderCover();
 }
 
 void HeightBlender::KeepBelow(const Cover& cover)

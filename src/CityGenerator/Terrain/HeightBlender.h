@@ -34,6 +34,8 @@ public:
     /// Only what is covered, around the middle of a line.
     void BlendSideWalkAtLine(Vector3 a, Vector3 b, int radius, const Cover& cover);
 
+    /// Brings all ground that is covered to just below its cover.
+    void LieUnder(const Cover& cover);
     /// Lowers all ground that would come through the cover, also between the samples at its rim.
     void KeepBelow(const Cover& cover);
 

@@ -1,6 +1,8 @@
 #include "CityGenerator/Terrain/HeightMapTools.h"
 
+#include "Engine/Base/Files.h"
 #include "Engine/Base/Format.h"
+#include "Runtime/Log.h"
 
 #include <bit>
 
@@ -8,6 +10,8 @@ namespace Game::CityGenerator::HeightMapTools
 {
 namespace
 {
+constexpr const char* NotSupported = "Not supported for several terrains";
+
 template <class... Numbers>
 std::string BytesOf(Numbers... numbers)
 {
@@ -86,5 +90,47 @@ std::string EncodeExr(const FloatPicture& picture)
                 lines += BytesOf(picture.At(x, picture.Height - 1 - line).*channel.second);
     }
     return header + offsets + lines;
+}
+
+void SaveTextureAsPNG(const FloatPicture& picture, const std::string& fullPath)
+{
+    Files::Write(fullPath, EncodeExr(picture));
+}
+
+FloatPicture GetColorsFromArray(const FloatPicture& picture, int x, int z, int width, int height)
+{
+    Log::Info(Format("GetColorsFromArray, X Index: {0} Y Index: {1} Width: {2} Height: {3}", x, z, width, height));
+    return GetBlock(picture, x, z, width, height);
+}
+
+std::optional<FloatPicture> TextureFromHeightMap(const TerrainBlock<float>&)
+{
+    Log::Info(NotSupported);
+    return std::nullopt;
+}
+
+void ApplyHeightmap(const FloatPicture&)
+{
+    Log::Info(NotSupported);
+}
+
+void BlendMesh(const MeshData&, Vector3, const WholeMapBlend&, bool)
+{
+    Log::Info(NotSupported);
+}
+
+void BlendPoly(std::span<const Vector3>, const WholeMapBlend&)
+{
+    Log::Info(NotSupported);
+}
+
+void BlendRoad(const MeshData&, float, const WholeMapBlend&)
+{
+    Log::Info(NotSupported);
+}
+
+void ThreadedBlending(const TerrainGrid&, const TerrainBlock<float>&, std::span<const MeshData>)
+{
+    Log::Info("Starting ThreadedBlending");
 }
 }

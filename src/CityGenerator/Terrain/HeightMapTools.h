@@ -1,7 +1,6 @@
 #pragma once
 
-#include "Engine/Terrain/TerrainData.h"
-#include "Runtime/Game.h"
+#include "CityGenerator/Terrain/Cover.h"
 
 // For looking at height maps and moving parts of them. A block that reaches beyond its map throws `std::out_of_range`.
 namespace Game::CityGenerator::HeightMapTools
@@ -43,4 +42,28 @@ FloatPicture TextureFromColourMap(std::vector<Color> colours, int width, int hei
 FloatPicture CombineTextures(std::span<const FloatPicture> pictures, int resolution);
 /// An OpenEXR file without compression.
 std::string EncodeExr(const FloatPicture& picture);
+/// Writes that file, whatever the path ends with: a PNG could not hold the numbers. Throws `std::system_error`.
+void SaveTextureAsPNG(const FloatPicture& picture, const std::string& fullPath);
+/// `GetBlock`, with a line in the log.
+FloatPicture GetColorsFromArray(const FloatPicture& picture, int x, int z, int width, int height);
+
+// These would need all the land in one height map. They say so in the log and do nothing else.
+
+std::optional<FloatPicture> TextureFromHeightMap(const TerrainBlock<float>& heights);
+void ApplyHeightmap(const FloatPicture& heights);
+
+struct WholeMapBlend
+{
+    int Radius = 0;
+    float ZBuffer = 0;
+    float EdgeOffset = 0;
+    float SmoothBorder = 0;
+};
+void BlendMesh(const MeshData& mesh, Vector3 center, const WholeMapBlend& blend, bool useCentroid);
+void BlendPoly(std::span<const Vector3> poly, const WholeMapBlend& blend);
+void BlendRoad(const MeshData& mesh, float roadWidth, const WholeMapBlend& blend);
+
+/// Only logs that it starts; `BlendTerrains` does all its work on the calling thread.
+void ThreadedBlending(const TerrainGrid& grid, const TerrainBlock<float>& storedHeights,
+                      std::span<const MeshData> roadMeshes);
 }

@@ -2,6 +2,7 @@
 
 #include "CityGenerator/Blocks/ZeltCell.h"
 #include "CityGenerator/Geometry/Curves.h"
+#include "CityGenerator/Geometry/Strips.h"
 #include "CityGenerator/Geometry/ZeltTriangulator.h"
 #include "CityGenerator/Terrain/Foundations.h"
 #include "CityGenerator/Terrain/HeightBlender.h"
@@ -77,6 +78,8 @@ public:
                     Add(surface == cell->Made().SideWalk || cell->Settings.IsPaved ? paved : lawns,
                         SolidTrianglesOf(*surface));
         const Cover pavement(_grid, paved, &_roads);
+        // Trees stand on the terrain, so a hollow under a lawn would bury them.
+        _blender.LieUnder(Cover(_grid, lawns));
         _blender.KeepBelow(_roads);
         _blender.KeepBelow(Cover(_grid, lawns, &pavement));
         _terrain.Data->SetHeights(0, 0, _heights);
@@ -121,6 +124,14 @@ private:
     {
         if (!road.IsRaised && road.CentreLine.size() > 1)
             _blender.BlendRoad(road.CentreLine, road.Width, _roads);
+        if (!road.IsRaised || road.GroundLine.size() < 2)
+            return;
+        Log::Info("Use Generated Collider Mesh");
+        const MeshData strip = ZeltUtils::CreateRoad(road.GroundLine, road.Width);
+        Points triangles;
+        for (const uint32_t index : strip.Indices)
+            triangles.push_back(strip.Positions[index]);
+        _blender.BlendRoad(road.GroundLine, road.Width, Cover(_grid, triangles, &_roads));
     }
 
     static void CreateFoundations(const ZeltCell& cell)

@@ -23,6 +23,8 @@ struct PavedRoad
     Points Triangles;
     /// A bridge: the ground is kept below it and is not drawn up to it.
     bool IsRaised = false;
+    /// Where a bridge would run if it followed the ground, which is levelled along that line instead.
+    Points GroundLine;
 };
 
 /// An intersection.

@@ -3,6 +3,7 @@
 #include "CityGenerator/Blocks/GroundShapes.h"
 #include "CityGenerator/Blocks/SideWalkObjects.h"
 #include "CityGenerator/Geometry/Curves.h"
+#include "CityGenerator/Roads/ParkingGenerator.h"
 #include "Engine/Scene/SceneObject.h"
 #include "Support/EngineTest.h"
 #include "Support/Matchers.h"
@@ -86,11 +87,35 @@ TEST_F(CellOutlines, GoRoundADeadEnd)
     }
 }
 
-TEST_F(CellOutlines, LeaveOutParkingBaysAndWhatCrossesACorner)
+TEST_F(CellOutlines, PassAParkingBayAsIfItWereNotThere)
 {
-    const Points bay = OnGround({{0, 0}, {5, 0}, {20, 0}, {10, 0.5f}, {30, 0}});
-    EXPECT_THAT(WithoutParkingPoints(bay), ElementsAre(bay[0], bay[3], bay[4]));
+    // The first road climbs and bends.
+    CellCycle plain = CycleThrough(OnGround({{0, 0}, {100, 0}, {100, 80}, {0, 80}}));
+    Points edge = plain.Sides[0].LeftEdge;
+    for (Vector3& point : edge)
+        point += Vector3{0, 3, -14} * std::sin(Math::Pi * (point.X - 9) / 82);
+    plain.Sides[0].LeftEdge = edge;
+    const Points expected = CellOutline::Of(plain, 4.5f)->Sides[0].InsetLine;
 
+    for (const ParkingType type : {ParkingType::LeftSided, ParkingType::RightSided})
+    {
+        CellCycle cycle = plain;
+        CycleSide& side = cycle.Sides[0];
+        side.RunsForward = type == ParkingType::LeftSided;
+        Points& withBay = side.RunsForward ? side.LeftEdge : side.RightEdge = ZeltUtils::Reversed(edge);
+        ASSERT_TRUE(ParkingGenerator::CreateParking({type, 3, 50}, withBay));
+        const Points line = CellOutline::Of(cycle, 4.5f)->Sides[0].InsetLine;
+        ASSERT_EQ(line.size(), expected.size());
+        for (size_t i = 0; i < line.size(); ++i)
+            EXPECT_LT(Distance(line[i], expected[i]), 0.3f) << side.RunsForward << ", point " << i;
+    }
+
+    const Points hairpin = OnGround({{0, 0}, {9, 0}, {16, 5}, {18, 13}, {13, 20}, {5, 22}, {-4, 22}});
+    EXPECT_EQ(WithoutParkingPoints(hairpin), hairpin);
+}
+
+TEST_F(CellOutlines, LeaveOutWhatCrossesACorner)
+{
     const Points line = OnGround({{0, 0}, {4, 2}, {8, 2}, {12, 2}, {16, 0}});
     EXPECT_THAT(CutAtCorner(line, OnGround({{6, 1}, {10, 1}, {10, 5}, {6, 5}})),
                 ElementsAre(line[0], line[1], line[4]));

@@ -1,13 +1,18 @@
 #include "../AwkwardOutlines.h"
 #include "../MadeUpCity.h"
 #include "CityGenerator/Blocks/BlockPlan.h"
+#include "CityGenerator/Blocks/CellGizmos.h"
 #include "CityGenerator/Blocks/FencesGenerator.h"
 #include "CityGenerator/Blocks/GroundShapes.h"
 #include "CityGenerator/Blocks/SecondaryRoads.h"
 #include "CityGenerator/Geometry/Curves.h"
 #include "CityGenerator/Geometry/Surfaces.h"
+#include "Client/City/TrafficCity.h"
 #include "Engine/Base/Format.h"
 #include "Engine/Physics/Physics.h"
+#include "Engine/Rendering/Camera.h"
+#include "Engine/Rendering/Overlay.h"
+#include "Engine/Rendering/Visuals/DetailLevels.h"
 #include "Engine/Rendering/Visuals/MeshVisual.h"
 #include "Support/EngineTest.h"
 #include "Support/Matchers.h"
@@ -114,6 +119,32 @@ TEST_F(Blocks, AreClosedOnHighGroundByWallsAndFences)
         }
 }
 
+TEST_F(Blocks, KeepTheirWallsAndFencesOffARoadThatReachesIntoThem)
+{
+    const Points shapes[] = {
+        Hillside({{0, 0}, {150, 0}, {150, 70}, {70, 70}, {70, 150}, {0, 150}}),
+        Hillside({{0, 0}, {200, 0}, {200, 150}, {120, 150}, {120, 60}, {80, 60}, {80, 150}, {0, 150}})};
+    for (const Points& corners : shapes)
+        for (const float lotWidth : {40.0f, 70.0f, 100.0f, 130.0f})
+        {
+            // Few houses make long gaps.
+            ZeltCell& cell = Dressed(corners);
+            cell.Settings.HuddleBuildings = false;
+            cell.Settings.LotWidth = cell.Settings.LotDepth = lotWidth;
+            cell.UpdateCell(true);
+            cell.RegenerateFences();
+
+            const Points curb = InSteps(cell.Outline().OuterRing(), 2, true);
+            for (size_t i = 0; i + 1 < curb.size(); ++i)
+                ASSERT_FALSE(Physics::CastRay({curb[i] + Vector3::Up * 6, (curb[i + 1] - curb[i]).Normalized()},
+                                              Distance(curb[i], curb[i + 1]), {LayerMask::FromStored({"Boundary"})}))
+                    << corners.size() << " corners, lots of " << lotWidth;
+            for (const Ref<SceneObject>& fence : cell.Made().Fences)
+                EXPECT_TRUE(ZeltUtils::PointInsidePolygon(curb, fence->Find<MeshVisual>()->WorldBounds().Center));
+            DestroyObject(&cell.GetSceneObject());
+        }
+}
+
 TEST_F(Blocks, ComeOutTheSameForOneSeed)
 {
     ZeltCell& cell = Dressed();
@@ -160,6 +191,31 @@ TEST_F(Blocks, WithoutASideWalkHaveHousesAtTheRoadsHeight)
     ASSERT_GT(cell.Made().Buildings.size(), 20u);
     for (const Ref<SceneObject>& house : cell.Made().Buildings)
         EXPECT_GT(house->GetTransform().Position().Y, 39);
+}
+
+TEST_F(Blocks, KeepHousesOffSignsAndIntersectionsAndTreesAwayFromSigns)
+{
+    for (const bool hasSideWalk : {true, false})
+    {
+        CellCycle cycle = CycleThrough(Hillside());
+        Points keptClear;
+        for (const CycleSide& side : cycle.Sides)
+        {
+            const Vector3 place = side.LeftEdge[1];
+            cycle.Signs.push_back(place - ZeltUtils::RightOf(place - side.LeftEdge[0]) * 0.8f);
+            keptClear.insert(keptClear.end(), {cycle.Signs.back(), side.Corner[side.Corner.size() / 2]});
+        }
+        ZeltCell& cell = ZeltCell::Create(_root, _graph);
+        cell.UpdateCellCycle(0, cycle, false);
+        DressBlock(cell, {.HasSideWalk = hasSideWalk});
+
+        for (const Ref<SceneObject>& house : cell.Made().Buildings)
+            for (const Vector3 point : keptClear)
+                EXPECT_FALSE(ZeltUtils::PointInsidePolygon(ColliderRectangles(*house)[0], point)) << house->Name();
+        for (const SceneObject* thing : cell.GetSceneObject().FindChild("StreetClutter")->Children())
+            for (const Vector3 sign : cycle.Signs)
+                EXPECT_GT(Distance(thing->GetTransform().Position(), sign), 10) << thing->Name();
+    }
 }
 
 TEST_F(Blocks, GiveALotOneHouseUnlessTheyHuddle)
@@ -228,6 +284,55 @@ TEST_F(Blocks, RebuildOneFenceInItsPlaceOrLeaveIt)
     EXPECT_EQ(cell.Made().Fences.back()->Find<FenceConfigurator>()->TemplateIndex, 1);
 }
 
+TEST_F(Blocks, DropTheirJoinedMeshesOnlyWithTheHousesAndTakeTheGraphsSideWalk)
+{
+    ZeltCell& cell = Dressed();
+    const Ref<SceneObject> own = &SceneObject::Create("Own"), other = &SceneObject::Create("Other");
+    SceneObject& joined = SceneObject::Create("Joined");
+    joined.AddComponent<DetailLevels>();
+    own->SetParent(&joined);
+    cell.CombinedMeshesContainer = &joined;
+    cell.CombinedRoads = {own};
+    _graph->CombinedRoads = {own, other};
+
+    cell.UpdateCell(false);
+    EXPECT_TRUE(own);
+    cell.UpdateCell(true);
+    EXPECT_FALSE(own || joined.Find<DetailLevels>());
+    EXPECT_THAT(_graph->CombinedRoads, ElementsAre(other));
+
+    _graph->SideWalkMaterial = LoadMaterial("Paving");
+    cell.ReplaceMaterials();
+    EXPECT_EQ(cell.Made().SideWalk->Find<Visual>()->Material, LoadMaterial("Paving"));
+}
+
+TEST_F(Blocks, DrawTheirOwnLotsAndWaypointsWhenAsked)
+{
+    SceneObject::Create("Eye").AddComponent<Camera>();
+    const auto linesIn = [](Color color) {
+        size_t corners = 0;
+        for (const OverlayMesh* mesh : OverlaySource::CollectAll().InWorld)
+            corners += std::ranges::count(mesh->Vertices, color.ToBytes(), &OverlayVertex::Color);
+        return corners / 4;
+    };
+    ZeltCell& cell = Dressed(OnGround({{0, 0}, {100, 0}, {100, 80}, {0, 80}}));
+    const std::vector<Points> roadSides{{Vector3()}, {Vector3(), Vector3::One}};
+    Game::TrafficCity traffic;
+    // The loop of an island inside the block comes before its own.
+    traffic.Sidewalks = {{.Width = 4, .Waypoints = {{.Position = {50, 0, 40}}}},
+                         {.Width = 4, .Waypoints = {{.Position = {30, 0, 8}}, {.Position = {35, 0, 8}}}}};
+    for (const bool isShown : {false, true})
+    {
+        cell.Settings.IsDrawLots = _graph->ShowWaypoints = isShown;
+        cell.UpdateCell(true);
+        OnDrawPedestrianWalk(cell, traffic);
+        OnDrawRoadSide(cell, roadSides);
+        EXPECT_EQ(linesIn(Color::Red) > 4 * cell.Lots().CrossLines.size(), isShown);
+        EXPECT_EQ(linesIn(Color::Green), isShown ? 2 * (3 * 24 + 1) : 0);
+        EXPECT_EQ(linesIn(Color::Gray), isShown ? 12 : 0);
+    }
+}
+
 TEST_F(Blocks, GrowNoSecondaryRoadsAndCanBeRebuiltAfterwards)
 {
     ZeltCell& cell = Dressed();
@@ -238,7 +343,17 @@ TEST_F(Blocks, GrowNoSecondaryRoadsAndCanBeRebuiltAfterwards)
     Await(roads.CreateSecondaryRoads(around[0], around));
     EXPECT_THAT(LoggedLines(), Contains(HasSubstr("Can't Place")).Times(2));
     EXPECT_EQ(roads.ParamLength(), 3.5f);
+    const SceneObject& markers = *cell.GetSceneObject().FindChild("Nodes");
+    EXPECT_TRUE(roads.SubNodes().empty() && markers.Children().empty());
+
+    SubNode &a = roads.NewNode("A", {1, 0, 0}), &b = roads.NewNode("B", {9, 0, 0});
+    roads.CreateSubRoad(a, b);
+    roads.AddSubRoad({b.Position(), a.Position()});
+    EXPECT_EQ(roads.SecondaryEdges().size(), 1u);
+    EXPECT_TRUE(cell.GetSceneObject().FindChild("SubRoads/AB"));
+    EXPECT_TRUE(SecondaryRoads::DuplicateCloseNode(a, b.AdjacentNodes));
     Await(roads.CreateSecondaryRoads({}, around));
+    EXPECT_TRUE(markers.Children().empty() && !cell.GetSceneObject().FindChild("SubRoads/AB"));
     cell.UpdateCell(true);
     EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("No longest road")));
 

@@ -8,6 +8,7 @@
 #include "CityGenerator/Terrain/HeightBlender.h"
 #include "CityGenerator/Terrain/HeightMapTools.h"
 #include "CityGenerator/Terrain/VegetationClearing.h"
+#include "Engine/Base/Files.h"
 #include "Engine/Base/Records.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Rendering/Visuals/DetailLevels.h"
@@ -58,13 +59,14 @@ protected:
 
     std::vector<std::unique_ptr<TerrainData>> _data;
     SceneObject& _root = SceneObject::Create("City");
-    const GroundPlan _hillside{
-        .Center = {300, -200},
-        .Size = 400,
-        .Slope = {0.05f, 0.02f},
-        .Hills = {{.At = {300, -150}, .Height = 5, .Radius = 45}, {.At = {240, -310}, .Height = -4, .Radius = 40}},
-        .RimWidth = 60,
-        .TreesPerHectare = 600};
+    const GroundPlan _hillside{.Center = {300, -200},
+                               .Size = 400,
+                               .Slope = {0.05f, 0.02f},
+                               .Hills = {{.At = {300, -150}, .Height = 5, .Radius = 45},
+                                         {.At = {240, -310}, .Height = -4, .Radius = 40},
+                                         {.At = {355, -255}, .Height = -6, .Radius = 40}},
+                               .RimWidth = 60,
+                               .TreesPerHectare = 600};
 };
 
 TEST_F(Blending, FitsAHillsideToItsCity)
@@ -93,6 +95,7 @@ TEST_F(Blending, FitsAHillsideToItsCity)
         const Vector3 foot = TerrainGrid::Of(terrain).ToWorld(tree.Position);
         EXPECT_NEAR(foot.Y, terrain.HeightAt(foot), 0.01f);
         EXPECT_FALSE(HeightBelow(foot + Vector3::Up * 100, built)) << foot.X << ", " << foot.Z;
+        EXPECT_LT(*HeightBelow(foot + Vector3::Up * 100, GroundLayers()), foot.Y + 0.5f) << "buried by a lawn";
     }
 
     for (const Ref<ZeltCell>& cell : city.Cells)
@@ -224,6 +227,35 @@ TEST_F(Blending, HangsAFoundationUnderAHouseThatFloats)
         EXPECT_THAT(level.Visuals, ElementsAre(testing::_, house.FindChild(FoundationName)->Find<Visual>()));
 }
 
+TEST_F(Blending, FillsTheLotUnderABuildingThatIsNoTemplate)
+{
+    Meadow();
+    SceneObject& house = Instantiate(*LoadTemplate("ZeltThemeVillage/VillageBuildings/Inn"));
+    house.GetTransform().SetPose({50, 1, 50}, Quaternion::FromEuler(0, 90, 0));
+    CheckFoundation(&house, {}, 0.0618f, false);
+    EXPECT_THAT(LoggedLines(), testing::Contains(testing::HasSubstr("Building Lot Empty")));
+
+    for (int run = 0; run < 2; ++run)
+        CheckFoundation(&house, Points{{30, 1, 40}, {70, 1, 40}, {70, 1, 60}, {30, 1, 60}}, 0.0618f, false);
+    const Ref<MeshVisual> foundation = house.FindChild(FoundationName)->Find<MeshVisual>();
+    EXPECT_LT(Distance(foundation->WorldBounds().Min(), {30, -1.1f, 40}), 0.01f);
+    EXPECT_LT(Distance(foundation->WorldBounds().Max(), {70, 1, 60}), 0.01f);
+    const std::vector<DetailLevel>& levels = house.Find<DetailLevels>()->Levels();
+    EXPECT_EQ(levels.at(0).Visuals.size(), 2u);
+    EXPECT_EQ(levels.at(1).Visuals.size(), 1u);
+}
+
+TEST_F(Blending, LevelsTheGroundUnderABridgeAndDoesNotDrawItUpToTheDeck)
+{
+    const Terrain& terrain = Meadow();
+    SavedTerrains terrains;
+    terrains.GrabActiveTerrains();
+    const Points deck{{10, 9, 50}, {90, 9, 50}}, below{{10, 2.1f, 50}, {90, 2.1f, 50}};
+    BlendTerrains(terrains, {.Roads = {{.CentreLine = deck, .Width = 10, .IsRaised = true, .GroundLine = below}}});
+    for (const Vector3 point : Points{{50, 2, 47}, {50, 1, 65}, {50, 0, 80}})
+        EXPECT_NEAR(terrain.HeightAt(point), point.Y, 0.01f) << point.Z;
+}
+
 TEST_F(Blending, MakesTheLandOfAPlan)
 {
     const auto plan = Records::FromText<GroundPlan>(R"({ "Size": 400, "RimWidth": 50, "WaterLevel": -2,
@@ -251,7 +283,8 @@ TEST_F(Blending, PacksPicturesAndWritesTheirFloats)
     const FloatPicture both = CombineTextures(std::array{pair, red}, 2);
     EXPECT_EQ(GetBlock(both, 0, 1, 2, 1), red);
     EXPECT_THROW(CombineTextures(std::array{pair, red, red}, 2), std::out_of_range);
-    const std::string file = EncodeExr(both);
+    SaveTextureAsPNG(both, Folder() + "/both.exr");
+    const std::string file = Files::Read(Folder() + "/both.exr").value();
     EXPECT_TRUE(file.starts_with("\x76\x2f\x31\x01"));
     EXPECT_TRUE(file.ends_with(std::string("\0\0\0\0\0\0\x80\x3e", 8))) << "the red of the lowest row comes last";
 }
