@@ -165,6 +165,18 @@ TEST_F(Sound, NoticesAndIncomeAreHeard)
     WaitUntil("the coins ring", [] { return IsPlaying("sounds/ui/Coin"); });
 }
 
+TEST_F(Sound, AnotherRiderIsHeardRollingPastAndNotFromAfar)
+{
+    Start();
+    Testing::SecondGame& other = Join();
+    Play("put at -3 0 -120; listen");
+    for (const char* group : {"Music", "Ambience", "EngineSound"})
+        Silence(group);
+    other.Play("put at 0 0 -170; press Up");
+    EXPECT_LT(PeakOf(Hear("pass 2")), 0.001f);
+    EXPECT_GT(PeakOf(Hear("pass 6")), 0.01f);
+}
+
 TEST_F(Sound, TheSwitchesActAtOnceAndAfterARestart)
 {
     Start();

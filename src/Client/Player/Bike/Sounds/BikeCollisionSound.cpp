@@ -81,7 +81,7 @@ void BikeCollisionSound::FollowRemoteWheels()
     _secondsToProbe = SecondsBetweenProbes;
 
     const float force = std::exchange(_fallSpeed, 0) * _rearWheel->GetSettings().Damper;
-    const Vector3 place = GetTransform().Position();
+    const Vector3 place = bike.RearWheel().GetTransform().Position();
     const auto ground = IsInEarshot(place, _loopAudioSettings) ? FindGroundUnder(bike, place) : std::nullopt;
     if (ground)
         OnWheelContact({ground->Point, ground->Normal, ground->Collider, force});
