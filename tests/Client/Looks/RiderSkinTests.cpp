@@ -185,6 +185,20 @@ TEST_F(RiderSkinTest, ACrashThrowsARagdollThatComesToRestInOnePieceAndIsSeatedAg
     }
 }
 
+TEST_F(RiderSkinTest, ARiderThrownOverAnObstacleIsNoFasterThanTheRide)
+{
+    Seat();
+    Bike.SetSpeed(72);
+    RunFrames();
+    Bike.SetSpeed(110); // the crash kicks the bike on
+    Bike.CrushBike();
+    Rider->SetOnBike(false);
+    Rider->AddForceToRagdoll({0, 5, 20});
+    const Vector3 start = Joint("");
+    RunSeconds(0.5f);
+    EXPECT_NEAR(Joint("").Z - start.Z, 11, 2);
+}
+
 TEST_F(RiderSkinTest, OffASoundBikeTheRiderRunsWhereTheCameraLooks)
 {
     SceneObject& camera = SceneObject::Create("Camera");

@@ -30,6 +30,7 @@ void PlayerCharacterSkin::Init()
 {
     Disposables().Clear();
     _isOnBike = true;
+    _ridingVelocity = Vector3::Zero;
     Follow(InputParams().Physics, InputParams().NetworkType);
     _characterOnFootAnimationController->Init({_characterAnimator, InputParams().Motor}).AddTo(Disposables());
     _characterOnFootAnimationController->SetEnabled(false);
@@ -54,6 +55,12 @@ void PlayerCharacterSkin::OnDestroyed()
     SetOnDispose(nullptr);
     Dispose();
     SkinBase::OnDestroyed();
+}
+
+void PlayerCharacterSkin::OnFrame()
+{
+    if (const Ref<BikePhysics> bike = InputParams().Physics)
+        _ridingVelocity = bike->Velocity();
 }
 
 void PlayerCharacterSkin::SetOnBike(bool isOnBike)
@@ -90,15 +97,14 @@ void PlayerCharacterSkin::SetBodiesFree(bool isFree)
 {
     if (std::exchange(_isRagdoll, isFree) == isFree)
         return;
-    const Ref<BikePhysics> bike = InputParams().Physics;
     for (const Ref<RigidBody>& body : _ragdollBodies)
     {
         body->SetKinematic(!isFree);
         body->SetDetectsCollisions(isFree);
         body->SetDetection(isFree ? CollisionDetection::ContinuousForAll : CollisionDetection::Discrete);
-        if (!isFree || !bike)
+        if (!isFree)
             continue;
-        body->SetVelocity(bike->Velocity().WithY(0));
+        body->SetVelocity(_ridingVelocity.WithY(0));
         body->SetAngularVelocity(_random.PointInBall() * Flailing);
     }
     // A fall has also pulled the joints a little apart, which no clip puts right.
@@ -108,8 +114,10 @@ void PlayerCharacterSkin::SetBodiesFree(bool isFree)
 
 void PlayerCharacterSkin::AddForceToRagdoll(Vector3 impulse)
 {
+    const Vector3 level = impulse.WithY(0);
+    const Vector3 way = level.Normalized();
     for (const Ref<RigidBody>& body : _ragdollBodies)
-        body->AddImpulse(impulse);
+        body->AddImpulse(impulse - way * Math::Clamp(Dot(body->Velocity(), way) * body->Mass(), 0, level.Length()));
 }
 
 void PlayerCharacterSkin::HoldBike()

@@ -50,7 +50,8 @@ class PlayerCharacterSkin final : public WithParams<SkinBase, PlayerCharacterSki
     bool IsRagdoll() const { return _isRagdoll; }
     /// On: the skin leaves its anchor and falls from the pose and with the speed that it had. Off: it is back there.
     void SetRagdollEnabled(bool isEnabled);
-    /// Every limb gets all of it. Each weighs about a kilogram, so it is near the m/s that the rider gains.
+    /// Every limb gets all of it. Each weighs about a kilogram, so it is near the m/s that the rider gains. Level speed
+    /// that the rider has that way already counts towards it.
     void AddForceToRagdoll(Vector3 impulse);
 
 protected:
@@ -59,6 +60,7 @@ protected:
     void OnDestroyed() override;
 
 private:
+    void OnFrame() override;
     void SetBodiesFree(bool isFree);
     void HoldBike();
 
@@ -73,6 +75,8 @@ private:
     Ref<PlayerBikeSkin> _bikeSkin;
     /// Looks take no number from the shared generator.
     Random _random{1};
+    /// As of the last frame: by the time a crash is told, it has changed the bike's.
+    Vector3 _ridingVelocity;
     bool _isOnBike = true;
     bool _isRagdoll = false;
 };
