@@ -16,6 +16,9 @@ namespace
 constexpr float ShadowCenterAhead = 0.4f;
 /// How deep the shadow map is, in radii to either side: low sun draws the ground out along its rays.
 constexpr float ShadowDepthRadii = 3;
+/// A see-through decal lies on something solid, so all smoke and glow that is seen is in front of it, wherever the
+/// middle of a long strip may be. It is sorted as if it were this many metres farther.
+constexpr float DecalSetback = 10000;
 
 Vector4 RowOf(const Matrix4& matrix, int row)
 {
@@ -122,7 +125,7 @@ void DrawList::Add(const Visual& visual, const Drawing& drawing)
         if (isSeen && isOpaque)
             _opaque.Entries.push_back({GroupOf(style, visual), distance + radius, item});
         if (isSeen && !isOpaque)
-            _transparent.Entries.push_back({0, distance, item});
+            _transparent.Entries.push_back({0, distance + (style.Material->IsDecal ? DecalSetback : 0), item});
         if (isInSun && isOpaque && !style.Material->IsDecal)
             _shadow.Entries.push_back({GroupOf(InShadowMap(style), visual), 0, item});
     }

@@ -52,6 +52,10 @@ TEST_F(Pictures, WhatIsSeeThroughIsBlendedFromBackToFrontAndHiddenByWhatIsSolid)
     Show("Quad", {0, 0, 1}, Color::White, "Ribbon");
     Show("Quad", {0, 0, 0}, Color::Blue);
     EXPECT_THAT(Picture::OfScreen().At({}), LooksLike(Color{0.5f, 0.25f, 0.25f}));
+
+    // What floats covers a decal, also one whose middle is nearer.
+    Show("Quad", {0, 0, -0.5f}, Color::Green, "Flake");
+    EXPECT_THAT(Picture::OfScreen().At({}), LooksLike(Color::Green));
 }
 
 TEST_F(Pictures, TheSunCastsShadowsFromOutOfViewAndLampsLightThem)

@@ -139,6 +139,18 @@ TEST_F(Views, ParticlesComeByTimeAndDistanceAndOutliveTheStop)
     EXPECT_FALSE(emitter.IsPlaying());
 }
 
+TEST_F(Views, ParticlesTakeAlongTheirShareOfTheSourcesSpeed)
+{
+    ParticleEmitter& emitter = Add<ParticleEmitter>();
+    emitter.GetTransform().SetRotation(Quaternion::FromEuler(0, 180, 0));
+    emitter.SourceVelocity = {20, 0, 0};
+    emitter.InheritedShare = 0.5f;
+    emitter.Spread = 0;
+    emitter.Emit(1);
+    RunFrames(25);
+    EXPECT_THAT(emitter.LookOf(0).Position, IsNear(Vector3{5, 0, -0.5f}, 0.01f));
+}
+
 TEST_F(Views, OneFrameWithoutAPositionSpoilsNoneAfterIt)
 {
     Eye.GetSceneObject().AddComponent<CameraDirector>();

@@ -10,8 +10,14 @@ namespace Engine
 {
 DESCRIBE_TYPE(ParticleEmitter, Visual, FIELD(PlaysWhenEnabled), FIELD(Duration), FIELD(Burst), FIELD(RateOverTime),
               FIELD(RateOverDistance), FIELD(MaxParticles), FIELD(IsInWorld), FIELD(Radius), FIELD(Spread),
-              FIELD(Lifetime), FIELD(Speed), FIELD(Size), FIELD(Acceleration), FIELD(Drag), FIELD(Stretch),
-              FIELD(SizeOverLife), FIELD(ColorOverLife));
+              FIELD(Lifetime), FIELD(Speed), FIELD(Size), FIELD(InheritedShare), FIELD(Acceleration), FIELD(Drag),
+              FIELD(Stretch), FIELD(Tumble), FIELD(SizeOverLife), FIELD(ColorOverLife));
+
+namespace
+{
+/// Not a whole number, so that a tumbling particle is seen edge on at ever other angles.
+constexpr float FlipsPerTurn = 1.7f;
+}
 
 void ParticleEmitter::Play()
 {
@@ -70,10 +76,15 @@ void ParticleEmitter::Spawn(Vector3 origin)
     const Vector2 aside = _random.PointInCircle().Normalized() * std::sqrt(std::max(0.0f, 1 - ahead * ahead));
     const Vector3 velocity = Vector3::FromXY(aside, ahead) * _random.Range(Speed.X, Speed.Y);
     const Vector3 offset = _random.PointInBall() * Radius;
+    const Vector3 inWorld = GetTransform().DirectionToWorld(velocity) + SourceVelocity * InheritedShare;
     _particles.push_back({.Position = IsInWorld ? origin + offset : offset,
-                          .Velocity = IsInWorld ? GetTransform().DirectionToWorld(velocity) : velocity,
+                          .Velocity = IsInWorld ? inWorld : velocity,
                           .Size = _random.Range(Size.X, Size.Y),
                           .Lifetime = _random.Range(Lifetime.X, Lifetime.Y)});
+    if (Tumble <= 0)
+        return;
+    _particles.back().Angle = _random.Range(0.0f, 2 * Math::Pi);
+    _particles.back().Spin = _random.Range(-Tumble, Tumble) * 2 * Math::Pi;
 }
 
 void ParticleEmitter::Age(float seconds)
@@ -84,6 +95,7 @@ void ParticleEmitter::Age(float seconds)
         particle.Age += seconds;
         particle.Velocity = (particle.Velocity + Acceleration * seconds) * kept;
         particle.Position += particle.Velocity * seconds;
+        particle.Angle += particle.Spin * seconds;
     }
     std::erase_if(_particles, [](const Particle& particle) { return particle.Age >= particle.Lifetime; });
 }
@@ -103,6 +115,7 @@ void ParticleEmitter::AddTo(DrawList& list)
     const Matrix4& toWorld = IsInWorld ? Matrix4::Identity : GetTransform().LocalToWorld();
     const Vector3 screenNormal = list.EyeRotation() * Vector3::Back;
     const Vector3 screenRight = list.EyeRotation() * Vector3::Right;
+    const Vector3 screenUp = list.EyeRotation() * Vector3::Up;
 
     MeshData data;
     for (int index = 0; index < ParticleCount(); ++index)
@@ -113,9 +126,10 @@ void ParticleEmitter::AddTo(DrawList& list)
         // Only across the line of sight does a streak that flies past the camera point away from the vanishing point.
         const Vector3 normal = Stretch > 0 ? (list.Eye() - center).Normalized() : screenNormal;
         const Vector3 streak = ProjectOnPlane(toWorld.TransformVector(particle.Velocity) * Stretch, normal);
-        const Vector3 right = streak.Length() > Math::ShortestDirection ? streak.Normalized() : screenRight;
+        const Vector3 turned = screenRight * std::cos(particle.Angle) + screenUp * std::sin(particle.Angle);
+        const Vector3 right = streak.Length() > Math::ShortestDirection ? streak.Normalized() : turned;
         const Vector3 width = right * size + streak;
-        const Vector3 height = Cross(right, normal) * size;
+        const Vector3 height = Cross(right, normal) * (size * std::abs(std::cos(particle.Angle * FlipsPerTurn)));
         const Vector3 corner = center - (width + height) / 2;
 
         const auto first = static_cast<uint32_t>(data.Positions.size());

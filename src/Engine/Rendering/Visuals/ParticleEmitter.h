@@ -54,12 +54,18 @@ class ParticleEmitter final : public Visual
     Vector2 Lifetime{1, 1};
     Vector2 Speed{1, 1};
     Vector2 Size{0.2f, 0.2f};
+    /// How fast the thing moves that they come from, and the share of that which they start with. Without it, what a
+    /// vehicle throws up is behind the camera that follows it within a few frames.
+    Vector3 SourceVelocity;
+    float InheritedShare = 0;
 
     Vector3 Acceleration;
     /// The share of its speed that a particle loses in a second, as a rate.
     float Drag = 0;
     /// Draws a particle as long as the way it goes in this many seconds: sparks, rain.
     float Stretch = 0;
+    /// The most turns a second with which a particle that is not stretched spins and flips over: paper, leaves.
+    float Tumble = 0;
     /// Both over 0..1. No curve keeps the size.
     Curve SizeOverLife;
     Gradient ColorOverLife;
@@ -72,6 +78,9 @@ private:
         float Size = 0;
         float Age = 0;
         float Lifetime = 0;
+        /// In radians, and radians a second.
+        float Angle = 0;
+        float Spin = 0;
     };
 
     void OnEnabled() override;

@@ -53,6 +53,19 @@ void BikeDamageFx::SwitchOff()
         group->SetActive(false);
 }
 
+void BikeDamageFx::CarryAlong()
+{
+    if (const Ref<BikePhysics> bike = InputParams().BikePhysics)
+        for (FxParticleSystem* group : Groups())
+            group->SetSourceVelocity(bike->Velocity());
+}
+
+void BikeDamageFx::Play(FxParticleSystem& side)
+{
+    CarryAlong();
+    (IsUnited() ? _unitedFx : side).Play(Disposables());
+}
+
 std::optional<Vector3> BikeDamageFx::DirectionOf(const BikeCollision& collision) const
 {
     if (!collision.Collision)
@@ -77,7 +90,9 @@ void BikeDamageFx::OnContactStays(const BikeCollision& collision)
     if (!IsEnabled())
         return;
     const float right = DirectionOf(collision).value_or(Vector3::Zero).X;
-    Scrape(right<-_dotSideThreshold, right> _dotSideThreshold,
+    const bool isLeft = right < -_dotSideThreshold;
+    CarryAlong();
+    Scrape(isLeft, right > _dotSideThreshold,
            _emissionRateCurve.Evaluate(InputParams().BikePhysics->SignedSpeedKilometersPerHour()));
 }
 

@@ -21,18 +21,20 @@ class BikeDamageFx final : public BikeFx
 
     /// Whether it has the effects that its composition needs; without them it does nothing.
     bool IsValid() const;
-    void PlayFrontFx() { FxFor(_frontFx).Play(Disposables()); }
-    void PlayBottomFx() { FxFor(_bottomFx).Play(Disposables()); }
+    void PlayFrontFx() { Play(_frontFx); }
+    void PlayBottomFx() { Play(_bottomFx); }
 
 protected:
     void OnCreated() override;
     void Init() override;
 
 private:
-    FxParticleSystem& FxFor(FxParticleSystem& side) { return IsUnited() ? _unitedFx : side; }
     bool IsUnited() const { return _fxComposition == FxComposition::United; }
     std::vector<FxParticleSystem*> Groups();
     void SwitchOff();
+    /// Tells the emitters how fast the bike goes.
+    void CarryAlong();
+    void Play(FxParticleSystem& side);
     /// From the bike's origin, in the bike's own axes; none for a contact without points.
     std::optional<Vector3> DirectionOf(const BikeCollision& collision) const;
     void OnContactBegun(const BikeCollision& collision);

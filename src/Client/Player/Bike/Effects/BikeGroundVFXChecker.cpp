@@ -45,6 +45,11 @@ void BikeGroundFX::SetPower(float power)
     _particleSystem->RateOverDistance = _baseRates->Y * (_changesRateOverDistance ? 1 + power : 1);
 }
 
+void BikeGroundFX::SetSourceVelocity(Vector3 velocity)
+{
+    _particleSystem->SourceVelocity = velocity;
+}
+
 void BikeGroundVFXChecker::Init()
 {
     AtDispose([this] { HideAllEffects(); });
@@ -60,6 +65,7 @@ void BikeGroundVFXChecker::OnFrame()
     if (_currentGroundEffect && _currentGroundEffect->GroundVFX)
     {
         _currentGroundEffect->GroundVFX->SetPower(std::abs(bike.IsDrifting().Value()));
+        _currentGroundEffect->GroundVFX->SetSourceVelocity(bike.Velocity());
         _currentGroundEffect->GroundVFX->SetActive(true);
     }
 }

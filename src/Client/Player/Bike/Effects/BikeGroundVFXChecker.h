@@ -22,6 +22,7 @@ class BikeGroundFX final : public Component
     bool IsActive() const;
     /// Multiplies the rates that follow a drift by 1 + `power`.
     void SetPower(float power);
+    void SetSourceVelocity(Vector3 velocity);
 
 private:
     Ref<ParticleEmitter> _particleSystem;

@@ -54,6 +54,13 @@ void FxParticleSystem::SetEmissionRate(bool isActive, float share)
     }
 }
 
+void FxParticleSystem::SetSourceVelocity(Vector3 velocity)
+{
+    for (const Ref<ParticleEmitter>& emitter : _particleSystems)
+        if (emitter)
+            emitter->SourceVelocity = velocity;
+}
+
 void FxParticleSystem::SetActive(bool isActive)
 {
     for (const Ref<ParticleEmitter>& emitter : _particleSystems)

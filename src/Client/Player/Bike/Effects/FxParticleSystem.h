@@ -3,6 +3,7 @@
 #include "Engine/Base/Disposable.h"
 #include "Engine/Base/RecordDesc.h"
 #include "Engine/Base/Ref.h"
+#include "Engine/Base/Vector3.h"
 #include "Runtime/Game.h"
 
 namespace Engine
@@ -33,6 +34,7 @@ class FxParticleSystem
     /// A share of the rates that the template has; for loops.
     void SetEmissionRate(bool isActive, float share);
     void SetActive(bool isActive);
+    void SetSourceVelocity(Vector3 velocity);
 
 private:
     LifeCircleTypes _lifeCircleType = LifeCircleTypes::Duration;

@@ -51,7 +51,10 @@ void WheelSkid::OnLateFrame()
     if (const Ref<Skidmarks> marks = isOwn ? InputParams().LocalSkidmarks : InputParams().NetworkSkidmarks)
         _lastSkid = marks->AddSkidMark(*point, LeastOpacity + power / PowerPerOpacity, _lastSkid);
     if (_smokeParticleSystem)
+    {
+        _smokeParticleSystem->SourceVelocity = bike.Velocity();
         _smokeParticleSystem->Play();
+    }
     if (_audioClip && !_sound.Find())
         _sound.Play(_audioChannel, _audioClip, RankedFor(bike, _audioSettings), {.Parent = &GetTransform()});
 }
