@@ -8,7 +8,8 @@ DESCRIBE_TYPE(Mesh, Asset);
 
 namespace
 {
-constinit uint64_t latestVersion = 0;
+/// 0 is left to meshes that were never filled.
+constinit uint64_t latestVersion = 1;
 
 Bounds BoundsOf(std::span<const Vector3> points)
 {
@@ -65,9 +66,10 @@ void MeshData::RecalculateNormals()
         normal = normal.Length() > 0 ? normal / normal.Length() : Vector3::Up;
 }
 
-Mesh::Mesh(MeshData data)
+// It takes no new version: nobody holds an older state of it, and each new one has all mesh colliders looked at.
+Mesh::Mesh(MeshData data) : _data(std::move(data)), _bounds(BoundsOf(_data.Positions)), _version(latestVersion)
 {
-    SetData(std::move(data));
+    _data.Validate();
 }
 
 std::span<const uint32_t> Mesh::SectionIndices(int section) const
