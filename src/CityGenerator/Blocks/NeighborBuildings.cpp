@@ -4,6 +4,8 @@
 #include "CityGenerator/Geometry/Curves.h"
 #include "Engine/Scene/SceneObject.h"
 
+#include <utility>
+
 namespace Game::CityGenerator
 {
 using namespace ZeltUtils;
