@@ -3,6 +3,8 @@
 #include "Client/Player/Bike/CameraFollowTarget.h"
 #include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/PlayerBike.h"
+#include "Client/Player/Character/PlayerCharacter.h"
+#include "Client/Player/Character/PlayerCharacterView.h"
 
 namespace Game
 {
@@ -18,10 +20,14 @@ void CameraPresets::SwitchToNextPreset()
 void WorldCamera::Init()
 {
     _follow->Init(InputParams()).AddTo(Disposables());
-    InputParams()
-        .Player->Bike()
-        .Subscribe([this](Ref<PlayerBike> bike) { OnLocalBikeChanged(bike); })
-        .AddTo(Disposables());
+    const IPlayer& player = *InputParams().Player;
+    player.Bike().Subscribe([this](Ref<PlayerBike> bike) { OnLocalBikeChanged(bike); }).AddTo(Disposables());
+    const auto targetChanges = [](Ref<PlayerCharacter> rider) { // off the bike, the target is a part of the skin
+        return rider ? rider->IsOnBike().AsUnit().Merge(rider->View().Skin().AsUnit()) : Observable<>();
+    };
+    player.Character().SwitchToLatest(targetChanges).Subscribe([this] { UpdateTarget(); }).AddTo(Disposables());
+    // When the bike is reset, the rider is not yet back on it.
+    player.Respawned().Subscribe([this] { _follow->Snap(); }).AddTo(Disposables());
     AtDispose([this] { _bikeSubscriptions.Clear(); });
 }
 
@@ -49,15 +55,24 @@ void WorldCamera::OnLocalBikeChanged(Ref<PlayerBike> bike)
     physics.IsAnyWheelGrounded()
         .Subscribe([target](bool isGrounded) { target->LockRotation(!isGrounded); })
         .AddTo(_bikeSubscriptions);
-    physics.IsCrashed()
-        .Subscribe([this](bool isCrashed) { SetCurrentMode(isCrashed ? CameraModes::Ragdoll : CameraModes::Bike); })
-        .AddTo(_bikeSubscriptions);
     physics.OnReset()
         .Subscribe([this, target] {
             target->LockRotation(false);
             _follow->Snap();
         })
         .AddTo(_bikeSubscriptions);
-    _follow->SetFollowTarget(&target->Target());
+    UpdateTarget();
+}
+
+void WorldCamera::UpdateTarget()
+{
+    const Ref<PlayerCharacter> rider = InputParams().Player->Character().Value();
+    if (rider && !rider->IsOnBike().Value())
+    {
+        SetCurrentMode(rider->IsCrashed() ? CameraModes::Ragdoll : CameraModes::Character);
+        return _follow->SetFollowTarget(&rider->CameraTarget());
+    }
+    SetCurrentMode(CameraModes::Bike);
+    _follow->SetFollowTarget(&InputParams().Player->Bike().Value()->GetCameraFollowTarget().Target());
 }
 }

@@ -44,6 +44,8 @@ protected:
 
 private:
     void OnLocalBikeChanged(Ref<PlayerBike> bike);
+    /// The rider who is off the bike, else the bike, which must be there.
+    void UpdateTarget();
 
     Ref<CameraFollow> _follow;
     OrderedMap<CameraModes, CameraPresets> _presetsByMode;

@@ -2,6 +2,7 @@
 #include "Client/CameraSystem/WorldCamera.h"
 #include "Client/Player/Bike/BikeFastBrakeController.h"
 #include "Client/Player/BikePreset.h"
+#include "Client/Player/Character/PlayerCharacter.h"
 #include "Client/UI/BikeControls/BikeInputUi.h"
 #include "Client/UI/BikeControls/DragSensors.h"
 #include "Client/UI/BikeControls/TurnWidget.h"
@@ -166,6 +167,42 @@ TEST_F(OfflineRideTest, ACrashResetsByItselfWithRoomAheadAndShiftRGoesToTheStart
 
     InputWith({Key::Shift, Key::R});
     EXPECT_THAT(Bike().Rigidbody().Position(), IsNear(Vector3::Zero, 0.1f));
+}
+
+TEST_F(OfflineRideTest, TheCameraStaysWithAThrownRiderAndIsBehindTheBikeAgainAtTheReset)
+{
+    const PlayerCharacter& rider = *TheRide.Player().Character().Value();
+    const auto behind = [&] { return Eye().GetTransform().Position() - Bike().Rigidbody().Position(); };
+    const Vector3 atTheStart = behind();
+    InputWith({Key::W});
+    RunSeconds(5);
+    InputWith({});
+    Bike().CrushBike();
+    Bike().Rigidbody().SetVelocity({}); // as at a low barrier
+
+    float farthest = 0;
+    for (int frame = 0; !rider.IsOnBike().Value(); ++frame, RunFrames())
+    {
+        ASSERT_LT(frame, 300);
+        const Vector3 hips = rider.CameraTarget().Position();
+        farthest = std::max(farthest, Distance(hips, Bike().Rigidbody().Position()));
+        ASSERT_TRUE(Eye().Sees(hips, 0));
+        ASSERT_LT(Distance(hips, Eye().GetTransform().Position()), 10);
+    }
+    EXPECT_GT(farthest, 10) << "or following the bike would have done";
+    EXPECT_THAT(behind(), IsNear(atTheStart, 0.3f));
+}
+
+TEST_F(OfflineRideTest, ARiderWhoHasWalkedAwayMountsOnTheSeat)
+{
+    PlayerCharacter& rider = *TheRide.Player().Character().Value();
+    rider.GetTransform().SetPosition({-4, 0, 0});
+    rider.SetOnBike(false);
+    RunSeconds(1);
+    EXPECT_EQ(TheRide.GetWorldCamera().CurrentMode(), CameraModes::Character);
+    EXPECT_NEAR(Eye().GetTransform().Position().X, -4, 0.2f);
+    rider.SetOnBike(true);
+    EXPECT_THAT(TheRide.Player().WorldPosition(), IsNear(Vector3::Zero, 0.2f));
 }
 
 TEST_F(OfflineRideTest, TheCameraTrailsTheBikeWidensWithSpeedAndIgnoresAFlip)

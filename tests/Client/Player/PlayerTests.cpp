@@ -5,10 +5,12 @@
 #include "Client/Player/Character/PlayerCharacterView.h"
 #include "Client/Player/LocalPlayer.h"
 #include "Client/Player/PlayerFactories.h"
+#include "Client/Player/PlayerStandIns.h"
 #include "Client/Player/PresetProvider.h"
 #include "Engine/Physics/Collider.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Scene/Catalogue.h"
+#include "RealtimeNetwork/RoomTest.h"
 #include "Runtime/TemplatePool.h"
 #include "Shared/User/Parts/UserBikes.h"
 #include "Shared/UserTest.h"
@@ -45,7 +47,9 @@ public:
     TemplatePool& Pool = SceneObject::Create("Pool").AddComponent<TemplatePool>();
     Transform& Eye = SceneObject::Create("Eye").GetTransform();
     CitySpacialMap Map;
-    PlayerFactories Factories{{.User = &Me(), .Content = GameData.get(), .SpacialMap = &Map, .Camera = &Eye}, &Pool};
+    CargoOnShow Cargo;
+    PlayerFactories Factories{
+        {.User = &Me(), .Content = GameData.get(), .SpacialMap = &Map, .Camera = &Eye, .CargoSystem = &Cargo}, &Pool};
     LocalPlayer Own{&Factories};
 };
 
@@ -106,6 +110,26 @@ TEST_F(PlayerTest, SubscribersStayWhileTheBikeIsReplacedAndAResetWaitsForOne)
     ASSERT_TRUE(Await(Me().Bikes().EquipBike(1)).Succeeded());
     EXPECT_EQ(&Ride(), &first) << "from the pool";
     EXPECT_FALSE(Own.IsCrashed().Value());
+}
+
+TEST_F(PlayerTest, EachNewNetworkPlayerIsToldTheCargoAndTheStunts)
+{
+    using enum DeliveryMissionPackageTypes;
+    StuntsAskedFor stunts;
+    Factories.StuntClipSource = &stunts;
+    Ride();
+    Await(FirstValue(Own.WireStunts({{1, "swallow"}})));
+    Cargo.Own.SetValue(Food);
+
+    for (const auto& [carried, next] : {std::pair(Food, Box), {Box, Unknown}})
+    {
+        NetworkPlayer& room = RoomTest::Own(MakeRealtimeClient());
+        Own.SetNetworkData(room);
+        EXPECT_EQ(room.SyncStunt().EquippedStunt().At(1), "swallow");
+        EXPECT_EQ(room.SyncPlayerCargo().PackageType(), carried);
+        Cargo.Own.SetValue(next);
+        EXPECT_EQ(room.SyncPlayerCargo().PackageType(), next);
+    }
 }
 
 TEST_F(PlayerTest, AnUpgradeReachesTheBikeThatIsRidden)

@@ -1,11 +1,12 @@
 #include "Client/City/CitySpacialMap.h"
-#include "Client/Player/Bike/ICargoSystem.h"
 #include "Client/Player/Bike/PlayerBikeView.h"
+#include "Client/Player/Bike/Skin/AnimatorParameters.h"
 #include "Client/Player/Bike/Skin/BikeAnimationController.h"
 #include "Client/Player/Bike/Skin/BikeFlagView.h"
 #include "Client/Player/Bike/Skin/EmoticonMesh.h"
 #include "Client/Player/Character/PlayerCharacterView.h"
 #include "Client/Player/PlayerFactories.h"
+#include "Client/Player/PlayerStandIns.h"
 #include "Client/Player/RemotePlayer.h"
 #include "Engine/Physics/Collider.h"
 #include "RealtimeNetwork/RoomTest.h"
@@ -20,19 +21,6 @@ namespace
 {
 using namespace Game;
 using enum DeliveryMissionPackageTypes;
-
-struct CargoOnShow final : Object, ICargoSystem
-{
-    const ReadOnlyProperty<DeliveryMissionPackageTypes>& ActivePackageType() const override { return Own; }
-    Disposable ShowCargo(DeliveryMissionPackageTypes type, Transform&) override
-    {
-        Shown.push_back(type);
-        return Disposable::FromAction([this, type] { std::erase(Shown, type); });
-    }
-
-    ReactiveProperty<DeliveryMissionPackageTypes> Own;
-    std::vector<DeliveryMissionPackageTypes> Shown;
-};
 
 /// `Other` shows what `Sender` tells the room. At first it stands on a road, on the first bike.
 class RemotePlayerTest : public RoomTest
@@ -120,6 +108,21 @@ TEST_F(RemotePlayerTest, FarFromTheCameraItIsNotAnimatedAndFartherItHasNoSkins)
     lookFrom(1);
     EXPECT_TRUE(Other.Character().Value()->View().GetBikeAnimationController()->IsActive());
     EXPECT_THAT(Cargo.Shown, testing::ElementsAre(Box)) << "though no message has come since";
+}
+
+TEST_F(RemotePlayerTest, ItsStuntsAreWiredForEachBikeAndShown)
+{
+    StuntsAskedFor stunts;
+    Factories.StuntClipSource = &stunts;
+    Own(Sender).SyncStunt().ChangeEquippedStunt({{1, "swallow"}});
+    Hear(0.1f);
+    SendLook(2);
+    EXPECT_THAT(stunts.BikeIds, testing::ElementsAre(1, 2));
+
+    Own(Sender).SyncStunt().ShowStunt(2);
+    Hear();
+    Animator& rider = *Other.Character().Value()->View().GetBikeAnimationController()->GetAnimator();
+    EXPECT_EQ(rider.GetInt(AnimatorParameters::StuntID), 2);
 }
 
 TEST_F(RemotePlayerTest, WhatTheGameDoesNotKnowCountsAsNone)

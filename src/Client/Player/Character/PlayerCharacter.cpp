@@ -53,7 +53,6 @@ PlayerCharacter::PositionAndDirection PlayerCharacter::GetPlayerPositionAndDirec
 
 void PlayerCharacter::ResetState()
 {
-    GetTransform().SetLocalPose(Vector3::Zero, Quaternion());
     SetRagdollEnabled(false);
 }
 
@@ -66,6 +65,8 @@ void PlayerCharacter::SetRagdollEnabled(bool isRagdollEnabled)
 void PlayerCharacter::SetOnBike(bool isOnBike)
 {
     _characterMotor->SetEnabled(!isOnBike && !IsCrashed());
+    if (isOnBike)
+        GetTransform().SetLocalPose(Vector3::Zero, Quaternion());
     _view->SetOnBike(isOnBike);
     _isOnBike.SetValue(isOnBike);
 }
