@@ -39,9 +39,6 @@ void EnvironmentView::Place(const std::string& address, Ref<Transform> parent, s
             Log::Error("Expected a template at assets/" + address, this);
         onEnded();
     };
-    const std::shared_ptr<AssetLoad> load = Catalogue::LoadInBackground(address, end);
-    Disposable(load).AddTo(Disposables());
-    if (load->GetStatus() == AssetLoad::Status::CouldNotStart)
-        end(*load);
+    Disposable(Catalogue::LoadInBackground(address, end)).AddTo(Disposables());
 }
 }

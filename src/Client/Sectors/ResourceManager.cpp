@@ -65,8 +65,6 @@ ResourceManager::MeshResource& ResourceManager::Request(const std::string& meshN
         ended.SetResult();
     };
     resource.Load = Catalogue::LoadInBackground(address, end);
-    if (resource.Load->GetStatus() == AssetLoad::Status::CouldNotStart)
-        end(*resource.Load);
     return resource;
 }
 }

@@ -73,7 +73,9 @@ void SubSector::LoadMeshesImmediately()
 
 void SubSector::UnloadAfterDelay()
 {
-    _status = SectorLoadStatus::ProcessUnload;
+    // One that was switched on while the city was off has loaded nothing, and must do so if the target returns.
+    if (_status != SectorLoadStatus::Unloaded)
+        _status = SectorLoadStatus::ProcessUnload;
     if (!_unloadTimer.IsActive())
         _unloadTimer = Streams::Timer(UnloadTime).Subscribe([this] { ClearMeshes(); });
 }

@@ -2,6 +2,7 @@
 
 #include "Engine/Reactive/Streams.h"
 #include "Engine/Scene/Scene.h"
+#include "Engine/Tasks/BackgroundPriority.h"
 
 namespace Game
 {
@@ -11,6 +12,9 @@ void SectorManager::Init()
 {
     _grid = DynamicViewGrid<Ref<Sector>>(InputParams().Settings->Grid);
     InitNewSectors();
+    if (const GraphicSettingsType preset = InputParams().GraphicSettingsType; preset != GraphicSettingsType::None)
+        SetBackgroundPriority(preset == GraphicSettingsType::High ? BackgroundPriority::BelowNormal
+                                                                  : BackgroundPriority::Normal);
     Streams::EveryFrame().Subscribe([this] { Tick(); }).AddTo(Disposables());
     AtDispose([this] {
         _sectors.clear();

@@ -28,8 +28,11 @@ Vector3 HeightField::SamplePoint(int x, int z) const
 
 Vector3 HeightField::SampleNormal(int x, int z) const
 {
-    return Cross(SamplePoint(x, z + 1) - SamplePoint(x, z - 1), SamplePoint(x + 1, z) - SamplePoint(x - 1, z))
-        .Normalized();
+    const int last = _resolution - 1;
+    const auto run = [last](int at) { return Math::Clamp(at + 1, 0, last) - Math::Clamp(at - 1, 0, last); };
+    const float runX = run(x) * _spacing.X, riseX = SampleHeight(x + 1, z) - SampleHeight(x - 1, z);
+    const float runZ = run(z) * _spacing.Z, riseZ = SampleHeight(x, z + 1) - SampleHeight(x, z - 1);
+    return Vector3{-runZ * riseX, runZ * runX, -riseZ * runX}.Normalized();
 }
 
 float HeightField::HeightAt(float x, float z) const

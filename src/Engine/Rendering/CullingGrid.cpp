@@ -23,14 +23,15 @@ namespace
 {
 /// Metres. A region is a square of cells, and is passed over as a whole before any of them is looked at.
 constexpr float CellSize = 64;
-constexpr float RegionSize = 4 * CellSize;
+constexpr int RegionSide = 4;
+constexpr float RegionSize = RegionSide * CellSize;
 /// Distance limits are rounded up to a multiple of this, so that there are few different ones.
 constexpr float ReachStep = 32;
 
 struct Region
 {
     std::optional<Bounds> Box;
-    std::map<std::pair<int, int>, CullingCell> Cells;
+    std::array<CullingCell, RegionSide * RegionSide> Cells;
 };
 
 std::pair<int, int> SquareOf(Vector3 point, float size)
@@ -82,7 +83,7 @@ void CullingGrid::Collect(const std::function<bool(const Bounds&, float)>& maySh
         const float reach = key.first;
         if (!mayShow(*region.Box, reach))
             continue;
-        for (const auto& [square, cell] : region.Cells)
+        for (const CullingCell& cell : region.Cells)
             if (!cell.Members.empty() && mayShow(cell.Box, reach))
                 for (const CullingCell::Member& member : cell.Members)
                     if (mayShow(member.Box, reach))
@@ -110,7 +111,9 @@ void CullingGrid::FileArrivals()
         region.Box = region.Box.value_or(box);
         region.Box->Encapsulate(box);
 
-        CullingCell& cell = region.Cells[SquareOf(box.Center, CellSize)];
+        const auto [x, z] = SquareOf(box.Center, CellSize);
+        CullingCell& cell =
+            region.Cells[static_cast<unsigned>(z) % RegionSide * RegionSide + static_cast<unsigned>(x) % RegionSide];
         if (cell.Members.empty())
             cell.Box = box;
         cell.Box.Encapsulate(box);

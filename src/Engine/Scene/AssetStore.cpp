@@ -126,8 +126,10 @@ AssetStore::Parsed AssetStore::Parse(const std::string& address) const
         const std::string file = FileOf(address).value();
         const size_t size = std::filesystem::file_size(Paths::Asset(file));
         if (file.ends_with(AssetFile::Extension))
-            return {.Documents = AssetFile::Parse(address), .FileSize = size};
-        return {.Make = _formats.at(ExtensionOf(file))(Files::Read(Paths::Asset(file)).value()), .FileSize = size};
+            return {.File = file, .Documents = AssetFile::Parse(address), .FileSize = size};
+        return {.File = file,
+                .Make = _formats.at(ExtensionOf(file))(Files::Read(Paths::Asset(file)).value()),
+                .FileSize = size};
     }
     catch (const std::exception&)
     {
@@ -170,7 +172,7 @@ void AssetStore::Read(const std::string& address, AssetParts& parts, Parsed pars
         parts.Main = parts.Assets.emplace_back(builtIn->second()).get();
         return;
     }
-    const std::optional<std::string> file = FileOf(address);
+    const std::optional<std::string> file = parsed.File ? parsed.File : FileOf(address);
     if (!file)
         throw AssetError("there is no asset \"" + address + "\"");
     if (file->ends_with(AssetFile::Extension))

@@ -18,6 +18,7 @@ public:
     /// why.
     struct Parsed
     {
+        std::optional<std::string> File;
         AssetFile::Documents Documents;
         Maker Make;
         size_t FileSize = 0;

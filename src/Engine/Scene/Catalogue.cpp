@@ -11,9 +11,8 @@ namespace
 class CountedLoad final : public AssetLoad, public std::enable_shared_from_this<CountedLoad>
 {
 public:
-    CountedLoad(std::string address, std::function<void(AssetLoad&)> onEnded)
-        : _address(std::move(address)), _onEnded(std::move(onEnded)),
-          _status(AssetStore::Get().Contains(_address) ? Status::Loading : Status::CouldNotStart)
+    CountedLoad(std::string address, std::function<void(AssetLoad&)> onEnded, Status status)
+        : _address(std::move(address)), _onEnded(std::move(onEnded)), _status(status)
     {
         AssetStore::Get().Hold(_address);
     }
@@ -108,7 +107,8 @@ Task<> FinishQueued()
 
 std::shared_ptr<AssetLoad> Load(const std::string& address, std::function<void(AssetLoad&)> onEnded)
 {
-    const auto load = std::make_shared<CountedLoad>(address, std::move(onEnded));
+    const auto status = Contains(address) ? AssetLoad::Status::Loading : AssetLoad::Status::CouldNotStart;
+    const auto load = std::make_shared<CountedLoad>(address, std::move(onEnded), status);
     Loop::Post([waiting = std::weak_ptr(load)] {
         if (const auto stillWanted = waiting.lock())
             stillWanted->Wait();
@@ -118,7 +118,7 @@ std::shared_ptr<AssetLoad> Load(const std::string& address, std::function<void(A
 
 std::shared_ptr<AssetLoad> LoadInBackground(const std::string& address, std::function<void(AssetLoad&)> onEnded)
 {
-    const auto load = std::make_shared<CountedLoad>(address, std::move(onEnded));
+    const auto load = std::make_shared<CountedLoad>(address, std::move(onEnded), AssetLoad::Status::Loading);
     queued.push_back(load);
     if (queued.size() == 1)
         FinishQueued();

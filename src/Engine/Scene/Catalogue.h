@@ -41,8 +41,8 @@ namespace Catalogue
 [[nodiscard]] std::shared_ptr<AssetLoad> Load(const std::string& address,
                                               std::function<void(AssetLoad&)> onEnded = nullptr);
 
-/// The same for what is loaded while the game is played: a worker reads and parses the file, and each frame takes in
-/// only so much of what has arrived. Loads end in the order they began.
+/// The same while the game is played: a worker finds, reads and parses the file, so a missing one ends as `Failed`.
+/// Each frame takes in only so much of what has arrived. Loads end in the order they began.
 [[nodiscard]] std::shared_ptr<AssetLoad> LoadInBackground(const std::string& address,
                                                           std::function<void(AssetLoad&)> onEnded = nullptr);
 

@@ -4,10 +4,10 @@
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Reactive/Sink.h"
 #include "Engine/Tasks/TaskState.h"
+#include "Engine/Tasks/WorkerThread.h"
 
 #include <algorithm>
 #include <map>
-#include <thread>
 
 namespace Engine
 {
@@ -110,25 +110,64 @@ bool EndWithStatus(TaskState& join, const std::vector<TaskHandle>& tasks)
     return tasks.front().IsDone() && join.Succeed(Untyped::BoxOf(tasks.front().Status()));
 }
 
-struct Worker
+/// One call of `RunInBackground`.
+struct Worker final : SimulatedClock::IWorker
 {
+    void Report() const;
+    /// A simulation waits for it at the end of the frame in which it began.
+    bool Work() override;
+
     std::shared_ptr<TaskState> Task;
+    DisposableSlot SimulatedTurn;
     Untyped::Box Result;
     std::exception_ptr Error;
-    std::jthread Thread; ///< last, so that it is joined before the rest goes
+    std::unique_ptr<WorkerThread> Thread; ///< last, so that it is joined before the rest goes
 };
 
+/// Kept for later work, because starting a thread costs a frame several times what waking one does.
+constexpr size_t MostIdleThreads = 4;
+
+constinit BackgroundPriority workerPriority = BackgroundPriority::Normal;
+constinit std::vector<std::unique_ptr<WorkerThread>> idleThreads;
 std::map<const Worker*, std::unique_ptr<Worker>> workers;
-const LoopHook joinWorkers(Phase::EndTasks, [] { workers.clear(); });
+const LoopHook joinWorkers(Phase::EndTasks, [] {
+    workers.clear();
+    idleThreads.clear();
+    workerPriority = BackgroundPriority::Normal;
+});
+
+std::unique_ptr<WorkerThread> TakeThread()
+{
+    std::erase_if(idleThreads, [](const auto& thread) { return thread->Priority() != workerPriority; });
+    if (idleThreads.empty())
+        return std::make_unique<WorkerThread>(workerPriority);
+    std::unique_ptr<WorkerThread> thread = std::move(idleThreads.back());
+    idleThreads.pop_back();
+    return thread;
+}
 
 void FinishWork(const Worker* key)
 {
     const auto entry = workers.extract(key);
     Worker& worker = *entry.mapped();
-    if (worker.Thread.joinable())
-        worker.Thread.join();
+    worker.Thread->WaitUntilDone();
+    if (idleThreads.size() < MostIdleThreads)
+        idleThreads.push_back(std::move(worker.Thread));
     if (worker.Task->CheckOwners())
         worker.Error ? worker.Task->Fail(worker.Error) : worker.Task->Succeed(std::move(worker.Result));
+}
+
+void Worker::Report() const
+{
+    Loop::Post([this] { FinishWork(this); });
+}
+
+bool Worker::Work()
+{
+    SimulatedTurn.Clear();
+    Thread->WaitUntilDone();
+    Report();
+    return true;
 }
 }
 
@@ -160,12 +199,19 @@ Untyped::Stream Untyped::ResultStream(const TaskHandle& task)
     return Stream::Create([task](const SinkPtr& sink) { Deliver(task, sink); });
 }
 
+void SetBackgroundPriority(BackgroundPriority priority)
+{
+    workerPriority = priority;
+}
+
 TaskHandle Untyped::RunInBackground(std::function<Box()> work)
 {
     auto owned = std::make_unique<Worker>();
     Worker* const worker = owned.get();
     worker->Task = TaskState::Start();
-    worker->Thread = std::jthread([worker, work = std::move(work)] {
+    SimulatedClock* const simulation = SimulatedClock::Current();
+    worker->Thread = TakeThread();
+    worker->Thread->Begin([worker, simulation, work = std::move(work)] {
         try
         {
             worker->Result = work();
@@ -174,10 +220,11 @@ TaskHandle Untyped::RunInBackground(std::function<Box()> work)
         {
             worker->Error = std::current_exception();
         }
-        Loop::Post([worker] { FinishWork(worker); });
+        if (!simulation)
+            worker->Report();
     });
-    if (SimulatedClock::Current())
-        worker->Thread.join(); // the work takes no time there
+    if (simulation)
+        worker->SimulatedTurn = simulation->Add(*worker);
     workers.emplace(worker, std::move(owned));
     return TaskHandle(worker->Task);
 }

@@ -10,9 +10,12 @@ namespace
 /// Squares along the side of a patch.
 constexpr int Squares = 16;
 constexpr int Side = Squares + 1;
+constexpr int Rim = 4 * Squares;
 constexpr int LongestStep = 8;
 /// How far a patch may be from the true ground, as a share of the picture's height.
 constexpr float Tolerance = 0.004f;
+/// From this share of the tolerance on, the quarters of a patch are built ahead, so that no picture has all four to do.
+constexpr float NearlyTooCoarse = 0.85f;
 constexpr int MostMeshes = 768;
 /// Over so many degrees and metres, grass turns into rock and shore.
 constexpr float RockBlend = 8;
@@ -22,6 +25,7 @@ constexpr float ShoreBlend = 0.8f;
 void AddSkirt(MeshData& mesh, float depth)
 {
     std::vector<uint32_t> rim;
+    rim.reserve(Rim);
     for (const auto& [first, stride] :
          {std::pair(0, 1), {Squares, Side}, {Side * Side - 1, -1}, {Squares * Side, -Side}})
         for (int i = 0; i < Squares; ++i)
@@ -52,6 +56,7 @@ void TerrainPatches::AddTo(DrawList& list)
 {
     DropUnusedMeshes();
     ++_picture;
+    _mayPrepare = true;
     for (int z = 0; z < _field.Resolution() - 1; z += Squares * LongestStep)
         for (int x = 0; x < _field.Resolution() - 1; x += Squares * LongestStep)
             Add(list, {x, z, LongestStep});
@@ -59,33 +64,57 @@ void TerrainPatches::AddTo(DrawList& list)
 
 void TerrainPatches::Add(DrawList& list, Place place)
 {
-    if (std::max(place.X, place.Z) >= _field.Resolution() - 1)
+    if (!IsInside(place))
         return;
     const Vector3 corner = _terrain.GetTransform().Position();
-    auto known = _patches.find(place);
-    if (known == _patches.end())
-        known = _patches.emplace(place, Survey(place)).first;
-    Patch& patch = known->second;
+    Patch& patch = Surveyed(place);
     if (!list.MayShow({corner + patch.Box.Center, patch.Box.Size}, _terrain.MaxDistance, false))
         return;
 
     const Vector3 nearest = corner + patch.Box.ClosestPoint(list.Eye() - corner);
-    if (place.Step > 1 && patch.Error > Tolerance * list.HeightSeenAt(nearest))
+    const float allowedError = place.Step > 1 ? Tolerance * list.HeightSeenAt(nearest) : Math::Infinity;
+    if (patch.Error > allowedError)
     {
-        const int half = Squares * place.Step / 2;
-        for (const int z : {0, half})
-            for (const int x : {0, half})
-                Add(list, {place.X + x, place.Z + z, place.Step / 2});
+        for (const Place quarter : QuartersOf(place))
+            Add(list, quarter);
         return;
     }
+    if (patch.Error > NearlyTooCoarse * allowedError)
+        for (const Place quarter : QuartersOf(place))
+            Prepare(quarter);
+    Use(place, patch);
+    list.Add(_terrain,
+             {.Mesh = *patch.Geometry, .Placement = _terrain.GetTransform().LocalToWorld(), .CastsShadows = false});
+}
+
+std::array<TerrainPatches::Place, 4> TerrainPatches::QuartersOf(Place place)
+{
+    const auto [x, z, step] = place;
+    const int half = Squares * step / 2;
+    return {{{x, z, step / 2}, {x + half, z, step / 2}, {x, z + half, step / 2}, {x + half, z + half, step / 2}}};
+}
+
+TerrainPatches::Patch& TerrainPatches::Surveyed(Place place)
+{
+    const auto known = _patches.find(place);
+    return (known != _patches.end() ? known : _patches.emplace(place, Survey(place)).first)->second;
+}
+
+void TerrainPatches::Use(Place place, Patch& patch)
+{
     if (!patch.Geometry)
     {
         patch.Geometry = std::make_unique<Mesh>(Build(place, patch));
         ++_meshCount;
+        _mayPrepare = false;
     }
-    patch.LastShown = _picture;
-    list.Add(_terrain,
-             {.Mesh = *patch.Geometry, .Placement = _terrain.GetTransform().LocalToWorld(), .CastsShadows = false});
+    patch.LastUsed = _picture;
+}
+
+void TerrainPatches::Prepare(Place place)
+{
+    if (_mayPrepare && IsInside(place))
+        Use(place, Surveyed(place));
 }
 
 TerrainPatches::Patch TerrainPatches::Survey(Place place) const
@@ -130,6 +159,10 @@ TerrainPatches::Patch TerrainPatches::Survey(Place place) const
 MeshData TerrainPatches::Build(Place place, const Patch& patch) const
 {
     MeshData mesh;
+    mesh.Positions.reserve(Side * Side + Rim);
+    mesh.Normals.reserve(Side * Side + Rim);
+    mesh.Colors.reserve(Side * Side + Rim);
+    mesh.Indices.reserve(6 * (Squares * Squares + Rim));
     const float base = _terrain.GetTransform().Position().Y;
     const int last = _field.Resolution() - 1;
     for (uint32_t row = 0; row < Side; ++row)
@@ -162,7 +195,7 @@ void TerrainPatches::DropUnusedMeshes()
     if (_meshCount <= MostMeshes)
         return;
     for (auto& [place, patch] : _patches)
-        if (patch.Geometry && patch.LastShown != _picture)
+        if (patch.Geometry && patch.LastUsed != _picture)
         {
             patch.Geometry.reset();
             --_meshCount;

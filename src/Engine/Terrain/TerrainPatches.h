@@ -33,10 +33,16 @@ private:
         /// Metres that the patch is at most away from the true ground.
         float Error = 0;
         std::unique_ptr<Mesh> Geometry;
-        int64_t LastShown = 0;
+        int64_t LastUsed = 0;
     };
 
     void Add(DrawList& list, Place place);
+    bool IsInside(Place place) const { return std::max(place.X, place.Z) < _field.Resolution() - 1; }
+    static std::array<Place, 4> QuartersOf(Place place);
+    Patch& Surveyed(Place place);
+    /// Gives it a mesh, and keeps that.
+    void Use(Place place, Patch& patch);
+    void Prepare(Place place);
     Patch Survey(Place place) const;
     MeshData Build(Place place, const Patch& patch) const;
     Color ColorAt(float height, Vector3 normal) const;
@@ -47,5 +53,7 @@ private:
     std::map<Place, Patch> _patches;
     int _meshCount = 0;
     int64_t _picture = 0;
+    /// No mesh has been built for this picture yet.
+    bool _mayPrepare = false;
 };
 }

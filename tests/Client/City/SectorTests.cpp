@@ -117,6 +117,19 @@ TEST_F(Sectors, AMeshThatArrivesAfterItsSectorWasDroppedIsNotShown)
     EXPECT_EQ(Meshes.CountReferences("Box"), 1);
 }
 
+TEST_F(Sectors, ThatWerePassedWhileTheCityWasOffAreLoadedWhenItIsBack)
+{
+    const SubSector& part = AddSector(0, {"Box"});
+    SceneObject& city = *part.GetSceneObject().Parent();
+    Start();
+    city.SetActive(false);
+    StayAt(0, 0.1f);
+    StayAt(500, 0.1f);
+    city.SetActive(true);
+    Target = {};
+    EXPECT_TRUE(RunUntil([&] { return IsSolid(0); }));
+}
+
 TEST_F(Sectors, TheLowPresetLeavesOutWhatIsMarkedAndReachesLessFar)
 {
     SubSector& marked = AddSector(0);
