@@ -1,64 +1,30 @@
 #include "Client/Audio/AudioSystem.h"
-#include "Client/AuthSystem/BuildInfoSettings.h"
-#include "Client/Loading/LoadingScreen.h"
 #include "Client/Player/Bike/Sounds/BikeCollisionSound.h"
 #include "Client/Player/Bike/Sounds/BikeEngineSound.h"
 #include "Client/Player/Bike/Sounds/BikeWindSound.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Audio/AudioOutput.h"
-#include "Engine/Base/Paths.h"
 #include "Engine/Base/Time.h"
-#include "Engine/Rendering/Camera.h"
-#include "Engine/Rendering/DrawList.h"
-#include "Engine/Rendering/Overlay.h"
-#include "Engine/Rendering/Renderer.h"
 #include "Engine/Scene/Scene.h"
-#include "LocalRealm/Realm.h"
 #include "Promise.h"
 #include "RealtimeNetwork/Tree/NetworkPlayer.h"
-#include "WebContent/WebContentStorage.h"
-
-#include <filesystem>
-#include <thread>
-#include <unistd.h>
+#include "WholeGame.h"
 
 namespace
 {
 using namespace Game;
 
-constexpr float FrameSeconds = 1 / 60.0f;
 constexpr int FullRoom = LocalRealm::RoomOptions::MaxRiders;
 
 /// The whole game, with the scripted riders held in rows ahead of the player, from 8 to 60 m away.
-class Street
+class Street : public Bench::WholeGame
 {
 public:
-    explicit Street(int riders) : _realm(Options(riders))
+    explicit Street(int riders) : WholeGame(riders)
     {
-        Paths::SetUserData(_folder);
-        BuildInfoSettings::LoadInstance()->StartLocalRealm = [this] { return _realm.AuthUrl(); };
-        Scene::LoadNow("Boot").Activate();
-        RunUntil(
-            [] { return Scene::FindAnywhere<LoadingScreen>(Inactive::Include)->CurrentStep() == LoadingStep::Loaded; });
-        _riding = &Scene::FindAnywhere<WorldEntryPoint>()->Services().Riding;
         _holding = Loop::Subscribe(Phase::PhysicsStepEnd, [this] { HoldRiders(); });
         RunUntil([&] { return NamedCount() == riders; });
-    }
-
-    ~Street()
-    {
-        _holding.Clear();
-        Loop::Reset();
-        std::filesystem::remove_all(_folder);
-    }
-
-    /// All that a frame does before the graphics driver is called.
-    void RunFrame()
-    {
-        Loop::RunFrame(FrameSeconds);
-        _drawList.Build(*Camera::Main(), PictureQuality().ShadowMapSize);
-        benchmark::DoNotOptimize(OverlaySource::CollectAll());
     }
 
     std::vector<PlayerBase*> Others() const
@@ -77,23 +43,6 @@ public:
     }
 
 private:
-    static LocalRealm::RealmOptions Options(int riders)
-    {
-        return {.ContentFolder = WebContentConsts::EmbeddedContentFolderPath(),
-                .Rooms = {.Riders = riders, .SilenceSeconds = 0}};
-    }
-
-    static void RunUntil(const std::function<bool()>& isSo)
-    {
-        for (int frame = 0; frame == 0 || !isSo(); ++frame)
-        {
-            if (frame > 60 / FrameSeconds)
-                throw std::runtime_error("Expected the world with its riders within a minute");
-            Loop::RunFrame(FrameSeconds);
-            std::this_thread::sleep_for(std::chrono::duration<float>(FrameSeconds));
-        }
-    }
-
     void HoldRiders() const
     {
         const IPlayer& own = *_riding->LocalPlayer;
@@ -110,10 +59,7 @@ private:
         }
     }
 
-    const std::string _folder = std::filesystem::temp_directory_path() / ("riders-" + std::to_string(getpid()));
-    LocalRealm::Realm _realm;
-    RidingServices* _riding = nullptr;
-    DrawList _drawList;
+    RidingServices* const _riding = &World().Riding;
     DisposableSlot _holding;
 };
 

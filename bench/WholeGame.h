@@ -1,0 +1,39 @@
+#pragma once
+
+#include "Engine/Base/Disposable.h"
+#include "Engine/Rendering/DrawList.h"
+#include "LocalRealm/Realm.h"
+#include "Runtime/Game.h"
+
+namespace Game
+{
+struct WorldServices;
+}
+
+namespace Bench
+{
+/// The game in this process, started on an empty data folder and with the player's bike in the world.
+class WholeGame
+{
+public:
+    static constexpr float FrameSeconds = 1 / 60.0f;
+
+    /// With scripted `riders` in its room; in the usual world unless one is named.
+    explicit WholeGame(int riders, const std::optional<std::string>& world = std::nullopt);
+    ~WholeGame();
+
+    /// All that a frame does before the graphics driver is called.
+    void RunFrame();
+    /// Throws after a minute.
+    static void RunUntil(const std::function<bool()>& isSo);
+
+    const Game::WorldServices& World() const { return *_world; }
+
+private:
+    Engine::DisposableSlot _quietLog;
+    const std::string _folder;
+    LocalRealm::Realm _realm;
+    const Game::WorldServices* _world = nullptr;
+    Engine::DrawList _drawList;
+};
+}
