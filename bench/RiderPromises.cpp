@@ -1,7 +1,12 @@
 #include "Client/Audio/AudioSystem.h"
+#include "Client/Player/Bike/PlayerBike.h"
+#include "Client/Player/Bike/Skin/PlayerBikeSkin.h"
 #include "Client/Player/Bike/Sounds/BikeCollisionSound.h"
 #include "Client/Player/Bike/Sounds/BikeEngineSound.h"
 #include "Client/Player/Bike/Sounds/BikeWindSound.h"
+#include "Client/Player/Character/PlayerCharacter.h"
+#include "Client/Player/Character/PlayerCharacterView.h"
+#include "Client/UI/Chat/ChatItemView.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Audio/AudioOutput.h"
@@ -25,6 +30,8 @@ public:
     {
         _holding = Loop::Subscribe(Phase::PhysicsStepEnd, [this] { HoldRiders(); });
         RunUntil([&] { return NamedCount() == riders; });
+        // The chat announces each of them, which the frames of the player alone have nothing of.
+        RunUntil([] { return !Scene::FindAnywhere<ChatItemView>(); });
     }
 
     std::vector<PlayerBase*> Others() const
@@ -90,13 +97,20 @@ double FrameMilliseconds(int riders)
     return street.NamedCount() == riders ? time / 6 : Math::Infinity;
 }
 
-/// From the word of its bike until it is seen, beyond what the frames in between take anyway.
+/// From the word of its bike until it is seen, beyond what the frames in between take anyway. The pool has nothing
+/// for it, so bike, rider and both skins are copied from their templates.
 double AppearanceMilliseconds()
 {
     Street street(FullRoom);
     const std::vector<PlayerBase*> others = street.Others();
     const auto hide = [&](int index) {
+        const PlayerBike& bike = *others[index]->Bike().Value();
+        const PlayerCharacter& rider = *others[index]->Character().Value();
+        const Component* const used[] = {&bike, bike.BikeSkin().Value().Get(), &rider,
+                                         rider.View().Skin().Value().Get()};
         others[index]->SetActive(false);
+        for (const Component* part : used)
+            part->GetSceneObject().Destroy();
         street.RunFrame();
     };
     const auto twoFrames = [&](int) {
