@@ -200,9 +200,9 @@ void DrawList::AimShadows(int mapSize)
 
 bool DrawList::IsShown(const Visual& visual) const
 {
-    if (visual._batch || !_camera->VisibleLayers.Contains(visual.GetSceneObject().Layer()))
+    if (visual._batch || (visual._detailLevels && (visual._levelBits >> visual._detailLevels->LevelIn(*this) & 1) == 0))
         return false;
-    return !visual._detailLevels || (visual._levelBits >> visual._detailLevels->LevelIn(*this) & 1) != 0;
+    return _camera->VisibleLayers.Contains(visual.GetSceneObject().Layer());
 }
 
 void DrawList::JoinIntoCalls(Pass& pass)

@@ -103,8 +103,12 @@ void Transform::MarkStale()
     if (std::exchange(_isWorldStale, true))
         return;
     SceneObject& object = GetSceneObject();
+    // The time goes into fetching the children, so all are asked for before the first is walked.
+    for (const SceneObject* child : object._children)
+        __builtin_prefetch(&child->_transform._isWorldStale);
     for (SceneObject* child : object._children)
-        child->_transform.MarkStale();
+        if (!child->_transform._isWorldStale)
+            child->_transform.MarkStale();
     if (_isWatched)
         object.Tell(&Component::OnTransformChanged);
 }

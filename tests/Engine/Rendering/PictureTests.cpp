@@ -118,6 +118,13 @@ TEST_F(Pictures, BonesAndChangedMeshesShowInTheNextPicture)
     data.Colors.assign(data.Colors.size(), Color::Red);
     mesh.SetData(data);
     EXPECT_THAT(Picture::OfScreen().At({3, -1, 0}), LooksLike(Color::Red));
+
+    // A held pose goes with the object, wherever the bone is.
+    visual.HoldPose(true);
+    visual.GetTransform().SetPosition({97, 1, 0});
+    EXPECT_THAT(Picture::OfScreen().At({}), LooksLike(Color::Red));
+    visual.HoldPose(false);
+    EXPECT_THAT(Picture::OfScreen().At({3, -1, 0}), LooksLike(Color::Red));
 }
 
 TEST_F(Pictures, AGltfSkinBendsWithTheSkeletonThatItBringsAlong)

@@ -63,14 +63,13 @@ PlayerBikeView::Posture PlayerBikeView::Posture::Of(const BikePhysics& bike)
              .RearSpin = bike.RearWheel().LocalRotation()}};
 }
 
-PlayerBikeView::Posture PlayerBikeView::Posture::Towards(const Posture& next, float share) const
+BikePosture PlayerBikeView::Posture::PartsTowards(const Posture& next, float share) const
 {
-    return {Math::Lerp(WheelLift, next.WheelLift, share),
-            {.Steering = Math::Lerp(Parts.Steering, next.Parts.Steering, share),
-             .FrontTravel = Lerp(Parts.FrontTravel, next.Parts.FrontTravel, share),
-             .RearTravel = Lerp(Parts.RearTravel, next.Parts.RearTravel, share),
-             .FrontSpin = Slerp(Parts.FrontSpin, next.Parts.FrontSpin, share),
-             .RearSpin = Slerp(Parts.RearSpin, next.Parts.RearSpin, share)}};
+    return {.Steering = Math::Lerp(Parts.Steering, next.Parts.Steering, share),
+            .FrontTravel = Lerp(Parts.FrontTravel, next.Parts.FrontTravel, share),
+            .RearTravel = Lerp(Parts.RearTravel, next.Parts.RearTravel, share),
+            .FrontSpin = Slerp(Parts.FrontSpin, next.Parts.FrontSpin, share),
+            .RearSpin = Slerp(Parts.RearSpin, next.Parts.RearSpin, share)};
 }
 
 void PlayerBikeView::Init()
@@ -112,19 +111,25 @@ void PlayerBikeView::OnSkinChanged(PlayerBikeSkin& skin)
 
 void PlayerBikeView::UpdateVisual()
 {
-    const Posture posture = _stepBefore.Towards(_lastStep, Time::PhysicsStepFraction());
-    ShowWheelLift(posture.WheelLift);
-    if (!IsShowing())
+    const float share = Time::PhysicsStepFraction();
+    ShowWheelLift(Math::Lerp(_stepBefore.WheelLift, _lastStep.WheelLift, share));
+    const bool isRemote = Owner().NetworkType == NetworkType::Remote;
+    if (!IsShowing() || (isRemote && !_details.IsDue(_rotationRoot->Parent()->Position())))
         return;
     if (Owner().NetworkType != NetworkType::Garage) // there the skin is posed by whoever shows it
-        Skin().Value()->ShowPosture(posture.Parts);
+        Skin().Value()->ShowPosture(_stepBefore.PartsTowards(_lastStep, share));
     UpdateBikeLights();
 }
 
 void PlayerBikeView::ShowWheelLift(float degrees) const
 {
-    _rotationRoot->SetLocalRotation(Quaternion::FromAngleAxis(std::min(degrees, 0.0f), Vector3::Right));
-    _frontWheelRotationRoot->SetLocalRotation(Quaternion::FromAngleAxis(std::max(degrees, 0.0f), Vector3::Right));
+    // Bike and rider hang on these two, and all of that is placed anew after a write.
+    const auto turn = [](Transform& root, float angle) {
+        if (angle != 0 || root.LocalRotation().X != 0)
+            root.SetLocalRotation(Quaternion::FromAngleAxis(angle, Vector3::Right));
+    };
+    turn(*_rotationRoot, std::min(degrees, 0.0f));
+    turn(*_frontWheelRotationRoot, std::max(degrees, 0.0f));
 }
 
 void PlayerBikeView::UpdateBikeLights() const

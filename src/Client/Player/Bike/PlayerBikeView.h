@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Client/Player/Bike/DetailPace.h"
 #include "Client/Player/Bike/PlayerViewBase.h"
 #include "Client/Player/Bike/Skin/PlayerBikeSkin.h"
 #include "Engine/Animation/StateSignals.h"
@@ -45,7 +46,7 @@ private:
     struct Posture
     {
         static Posture Of(const BikePhysics& bike);
-        Posture Towards(const Posture& next, float share) const;
+        BikePosture PartsTowards(const Posture& next, float share) const;
 
         /// Degrees.
         float WheelLift = 0;
@@ -71,5 +72,6 @@ private:
     Posture _lastStep;
     Relay<StateMoment, ReactiveCommand> _stuntFinished;
     Relay<float, ReactiveCommand> _inAirCalculatedTime;
+    DetailPace _details;
 };
 }

@@ -63,6 +63,13 @@ void PlayerCharacterSkin::OnFrame()
         _ridingVelocity = bike->Velocity();
 }
 
+void PlayerCharacterSkin::OnLateFrame()
+{
+    const bool isWaiting = !_characterAnimator->IsEnabled() || _characterAnimator->IsWaiting();
+    for (const Ref<SkinnedVisual>& body : _renderers)
+        body->HoldPose(isWaiting && _isOnBike && InputParams().NetworkType == NetworkType::Remote);
+}
+
 void PlayerCharacterSkin::SetOnBike(bool isOnBike)
 {
     const Ref<BikePhysics> bike = InputParams().Physics;

@@ -60,6 +60,7 @@ protected:
     void OnDestroyed() override;
 
 private:
+    void OnLateFrame() override;
     void OnFrame() override;
     void SetBodiesFree(bool isFree);
     void HoldBike();

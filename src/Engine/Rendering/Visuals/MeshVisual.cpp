@@ -74,16 +74,40 @@ void SkinnedVisual::AddTo(DrawList& list)
         return;
     }
 
+    if (!_isPoseHeld || _poses.empty())
+    {
+        ReadBones();
+        return list.Add(*this, {.Mesh = *Mesh, .Bones = _poses, .Reach = &_reach});
+    }
+    const Matrix4 carried = unbent * _posedAt.Inverse();
+    _carriedPoses.clear();
+    for (const Matrix4& pose : _poses)
+        _carriedPoses.push_back(carried * pose);
+    const Bounds reach = _reach.Transformed(carried);
+    list.Add(*this, {.Mesh = *Mesh, .Bones = _carriedPoses, .Reach = &reach});
+}
+
+void SkinnedVisual::HoldPose(bool isHeld)
+{
+    _isPoseHeld = isHeld;
+    if (!isHeld)
+        _poses.clear();
+}
+
+void SkinnedVisual::ReadBones()
+{
+    const std::vector<Matrix4>& bindPoses = Mesh->Data().BindPoses;
+    _posedAt = GetTransform().LocalToWorld();
     // A vertex lies between the places its bones would take it to, so inside the box around all of those.
     _poses.clear();
     std::optional<Bounds> reach;
     for (size_t i = 0; i < bindPoses.size(); ++i)
     {
-        _poses.push_back(i < Bones.size() && Bones[i] ? Bones[i]->LocalToWorld() * bindPoses[i] : unbent);
+        _poses.push_back(i < Bones.size() && Bones[i] ? Bones[i]->LocalToWorld() * bindPoses[i] : _posedAt);
         const Bounds moved = Mesh->GetBounds().Transformed(_poses.back());
         reach = reach.value_or(moved);
         reach->Encapsulate(moved);
     }
-    list.Add(*this, {.Mesh = *Mesh, .Bones = _poses, .Reach = &*reach});
+    _reach = reach.value_or(Bounds());
 }
 }

@@ -47,6 +47,9 @@ class SkinnedVisual final : public MeshVisual
     /// Fills `Bones` with objects below this one, named and placed like the mesh's skeleton. Those that are missing
     /// are made, so a template lists only the ones it refers to. Happens at creation if no bones are given.
     void BuildSkeleton();
+    /// While it is held the bones are not read, and their last pose moves with this object. Releasing it for one frame
+    /// takes a new pose.
+    void HoldPose(bool isHeld);
 
     /// In the order of the mesh's bind poses. A missing bone leaves its vertices as they were modelled.
     std::vector<Ref<Transform>> Bones;
@@ -55,7 +58,14 @@ private:
     void OnCreated() override;
     void AddTo(DrawList& list) override;
 
-    /// From the mesh's space to the world, for each bone.
+    void ReadBones();
+
+    /// From the mesh's space to the world, for each bone; the box around the bent mesh; and this object's place then.
     std::vector<Matrix4> _poses;
+    Bounds _reach;
+    Matrix4 _posedAt;
+    bool _isPoseHeld = false;
+    /// The same bones at this object's present place.
+    std::vector<Matrix4> _carriedPoses;
 };
 }

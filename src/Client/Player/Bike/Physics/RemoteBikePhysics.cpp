@@ -53,10 +53,12 @@ void RemoteBikePhysics::SyncPlayerNetworkData(SyncBikePhysics& record, bool isFo
 void RemoteBikePhysics::FollowPose(const Transform& target, bool isForce)
 {
     Transform& bike = BikeTransform();
-    const bool jumps = isForce || Distance(bike.Position(), target.Position()) > LongestTrail;
+    const bool jumps = isForce || Distance(_trailingPosition, target.Position()) > LongestTrail;
     const float share = jumps ? 1 : 1 - std::exp(-Time::Delta() / TrailSeconds);
-    bike.SetPose(OnItsWheels(Lerp(bike.Position(), target.Position(), share)),
-                 Slerp(bike.Rotation(), target.Rotation(), share));
+    _trailingPosition = Lerp(_trailingPosition, target.Position(), share);
+    if (jumps || _groundProbes.IsDue(_trailingPosition))
+        _ontoGround = OnItsWheels(_trailingPosition) - _trailingPosition;
+    bike.SetPose(_trailingPosition + _ontoGround, Slerp(bike.Rotation(), target.Rotation(), share));
 }
 
 // No suspension works here, and the straight way between two poses cuts through a ramp's crest.

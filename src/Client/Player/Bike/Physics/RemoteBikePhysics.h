@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Client/Player/Bike/DetailPace.h"
 #include "Client/Player/Bike/Physics/BikePhysics.h"
 
 namespace Game
@@ -31,6 +32,10 @@ private:
     void RollWheels();
 
     Vector3 _velocity;
+    /// Where the bike is before it is set on the ground, and the way from there to the ground when it was last probed.
+    Vector3 _trailingPosition;
+    Vector3 _ontoGround;
+    DetailPace _groundProbes;
     ReactiveProperty<bool> _isRearWheelGrounded;
 };
 }
