@@ -30,7 +30,7 @@ public:
     {
         _holding = Loop::Subscribe(Phase::PhysicsStepEnd, [this] { HoldRiders(); });
         RunUntil([&] { return NamedCount() == riders; });
-        // The chat announces each of them, which the frames of the player alone have nothing of.
+        // The chat announces each of them, and those notices are not what is measured.
         RunUntil([] { return !Scene::FindAnywhere<ChatItemView>(); });
     }
 
@@ -85,16 +85,39 @@ double MedianMilliseconds(int count, const std::function<void(int)>& prepare, co
     return times[times.size() / 2];
 }
 
-double FrameMilliseconds(int riders)
+double FrameMilliseconds(Street& street)
 {
-    Street street(riders);
     const auto sixFrames = [&](int) { // five physics steps
         for (int frame = 0; frame < 6; ++frame)
             street.RunFrame();
     };
-    const double time = MedianMilliseconds(
-        100, [](int) {}, sixFrames);
-    return street.NamedCount() == riders ? time / 6 : Math::Infinity;
+    const auto nothing = [](int) {};
+    return MedianMilliseconds(15, nothing, sixFrames) / 6;
+}
+
+/// From short turns with and without their bikes, so that a busy moment of the machine weighs on both. Their messages
+/// arrive in either.
+double FullRoomRatio()
+{
+    Street street(FullRoom);
+    const auto timeWith = [&](bool areThere) {
+        for (PlayerBase* other : street.Others())
+            other->SetActive(areThere);
+        for (int frame = 0; frame < 30; ++frame) // until the names have faded in
+            street.RunFrame();
+        const double time = FrameMilliseconds(street);
+        if (street.NamedCount() != (areThere ? FullRoom : 0))
+            throw std::runtime_error("Expected all riders in view, or none");
+        return time;
+    };
+    std::vector<double> ratios(41);
+    for (double& ratio : ratios)
+    {
+        const double with = timeWith(true);
+        ratio = with / timeWith(false);
+    }
+    std::ranges::sort(ratios);
+    return ratios[ratios.size() / 2];
 }
 
 /// From the word of its bike until it is seen, beyond what the frames in between take anyway. The pool has nothing
@@ -144,15 +167,10 @@ double SoundsShareOfFrame()
     if (!AudioOutput::OpenDevice())
         return Math::Infinity;
     SceneObject& system = Scene::FindAnywhere<AudioSystem>()->GetSceneObject();
-    const auto sixFrames = [&](int) {
-        for (int frame = 0; frame < 6; ++frame)
-            street.RunFrame();
-    };
     const auto timeWith = [&](bool isOn) {
         system.SetActive(isOn);
         SwitchAll<BikeEngineSound, BikeCollisionSound, BikeWindSound>(isOn);
-        return MedianMilliseconds(
-            15, [](int) {}, sixFrames);
+        return FrameMilliseconds(street);
     };
     std::vector<double> shares(15);
     for (double& share : shares)
@@ -165,9 +183,7 @@ double SoundsShareOfFrame()
 }
 
 const Bench::Promise promises[] = {
-    Bench::Promise::Amount(
-        "Riders: a frame with 19 others in view / the same frame alone",
-        [] { return FrameMilliseconds(FullRoom) / FrameMilliseconds(0); }, 2, "times"),
+    Bench::Promise::Amount("Riders: a frame with 19 others in view / the same frame alone", FullRoomRatio, 2, "times"),
     Bench::Promise::Amount("Riders: one appearing", AppearanceMilliseconds, 2, "ms"),
     Bench::Promise::Amount("Sound: what a full room's sounds add to a frame", SoundsShareOfFrame, 10, "%"),
 };
