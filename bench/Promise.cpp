@@ -1,8 +1,11 @@
 #include "Promise.h"
 
+#include "Engine/Base/LogSink.h"
 #include "Engine/Base/Loop.h"
 
 #include <cstdio>
+#include <sys/wait.h>
+#include <unistd.h>
 
 namespace Bench
 {
@@ -70,6 +73,35 @@ double MedianOf(const Rounds& rounds, const std::function<double()>& measure)
     std::sort(values.begin(), values.end());
     return values[rounds.Count / 2];
 }
+
+bool IsKept(const Check& check)
+{
+    const Engine::Disposable quiet = Engine::LogSink::Redirect([](Engine::LogLevel level, std::string_view line) {
+        if (level != Engine::LogLevel::Info)
+            std::fprintf(stderr, "%.*s\n", static_cast<int>(line.size()), line.data());
+    });
+    const double value = check.Measure();
+    Engine::Loop::Reset();
+    const bool isKept = value <= check.Limit;
+    std::printf("%-88s %9.2f %-5s limit %8.2f  %s\n", check.Name.c_str(), value, check.Unit, check.Limit,
+                isKept ? "kept" : "BROKEN");
+    std::fflush(stdout);
+    return isKept;
+}
+
+/// What one measurement leaves behind would count for the next: its threads, and its memory, which even a program
+/// that is started from here inherits as its peak.
+bool IsKeptInAProcessOfItsOwn(const Check& check)
+{
+    const pid_t child = fork();
+    if (child == 0)
+        _exit(IsKept(check) ? 0 : 1);
+    int status = -1;
+    if (child < 0 || waitpid(child, &status, 0) != child || !WIFEXITED(status))
+        std::printf("%-88s could not be measured\n", check.Name.c_str());
+    std::fflush(stdout);
+    return status == 0;
+}
 }
 
 Promise Promise::Ratio(const char* name, Body measured, Body baseline, double limit)
@@ -103,14 +135,6 @@ int main(int count, char** arguments)
 
     bool allKept = !checks.empty();
     for (const auto& check : checks)
-    {
-        const double value = check.Measure();
-        Engine::Loop::Reset();
-        const bool kept = value <= check.Limit;
-        std::printf("%-88s %9.2f %-5s limit %8.2f  %s\n", check.Name.c_str(), value, check.Unit, check.Limit,
-                    kept ? "kept" : "BROKEN");
-        std::fflush(stdout);
-        allKept &= kept;
-    }
+        allKept &= Bench::IsKeptInAProcessOfItsOwn(check);
     return allKept ? 0 : 1;
 }
