@@ -18,6 +18,8 @@ class MarkerSystem;
 class NakamaClient;
 class PurchaseFlow;
 class RealtimeClient;
+class RewardModelFactory;
+class RewardsController;
 class ScenesLoader;
 class TemplatePool;
 class TutorialGate;
@@ -47,6 +49,10 @@ struct ClientServices
     Ref<Game::PurchaseFlow> PurchaseFlow;
     Ref<Game::RealtimeClient> RealtimeClient;
     Ref<TutorialGate> Tutorial;
+
+    // Those of the loaded world.
+    Ref<Game::RewardModelFactory> RewardModelFactory;
+    Ref<Game::RewardsController> RewardsController;
 };
 
 /// The one container of client-wide services. Components read it as `Client().User->Money()`. Only what starts a

@@ -1,6 +1,6 @@
 #include "Client/World/WorldEntryPoint.h"
-#include "Client/Audio/BackgroundSound.h"
 
+#include "Client/Audio/BackgroundSound.h"
 #include "Client/CameraSystem/WorldCamera.h"
 #include "Client/Loading/LoadingScreen.h"
 #include "Client/Player/Bike/Effects/Skidmarks.h"
@@ -8,9 +8,12 @@
 #include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/UI/Windows/IWindowManager.h"
 #include "Client/World/Services/CityServices.h"
+#include "Client/World/Services/GarageServices.h"
 #include "Client/World/Services/InterfaceServices.h"
+#include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/Services/SessionServices.h"
+#include "Client/World/Services/StuntServices.h"
 #include "Client/World/WorldServices.h"
 #include "Client/World/WorldSteps.h"
 
@@ -24,14 +27,21 @@ DESCRIBE_TYPE(WorldEntryPoint, Component, FIELD(_scene));
 struct WorldEntryPoint::Systems
 {
     explicit Systems(WorldEntryPoint& world)
-        : All{Client(), world.InputParams(), world._scene, world.Disposables(), world._ending, Session, City, Riding,
-              Interface}
+        : All{Client(),      world.InputParams(),
+              world._scene,  world.Disposables(),
+              world._ending, Session,
+              City,          Riding,
+              Garage,        Stunts,
+              Missions,      Interface}
     {
     }
 
     SessionServices Session;
     CityServices City;
     RidingServices Riding;
+    GarageServices Garage;
+    StuntServices Stunts;
+    MissionServices Missions;
     InterfaceServices Interface;
     WorldServices All;
 };

@@ -5,9 +5,12 @@
 namespace Game
 {
 struct CityServices;
+struct GarageServices;
 struct InterfaceServices;
+struct MissionServices;
 struct RidingServices;
 struct SessionServices;
+struct StuntServices;
 
 /// All that the steps of a world share. A system that stands in the scene is a field of `WorldScene`; any other is a
 /// member of its group in "World/Services", whose header only the steps that use it include.
@@ -24,6 +27,9 @@ struct WorldServices
     SessionServices& Session;
     CityServices& City;
     RidingServices& Riding;
+    GarageServices& Garage;
+    StuntServices& Stunts;
+    MissionServices& Missions;
     InterfaceServices& Interface;
 };
 }

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace Game
+{
+/// The garages, and what is bought in them.
+struct GarageServices
+{
+};
+}

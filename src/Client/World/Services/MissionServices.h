@@ -1,0 +1,9 @@
+#pragma once
+
+namespace Game
+{
+/// What all activities share, and the missions.
+struct MissionServices
+{
+};
+}

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace Game
+{
+/// Stunts, and the checks of skill in the city.
+struct StuntServices
+{
+};
+}
