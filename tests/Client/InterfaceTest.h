@@ -14,7 +14,7 @@ namespace Testing
 class InterfaceTest : public PartsTest
 {
 protected:
-    InterfaceTest()
+    explicit InterfaceTest(Game::IAdvertSystem* adverts = nullptr) : PartsTest(adverts)
     {
         auto& localization = Engine::SceneObject::Create("Phrases").AddComponent<Game::LocalizationSystem>();
         Client.Set({.Content = GameData.get(),

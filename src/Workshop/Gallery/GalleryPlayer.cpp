@@ -2,6 +2,7 @@
 
 #include "Client/UI/Windows/IWindowManager.h"
 #include "Engine/Tasks/Waits.h"
+#include "Runtime/Extensions/TimeExtensions.h"
 #include "Shared/User/Calls/Money.h"
 #include "Shared/User/Diff.h"
 #include "Shared/User/Parts/UserMoney.h"
@@ -9,7 +10,7 @@
 namespace Game
 {
 GalleryPlayer::GalleryPlayer()
-    : _state("gallery", _front, *Window::Client().Content, nullptr, *this),
+    : _state("gallery", _front, *Window::Client().Content, &_adverts, *this),
       _bank(_state, *Window::Client().Content, *Window::Client().WindowManager)
 {
     _front.InjectUser(_state);
@@ -28,8 +29,18 @@ void GalleryPlayer::Give(const RewardMoney& money)
     _state.ApplyDiff(diff);
 }
 
+int64_t GalleryPlayer::GetTimeSec() const
+{
+    return ToTimestamp(UtcNow());
+}
+
 Task<std::optional<std::string>> GalleryPlayer::RpcText(std::string api, std::string parametersJson, Patience)
 {
+    if (api == Calls::VideoAdReward.Name)
+    {
+        co_await RealDelay(1);
+        _notifications.Execute(R"({"diff": {"videoAds": {}, "money": {}}})");
+    }
     if (api != Calls::MoneyExchange.Name)
         co_return "{}";
     co_await RealDelay(1);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Client/Adverts/DummyAdvertSystem.h"
 #include "Client/Bank/BankExchangeHandler.h"
 #include "Client/Bank/PurchaseFlow.h"
 #include "Shared/Link/IMetaLink.h"
@@ -9,8 +10,8 @@
 
 namespace Game
 {
-/// Adds a player with some money, and the bank, to the services of a page. Its server knows only how to exchange, and
-/// takes a second over it.
+/// Adds a player with some money, and the bank, to the services of a page. Its server knows only how to exchange and
+/// to confirm an advert, and takes a second over either.
 class GalleryPlayer final : public Object, private IMetaLink, private IServerTimeSystem
 {
 public:
@@ -21,12 +22,14 @@ public:
 private:
     Task<std::optional<std::string>> RpcText(std::string api, std::string parametersJson, Patience) override;
     Task<std::optional<std::vector<StoredObject>>> GetCollectionData(std::string, std::vector<std::string>) override;
-    Observable<std::string> NotificationReceived() const override { return {}; }
+    Observable<std::string> NotificationReceived() const override { return _notifications; }
     Observable<std::string> LateReplyReceived() const override { return {}; }
-    int64_t GetTimeSec() const override { return 0; }
+    int64_t GetTimeSec() const override;
 
+    ReactiveCommand<std::string> _notifications;
     RpcIdProvider _rpcIds;
     UserDiffHandler _front{*this, _rpcIds};
+    DummyAdvertSystem _adverts{_front};
     User _state;
     BankExchangeHandler _bank;
     PurchaseFlow _purchases{_state, _bank};

@@ -1,0 +1,103 @@
+#pragma once
+
+#include "Engine/Base/Color.h"
+#include "Engine/Base/Ref.h"
+#include "Runtime/Game.h"
+#include "Shared/User/RewardMoney.h"
+
+#include <optional>
+#include <variant>
+
+namespace Engine
+{
+class Sprite;
+}
+
+namespace Game
+{
+struct DurationWidgetParams
+{
+    /// Seconds. Without a limit, 0, the widget is not shown.
+    int Duration = 0;
+};
+
+struct CargoDifficultyWidgetParams
+{
+    Ref<Sprite> Icon;
+    /// None for cargo that is not fragile.
+    std::optional<Color> BackColor;
+    /// A phrase key.
+    std::string FragilityCode;
+};
+
+struct EndPointsWidgetParams
+{
+    int CountEndPoints = 0;
+};
+
+struct MechanismInfoViewParams
+{
+    /// For an id that the game data lacks, as that of "no side task", the widget is not shown.
+    int MechanismId = 0;
+};
+
+struct CarefulTargetWidgetParams
+{
+};
+
+/// The most that a mission pays on top. It stands with the rewards.
+struct BonusRewardWidgetParams
+{
+    RewardMoney Money;
+};
+
+/// What each checkpoint pays.
+struct BonusRewardSimpleWidgetParams
+{
+    RewardMoney Money;
+};
+
+struct BikeTypeWidgetParams
+{
+    /// Shown as it is.
+    std::string BikeType;
+    /// A phrase key.
+    std::string DescriptionCode;
+};
+
+struct StuntTypeWidgetParams
+{
+    /// The code of a stunt category.
+    std::string StuntType;
+};
+
+struct FastTrackDepthWidgetParams
+{
+    /// Checkpoints of the best run so far, and of a whole one.
+    int Reached = 0;
+    int Depth = 0;
+};
+
+struct BikeTitleWidgetParams
+{
+    std::string BikeTitle;
+};
+
+/// The bike that is to be delivered. It stands on the map.
+struct BikeDeliveryMissionWidgetParams
+{
+    int BikeId = 0;
+};
+
+struct BikeDeliveryMissionCheckPointsWidgetParams
+{
+    int CheckPoints = 0;
+};
+
+/// One fact about a mission on offer.
+using MissionWindowWidget =
+    std::variant<DurationWidgetParams, CargoDifficultyWidgetParams, EndPointsWidgetParams, MechanismInfoViewParams,
+                 CarefulTargetWidgetParams, BonusRewardWidgetParams, BonusRewardSimpleWidgetParams,
+                 BikeTypeWidgetParams, StuntTypeWidgetParams, FastTrackDepthWidgetParams, BikeTitleWidgetParams,
+                 BikeDeliveryMissionWidgetParams, BikeDeliveryMissionCheckPointsWidgetParams>;
+}

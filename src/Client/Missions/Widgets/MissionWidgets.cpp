@@ -1,0 +1,109 @@
+#include "Client/Missions/Widgets/MissionWidgets.h"
+
+#include "Client/Player/BikePreset.h"
+#include "Client/UI/Currency/MoneyView.h"
+#include "Client/UI/Icons/IconBinding.h"
+#include "Client/UI/Icons/IconPreset.h"
+#include "Client/UI/Localization/LocalizationSystem.h"
+#include "Client/UI/Timers/TimeSpanExtensions.h"
+#include "Engine/Base/Format.h"
+#include "Engine/Canvas/Image.h"
+#include "Engine/Canvas/Label.h"
+#include "WebContent/Content.h"
+
+namespace Game
+{
+DESCRIBE_TYPE(DurationWidget, Component, FIELD(_durationSec));
+DESCRIBE_TYPE(CargoDifficultyWidget, Component, FIELD(_backColorImage), FIELD(_damageModifierIconImage),
+              FIELD(_damageModifierText));
+DESCRIBE_TYPE(EndPointsWidget, Component, FIELD(_countPointsLabel));
+DESCRIBE_TYPE(CarefulTargetWidget, Component);
+DESCRIBE_TYPE(BonusRewardWidget, Component, FIELD(_rewardView));
+DESCRIBE_TYPE(BonusRewardSimpleWidget, Component, FIELD(_rewardView));
+DESCRIBE_TYPE(BikeTypeWidget, Component, FIELD(_typeText), FIELD(_descriptionText));
+DESCRIBE_TYPE(StuntTypeWidget, Component, FIELD(_typeIconImage), FIELD(_typeText));
+DESCRIBE_TYPE(FastTrackDepthWidget, Component, FIELD(_depthText));
+DESCRIBE_TYPE(BikeTitleWidget, Component, FIELD(_titleText));
+DESCRIBE_TYPE(BikeDeliveryMissionWidget, Component, FIELD(_bikeIconImage), FIELD(_bikeTitleText));
+DESCRIBE_TYPE(BikeDeliveryMissionCheckPointsWidget, Component, FIELD(_checkPointsText));
+
+void DurationWidget::Init()
+{
+    GetSceneObject().SetActive(InputParams().Duration > 0);
+    _durationSec->SetText(TimeSpanExtensions::LocalizedShortTimeFormat(InputParams().Duration));
+}
+
+void CargoDifficultyWidget::Init()
+{
+    const auto& [icon, backColor, fragility] = InputParams();
+    _damageModifierIconImage->SetSprite(icon);
+    _backColorImage->SetEnabled(backColor.has_value());
+    if (backColor)
+        _backColorImage->SetColor(*backColor);
+    Client().LocalizationSystem->Localize(_damageModifierText, fragility).AddTo(Disposables());
+}
+
+void EndPointsWidget::Init()
+{
+    _countPointsLabel->SetText(std::to_string(InputParams().CountEndPoints));
+}
+
+void BonusRewardWidget::Init()
+{
+    _rewardView->Init(InputParams().Money).AddTo(Disposables());
+}
+
+void BonusRewardSimpleWidget::Init()
+{
+    _rewardView->Init(InputParams().Money).AddTo(Disposables());
+}
+
+void BikeTypeWidget::Init()
+{
+    Client().LocalizationSystem->Localize(_descriptionText, InputParams().DescriptionCode).AddTo(Disposables());
+    _typeText->SetPlainText(InputParams().BikeType);
+}
+
+void BikeTypeWidget::SetColor(Color color) const
+{
+    _typeText->SetColor(color);
+}
+
+void StuntTypeWidget::Init()
+{
+    // Without a category any stunt counts, which needs no telling.
+    const auto* category = Client().Content->StuntCategories.Find(InputParams().StuntType);
+    GetSceneObject().SetActive(category != nullptr);
+    if (!category)
+        return;
+    IconBinding::ShowOf(*_typeIconImage, std::string(category->Preset), &StuntCategoryPreset::IconWithOutline)
+        .AddTo(Disposables());
+    Client().LocalizationSystem->Localize(_typeText, category->TitlePhrase).AddTo(Disposables());
+}
+
+void FastTrackDepthWidget::Init()
+{
+    _depthText->SetText(Format("{0}/{1}", InputParams().Reached, InputParams().Depth));
+}
+
+void BikeTitleWidget::Init()
+{
+    _titleText->SetPlainText(InputParams().BikeTitle);
+}
+
+void BikeDeliveryMissionWidget::Init()
+{
+    const auto* bike = Client().Content->Bikes.Find(InputParams().BikeId);
+    GetSceneObject().SetActive(bike != nullptr);
+    if (!bike)
+        return;
+    _bikeTitleText->SetPlainText(bike->Title);
+    IconBinding::ShowOf(*_bikeIconImage, std::string(bike->Preset), &BikePreset::DeliveryBikeSprite)
+        .AddTo(Disposables());
+}
+
+void BikeDeliveryMissionCheckPointsWidget::Init()
+{
+    _checkPointsText->SetText(std::to_string(InputParams().CheckPoints));
+}
+}

@@ -1,0 +1,86 @@
+#pragma once
+
+#include "Client/Missions/Windows/MissionRewardLine.h"
+#include "Client/Tutorial/Gate/TutorialTarget.h"
+#include "Client/UI/Windows/TypedWindow.h"
+
+namespace Game
+{
+class MetaMoneyView;
+class MissionRewardView;
+class MissionTotalRewardView;
+class VideoAdBonusRewardView;
+
+struct MissionRewardsWindowParams
+{
+    /// A phrase key.
+    std::string MissionTitleCode;
+    /// From the top down; at least one.
+    std::vector<MissionRewardLine> Rewards;
+    /// Held back while the window is up, so that it counts up where the player sees it. May be none.
+    Ref<MetaMoneyView> SoftMoneyView;
+    /// "Garage" and "next" in place of "OK" and the close button.
+    bool IsCampaignMission = false;
+    bool HaveNextMission = false;
+};
+
+/// What the player has taken from the reward window.
+struct TakenMissionReward
+{
+    /// The total of the first line's currency, as it was shown.
+    RewardMoney Money;
+    bool IsVideoWatched = false;
+};
+
+/// Lists what a mission pays, and offers more for an advert. It pays nothing: the mission's system does, and the server
+/// adds the advert's share.
+class MissionRewardsWindow final : public TypedWindow<MissionRewardsWindow, MissionRewardsWindowParams>
+{
+    OBJECT_TYPE(MissionRewardsWindow)
+
+    WindowTypes WindowType() const override { return WindowTypes::CityWindow; }
+
+    Observable<> OnGarageButtonClicked() const { return ForThisShowing<Unit>(_onGarageButtonClicked); }
+    Observable<> OnNextButtonClicked() const { return ForThisShowing<Unit>(_onNextButtonClicked); }
+    /// The advert is over, watched to its end or not.
+    Observable<> OnVideoWatched() const { return ForThisShowing<Unit>(_onVideoWatched); }
+    /// Fires once when the player leaves the window, by whichever button, after that button's own stream.
+    Observable<TakenMissionReward> OnAddReward() const { return ForThisShowing<TakenMissionReward>(_onAddReward); }
+
+    bool IsOpenedFromCampaign() const { return InputParams().IsCampaignMission; }
+    /// 1 until an advert has been watched.
+    float Multiplier() const;
+    TutorialTarget NextButtonTutorialTarget() const { return _nextButton; }
+
+private:
+    void Init() override;
+    void OnCloseButtonClicked() override { Leave(); }
+    void InitButtons();
+    void InitRewards();
+    void InitVideoOffer();
+    void OnAdvertOver(bool isWatched);
+    void Leave(ReactiveCommand<>* choice = nullptr);
+
+    Ref<Label> _missionTitleText;
+    Ref<MissionRewardView> _rewardView;
+    Ref<SceneObject> _rewardViewAnchor;
+    Ref<MissionTotalRewardView> _missionTotalRewardView;
+    Ref<SceneObject> _totalAnchor;
+    Ref<VideoAdBonusRewardView> _advertView;
+    Ref<TweenAnimation> _rewardIncreasedState;
+    Ref<TweenAnimation> _notRewardIncreasedState;
+    Ref<Button> _exitButton;
+    Ref<Button> _okButton;
+    Ref<Button> _garageButton;
+    Ref<Button> _nextButton;
+
+    std::vector<Ref<MissionRewardView>> _rewardViews;
+    Ref<MissionTotalRewardView> _firstTotalView;
+    TakenMissionReward _taken;
+    bool _hasLeft = false;
+    ReactiveCommand<> _onGarageButtonClicked;
+    ReactiveCommand<> _onNextButtonClicked;
+    ReactiveCommand<> _onVideoWatched;
+    ReactiveCommand<TakenMissionReward> _onAddReward;
+};
+}
