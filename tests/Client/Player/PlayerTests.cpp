@@ -2,7 +2,9 @@
 #include "Client/Player/Bike/PlayerBikeView.h"
 #include "Client/Player/Bike/Skin/BikeAnimationController.h"
 #include "Client/Player/BikePreset.h"
+#include "Client/Player/Character/PlayerCharacter.h"
 #include "Client/Player/Character/PlayerCharacterView.h"
+#include "Client/Player/LobbyBikeSpawner.h"
 #include "Client/Player/LocalPlayer.h"
 #include "Client/Player/PlayerFactories.h"
 #include "Client/Player/PlayerStandIns.h"
@@ -10,6 +12,7 @@
 #include "Engine/Physics/Collider.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Scene/Catalogue.h"
+#include "Engine/Scene/Scene.h"
 #include "RealtimeNetwork/RoomTest.h"
 #include "Runtime/TemplatePool.h"
 #include "Shared/User/Parts/UserBikes.h"
@@ -154,6 +157,30 @@ TEST_F(PlayerTest, AnUpgradeReachesTheBikeThatIsRidden)
     EXPECT_EQ(bike.Settings().RpmIncreasePerSecond, 450 + 150);
     Me().Bikes().EmulatedSlots().SetValue(std::nullopt);
     EXPECT_EQ(bike.Settings().RpmIncreasePerSecond, bought);
+}
+
+TEST_F(PlayerTest, OnlyTheLatestBikeIsPutOnShowAndNoneIsLeftBehind)
+{
+    Transform& stage = SceneObject::Create("Stage").GetTransform();
+    stage.SetPosition({3, 600, 0});
+    LobbyBikeSpawner spawner;
+    spawner.Init({.Factories = &Factories, .Player = &Own, .Anchor = &stage, .HasRider = true});
+    spawner.Spawn(1);
+    spawner.Spawn(2);
+    Await(PresetProvider::GetBikePreset(*GameData, 1));
+    Await(PresetProvider::GetBikePreset(*GameData, 2));
+    stage.SetRotation(Quaternion::FromEuler(0, 90, 0));
+    RunFrames(10);
+    ASSERT_THAT(Scene::FindAllAnywhere<PlayerBike>(), testing::SizeIs(1));
+    EXPECT_EQ(spawner.Bike().Value()->Id(), 2);
+    EXPECT_TRUE(spawner.Rider()->View().IsShowing());
+    EXPECT_LT(Distance(spawner.Skin()->GetTransform().Position(), stage.Position()), 0.001f);
+    EXPECT_LT(Distance(spawner.Skin()->GetTransform().Forward(), Vector3::Right), 0.001f);
+
+    spawner.Spawn(1);
+    spawner.Dispose();
+    RunFrames(3);
+    EXPECT_THAT(Scene::FindAllAnywhere<PlayerBike>(), testing::IsEmpty());
 }
 
 TEST_F(PlayerTest, NoSkinServesTwoViewsHoweverTheyAreHiddenShownAndDisposed)

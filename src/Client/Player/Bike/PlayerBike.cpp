@@ -55,6 +55,7 @@ void PlayerBike::CreatePhysics()
     const bool isLocal = GetNetworkType() == NetworkType::Local;
     _parts.Body->SetDetectsCollisions(isLocal);
     _parts.Body->SetKinematic(!isLocal);
+    _parts.Body->SetInterpolates(GetNetworkType() != NetworkType::Garage);
 
     _physics.reset();
     _bikeSettings = CreateBikeCompositeSettings();

@@ -159,7 +159,8 @@ void PlayerBikeView::UpdateSkinCustomization(PlayerBikeSkin& skin) const
 {
     const PlayerObjectParams& owner = Owner();
     const Paint paint = PaintOf(owner);
-    if (owner.Player && owner.NetworkType != NetworkType::Remote)
+    // A bike that is only on show is none of the room's business.
+    if (owner.Player && owner.NetworkType == NetworkType::Local)
         owner.Player->SyncCustomizationParams(owner.BikeID, paint.Front, paint.Middle, paint.Rear, paint.Flag);
 
     // An id that is not known counts as none, or the skin would keep what its last owner gave it.
