@@ -7,6 +7,7 @@
 #include "Client/World/Steps/Room.h"
 #include "Client/World/Steps/Session.h"
 #include "Client/World/Steps/Sound.h"
+#include "Client/World/Steps/Stunts.h"
 
 namespace Game
 {
@@ -26,6 +27,7 @@ constexpr WorldStep Table[] = {
     {"!!!!! 3.15. Traffic State Setup.", SetUpTrafficState},
     {"!!!!! 3.20. Custom Respawner Initialize.", InitResetter},
     {"!!!!! 3.21. Network Initialize.", InitNetwork},
+    {"!!!!! 3.26. Stunt System Initialize.", InitStuntSystem},
     {"!!!!! 3.40. Player Ready.", HideLoadingScreen, PlayerReady},
     {"!!!!! 3.40.1. Sound Initialize.", InitSound, PlayerReady},
     {"!!!!! 3.41. Notification System Initialize.", InitLocalNotifications},

@@ -2,6 +2,7 @@
 #include "LocalRealm/Rules/RuleBook.h"
 #include "Shared/User/Calls/Stunts.h"
 #include "Shared/User/Diff.h"
+#include "Shared/User/RewardTiers.h"
 
 namespace LocalRealm
 {
@@ -60,10 +61,7 @@ void EquipStunt(PlayerState& player, const EquipStuntRpcParameters& call)
 template <class Tiers>
 void PayTier(PlayerState& player, const Tiers& tiers, double result)
 {
-    const typename Tiers::Record* reached = nullptr;
-    for (const auto& tier : tiers)
-        if (tier.Threshold <= result && (!reached || tier.Threshold >= reached->Threshold))
-            reached = &tier;
+    const auto* reached = HighestTierReached(tiers, result);
     Require(reached, ERR_NOT_EARNED);
 
     if (player.DrawIndex({reached->MoneyWeight1, reached->MoneyWeight2}) == 0)

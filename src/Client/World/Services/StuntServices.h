@@ -1,9 +1,21 @@
 #pragma once
 
+#include "Client/Stunts/StuntRankWatcher.h"
+#include "Client/Stunts/StuntWatchers.h"
+#include "Client/Stunts/StuntsModel.h"
+#include "Client/Stunts/StuntsSystem.h"
+
 namespace Game
 {
 /// Stunts, and the checks of skill in the city.
 struct StuntServices
 {
+    StuntsModel Model;
+    std::optional<StuntFlipWatcher> FlipWatcher;
+    std::optional<StuntLandingWatcher> LandingWatcher;
+    std::optional<StuntRotationWatcher> RotationWatcher;
+    std::optional<StuntConditionWatcher> ConditionWatcher;
+    std::unique_ptr<StuntsSystem> System;
+    std::optional<StuntRankWatcher> RankWatcher;
 };
 }
