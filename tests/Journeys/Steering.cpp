@@ -22,7 +22,7 @@ struct Steering : Testing::Journey
                 { "Template": "templates/yard/Block", "Position": [40, 3, -40], "Scale": [70, 6, 70] },
                 { "Template": "templates/yard/Block", "Position": [-40, 3, 40], "Scale": [70, 6, 70] },
                 { "Template": "templates/yard/Block", "Position": [40, 3, 40], "Scale": [70, 6, 70] },
-                { "Name": "South", "Position": [0, 0, -70] },
+                { "Name": "South", "Position": [0, 0, -70], "Components": [{ "Type": "RespawnPoint" }] },
                 { "Name": "East", "Position": [80, 0, 30] },
                 { "Name": "West", "Position": [-40, 0, 80] },
                 { "Name": "Walled", "Position": [-40, 0, 0] },
@@ -31,7 +31,7 @@ struct Steering : Testing::Journey
                 { "Template": "templates/yard/Block", "Position": [-44, 1, 0], "Scale": [1, 2, 4] },
                 { "Template": "templates/yard/Block", "Position": [-36, 1, 0], "Scale": [1, 2, 4] }
             ] }] })");
-        for (const char* scene : {"TestBike", "Streets"})
+        for (const char* scene : {"Streets", "TestBike"})
             Scene::LoadNow(scene).Activate();
         Play("pass 0.1; put at South");
     }

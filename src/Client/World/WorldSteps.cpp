@@ -4,6 +4,7 @@
 #include "Client/World/Steps/Display.h"
 #include "Client/World/Steps/Loading.h"
 #include "Client/World/Steps/Players.h"
+#include "Client/World/Steps/Riding.h"
 #include "Client/World/Steps/Room.h"
 #include "Client/World/Steps/Session.h"
 #include "Client/World/Steps/Sound.h"
@@ -25,15 +26,18 @@ constexpr WorldStep Table[] = {
     {"!!!!! 3.13. Social System Setup.", InitSocialSystem},
     {"!!!!! 3.14. Local Player Setup.", InitLocalPlayer},
     {"!!!!! 3.15. Traffic State Setup.", SetUpTrafficState},
-    {"!!!!! 3.20. Custom Respawner Initialize.", InitResetter},
+    {"!!!!! 3.20. Custom Respawner Initialize.", InitCustomRespawner},
     {"!!!!! 3.21. Network Initialize.", InitNetwork},
     {"!!!!! 3.26. Stunt System Initialize.", InitStuntSystem},
+    {"!!!!! 3.30. Create BikeFastBrakeController.", InitFastBrake},
+    {"!!!!! 3.35. Nitro System Initialize.", InitNitroSystem},
     {"!!!!! 3.40. Player Ready.", HideLoadingScreen, PlayerReady},
     {"!!!!! 3.40.1. Sound Initialize.", InitSound, PlayerReady},
     {"!!!!! 3.41. Notification System Initialize.", InitLocalNotifications},
     {"!!!!! 3.42. UI Initialize.", InitUi},
     {"!!!!! 3.46. Camera Initialize.", InitCamera},
     {"!!!!! 3.47. Traffic Initialize.", InitTrafficLights},
+    {"!!!!! 3.48. Crash Auto Resetter Initialize.", InitCrashAutoReset},
     {"!!!!! 3.50. Exit Tracker Initialize.", InitExitTracker},
     {"!!!!! 3.51. Bike Mission Analytics Tracker Initialize.", InitBikeMissionAnalyticsTracker},
     {"!!!!! 3.53. UI Effects Initialize.", InitUIEffects},

@@ -1,10 +1,14 @@
 #include "Workshop/Script/SteeringRider.h"
 
 #include "Client/Player/Bike/Physics/BikePhysics.h"
+#include "Client/Respawn/BikeCrashAutoResetter.h"
+#include "Client/UI/BikeControls/BikeUiProvider.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Navigation/NavigationArea.h"
 #include "Engine/Physics/RigidBody.h"
+#include "Engine/Scene/Scene.h"
+#include "Engine/Tasks/Waits.h"
 
 namespace Game
 {
@@ -42,11 +46,14 @@ constexpr float BrakingShare = 1.1f;
 /// Farther off course than this, and with the edge of the mesh ahead, it backs up for that long.
 constexpr float BackingDegrees = 50;
 constexpr float BackingSeconds = 1.5f;
+/// It also backs up when the throttle has not moved it for that long.
+constexpr float BlockedSeconds = 0.7f;
 
 /// A bike that has neither got that far nor turned that much towards its way in that time is stuck.
 constexpr float ProgressMetres = 3;
 constexpr float ProgressDegrees = 60;
 constexpr float ProgressSeconds = 6;
+constexpr float SecondsToLetGo = 0.1f;
 
 /// From one direction to another, seen from above; positive to the right.
 float TurnBetween(Vector3 from, Vector3 to)
@@ -116,8 +123,19 @@ bool SteeringRider::Ride(const BikePhysics& bike)
         Hold({.Brake = !hasArrived});
         return hasArrived;
     }
-    Hold(IsStuck(bike) ? Buttons{.Reset = true} : Follow(bike));
+    if (!_rescue.IsActive() && IsStuck(bike))
+        _rescue = AskForTheRoadside();
+    Hold(_rescue.IsActive() ? Buttons() : Follow(bike));
     return false;
+}
+
+// As the menu's entry does. A pedal would call it off, even by being let go.
+Task<> SteeringRider::AskForTheRoadside()
+{
+    co_await Delay(SecondsToLetGo);
+    Scene::FindAnywhere<BikeUiProvider>()->Resetter()->ResetBikeRoadSide();
+    co_await Delay(BikeCrashAutoResetSettings().ResetBikeCooldownSec + SecondsToLetGo);
+    _progressTime = -1;
 }
 
 float SteeringRider::MetresLeft() const
@@ -188,6 +206,12 @@ SteeringRider::Buttons SteeringRider::Follow(const BikePhysics& bike)
     const RigidBody& body = bike.Rigidbody();
     const float speed = bike.HorizontalSpeedMetersPerSecond();
     const float offCourse = OffCourse(bike);
+    if (!_held.Throttle || speed > StandingSpeed)
+        _lastRollingTime = Time::Now();
+    if (Time::Now() - _lastRollingTime > BlockedSeconds)
+        _freeingUntil = Time::Now() + BackingSeconds;
+    if (Time::Now() < _freeingUntil)
+        return {.Brake = true};
     if (std::abs(offCourse) < BackingDegrees)
         _backingUntil = 0;
     else if (Time::Now() >= _backingUntil && speed < 2 * TurningSpeed && IsEdgeAhead(bike))
@@ -227,11 +251,8 @@ bool SteeringRider::IsStuck(const BikePhysics& bike)
 
 void SteeringRider::Hold(const Buttons& buttons)
 {
-    constexpr std::pair<bool Buttons::*, std::string_view> Names[] = {{&Buttons::Throttle, "Up"},
-                                                                      {&Buttons::Brake, "Down"},
-                                                                      {&Buttons::Left, "Left"},
-                                                                      {&Buttons::Right, "Right"},
-                                                                      {&Buttons::Reset, "ResetBike"}};
+    constexpr std::pair<bool Buttons::*, std::string_view> Names[] = {
+        {&Buttons::Throttle, "Up"}, {&Buttons::Brake, "Down"}, {&Buttons::Left, "Left"}, {&Buttons::Right, "Right"}};
     for (const auto& [button, name] : Names)
         if (std::exchange(_held.*button, buttons.*button) != buttons.*button)
             buttons.*button ? Input::Send::Press(name) : Input::Send::Release(name);

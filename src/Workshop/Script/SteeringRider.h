@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Engine/Base/Vector3.h"
+#include "Engine/Tasks/Task.h"
 #include "Runtime/Game.h"
 
 #include <vector>
@@ -10,8 +11,8 @@ namespace Game
 class BikePhysics;
 
 /// Rides a bike to a place as a player does: with the game's buttons, along the navigation mesh, or straight where the
-/// world has none. It slows for bends, backs up where a turn is too tight, and frees itself with the reset button. It
-/// lets the buttons go when it ends.
+/// world has none. It slows for bends, backs up where a turn is too tight, and asks for the roadside when it is stuck.
+/// It lets the buttons go when it ends.
 class SteeringRider
 {
 public:
@@ -41,7 +42,6 @@ private:
         bool Brake = false;
         bool Left = false;
         bool Right = false;
-        bool Reset = false;
     };
 
     void FindWay(Vector3 from);
@@ -51,6 +51,7 @@ private:
     /// Degrees from where the bike faces to where it steers for; positive to the right.
     float OffCourse(const BikePhysics& bike) const;
     bool IsStuck(const BikePhysics& bike);
+    Task<> AskForTheRoadside();
     void Hold(const Buttons& buttons);
 
     Params _params;
@@ -63,5 +64,8 @@ private:
     float _progressOffCourse = 0;
     double _progressTime = -1;
     Buttons _held;
+    double _lastRollingTime = 0;
+    double _freeingUntil = 0;
+    DisposableSlot _rescue;
 };
 }

@@ -34,13 +34,12 @@ void OfflineRide::Init()
                                                         .Camera = &_worldCamera->GetCamera()->GetTransform(),
                                                         .LocalSkidmarks = _skidmarks});
     player.SetUserActiveState(UserActiveState::InCity);
-    _resetter.emplace(&player, InputParams().Position, InputParams().Rotation);
+    _respawner.Init(CustomRespawnerParams::Collect(&player, {InputParams().Position, InputParams().Rotation}))
+        .AddTo(Disposables());
+    _resetter.Init({.Player = &player, .CustomRespawner = &_respawner}).AddTo(Disposables());
     _worldCamera->Init({.Player = &player}).AddTo(Disposables());
-    _hud->Init({&player, _worldCamera, &*_resetter}).AddTo(Disposables());
-    AtDispose([this] {
-        RemoveBike();
-        _resetter.reset();
-    });
+    _hud->Init({&player, _worldCamera, &_resetter}).AddTo(Disposables());
+    AtDispose([this] { RemoveBike(); });
 }
 
 BikePhysicsInputHandler& OfflineRide::PhysicsInputHandler() const

@@ -2,7 +2,8 @@
 
 #include "Client/City/CitySpacialMap.h"
 #include "Client/Player/OfflinePlayer.h"
-#include "Client/Player/SafePlaceResetter.h"
+#include "Client/Respawn/BikeCrashAutoResetter.h"
+#include "Client/Respawn/CustomRespawner.h"
 #include "Runtime/InitializableComponent.h"
 
 namespace Game
@@ -24,12 +25,12 @@ class OfflineRide final : public InitializableComponent<OfflineRideParams>
 {
     GAME_COMPONENT(OfflineRide, OfflineRideParams)
 
-    /// Puts that bike with its rider where the one before was last safe, or at the start.
+    /// Puts that bike with its rider where the one before was, or at the start.
     void ChangeBike(const BikePreset& preset);
 
     // While it is initialised.
     OfflinePlayer& Player() { return _player.value(); }
-    IBikeResetter& Resetter() { return _resetter.value(); }
+    IBikeResetter& Resetter() { return _resetter; }
     BikePhysicsInputHandler& PhysicsInputHandler() const;
     BikeInputUi& Controls() const;
     WorldCamera& GetWorldCamera() const { return *_worldCamera; }
@@ -47,7 +48,8 @@ private:
     /// Has no cells, but tells the views their size.
     CitySpacialMap _spacialMap;
     std::optional<OfflinePlayer> _player;
-    std::optional<SafePlaceResetter> _resetter;
+    CustomRespawner _respawner;
+    BikeCrashAutoResetter _resetter;
     /// The parent of bike, rider and skins.
     Ref<SceneObject> _copies;
 };

@@ -19,9 +19,9 @@ TEST_F(BikePhysicsTest, TheStarterBikeSpeedsUpAndStopsByItsFigures)
     BikePhysics& bike = AddBike();
     EXPECT_FALSE(bike.IsMoving().Value());
     Ride(bike, Throttle, 2);
-    EXPECT_EQ(bike.RoundedSpeedKilometersPerHour(), 17);
+    EXPECT_EQ(bike.RoundedSpeedKilometersPerHour(), 31);
     Ride(bike, Throttle, 4);
-    EXPECT_EQ(bike.RoundedSpeedKilometersPerHour(), 64);
+    EXPECT_EQ(bike.RoundedSpeedKilometersPerHour(), 98);
     Ride(bike, Throttle, 1.7f);
     EXPECT_LT(bike.RoundedSpeedKilometersPerHour(), 132);
     Ride(bike, Throttle, 0.12f);

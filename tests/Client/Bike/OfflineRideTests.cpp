@@ -136,7 +136,8 @@ TEST_F(OfflineRideTest, DragSensorsTellASwipeFromATap)
 TEST_F(OfflineRideTest, BrakingInAStopAreaStopsTheBikeDeadOnce)
 {
     ReactiveCommand<StopAreaType> areas;
-    const BikeFastBrakeController controller(areas, &TheRide.PhysicsInputHandler(), &TheRide.Player());
+    const BikeFastBrakeController controller(
+        areas, [this] { return TheRide.PhysicsInputHandler().FastBrake(); }, &TheRide.Player());
     const auto brakeFromSpeed = [this] {
         InputWith({Key::W});
         RunSeconds(1.5f);
@@ -150,23 +151,6 @@ TEST_F(OfflineRideTest, BrakingInAStopAreaStopsTheBikeDeadOnce)
     RunSeconds(1);
     EXPECT_EQ(Bike().Input(), Throttle);
     EXPECT_GT(brakeFromSpeed(), 20);
-}
-
-TEST_F(OfflineRideTest, ACrashResetsByItselfWithRoomAheadAndShiftRGoesToTheStart)
-{
-    AddBox({0, 1, 40}, {40, 4, 1}, {10, 0, 0});
-    InputWith({Key::W});
-    RunSeconds(3.5f);
-    ASSERT_TRUE(Bike().IsCrashed().Value());
-    EXPECT_EQ(TheRide.GetWorldCamera().CurrentMode(), CameraModes::Ragdoll);
-    InputWith({});
-    RunSeconds(2.5f);
-    EXPECT_FALSE(Bike().IsCrashed().Value());
-    EXPECT_THAT(Bike().Rigidbody().Position(), IsNear(Vector3{0, 0, 25}, 3));
-    EXPECT_EQ(Bike().Transmission().GearText(), "N");
-
-    InputWith({Key::Shift, Key::R});
-    EXPECT_THAT(Bike().Rigidbody().Position(), IsNear(Vector3::Zero, 0.1f));
 }
 
 TEST_F(OfflineRideTest, TheCameraStaysWithAThrownRiderAndIsBehindTheBikeAgainAtTheReset)

@@ -17,18 +17,27 @@ Observable<Ref<PlayerBike>> OwnBikeAmong(const Observable<Ref<Collider>>& collid
         return mark ? mark->Bike : nullptr;
     };
     return colliders.Map(bikeOf).Filter([](Ref<PlayerBike> bike) {
-        return bike && bike->IsInitialized().Value() && bike->GetNetworkType() == NetworkType::Local &&
-               !bike->Physics().IsCrashed().Value();
+        return bike && bike->IsInitialized().Value() && bike->GetNetworkType() == NetworkType::Local;
     });
+}
+
+bool IsOnItsWheels(Ref<PlayerBike> bike)
+{
+    return !bike->Physics().IsCrashed().Value();
 }
 }
 
 Observable<Ref<PlayerBike>> BikeColliderDetector::OnBikeEnter() const
 {
-    return OwnBikeAmong(GetSceneObject().Find<Collider>()->OnTriggerEntered());
+    return OwnBikeAmong(GetSceneObject().Find<Collider>()->OnTriggerEntered()).Filter(IsOnItsWheels);
 }
 
 Observable<Ref<PlayerBike>> BikeColliderDetector::OnBikeExit() const
+{
+    return OnBikeExitEvenCrashed().Filter(IsOnItsWheels);
+}
+
+Observable<Ref<PlayerBike>> BikeColliderDetector::OnBikeExitEvenCrashed() const
 {
     return OwnBikeAmong(GetSceneObject().Find<Collider>()->OnTriggerLeft());
 }

@@ -23,5 +23,6 @@ class BikeColliderDetector final : public Component
 
     Observable<Ref<PlayerBike>> OnBikeEnter() const;
     Observable<Ref<PlayerBike>> OnBikeExit() const;
+    Observable<Ref<PlayerBike>> OnBikeExitEvenCrashed() const;
 };
 }

@@ -1,6 +1,5 @@
 #include "Client/Player/Bike/BikeFastBrakeController.h"
 
-#include "Client/Player/Bike/BikePhysicsInputHandler.h"
 #include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/PlayerBike.h"
 
@@ -13,8 +12,8 @@ constexpr float FastBrakeSpeed = 20;
 }
 
 BikeFastBrakeController::BikeFastBrakeController(const Observable<StopAreaType>& areas,
-                                                 Ref<BikePhysicsInputHandler> handler, Ref<IPlayer> player)
-    : _handler(handler), _player(player)
+                                                 std::function<Task<>()> fastBrake, Ref<IPlayer> player)
+    : _fastBrake(std::move(fastBrake)), _player(player)
 {
     areas
         .Subscribe([this](StopAreaType area) {
@@ -38,7 +37,7 @@ void BikeFastBrakeController::TryFastBraking()
 
 Task<> BikeFastBrakeController::FastBrake()
 {
-    co_await _handler->FastBrake();
+    co_await _fastBrake();
     _stopArea = StopAreaType::None;
 }
 }

@@ -6,7 +6,6 @@
 
 namespace Game
 {
-class BikePhysicsInputHandler;
 class IPlayer;
 
 enum class StopAreaType
@@ -18,18 +17,21 @@ enum class StopAreaType
 };
 
 /// Stops the bike dead when the player brakes inside an area that is meant to be stopped in, once for each entry.
-class BikeFastBrakeController final
+class BikeFastBrakeController final : public Object
 {
 public:
     /// `areas` tells each area that the bike enters, and `None` when it leaves one or the area has done its job.
-    BikeFastBrakeController(const Observable<StopAreaType>& areas, Ref<BikePhysicsInputHandler> handler,
+    /// `fastBrake` is that of the input handler.
+    BikeFastBrakeController(const Observable<StopAreaType>& areas, std::function<Task<>()> fastBrake,
                             Ref<IPlayer> player);
+
+    void Dispose() { _disposables.Clear(); }
 
 private:
     void TryFastBraking();
     Task<> FastBrake();
 
-    Ref<BikePhysicsInputHandler> _handler;
+    std::function<Task<>()> _fastBrake;
     Ref<IPlayer> _player;
     StopAreaType _stopArea = StopAreaType::None;
     DisposableGroup _disposables;

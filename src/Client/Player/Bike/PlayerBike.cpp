@@ -3,6 +3,7 @@
 #include "Client/Player/Bike/CameraFollowTarget.h"
 #include "Client/Player/Bike/Effects/WheelSkid.h"
 #include "Client/Player/Bike/IPlayer.h"
+#include "Client/Player/Bike/Physics/BikeSlowMotionInAir.h"
 #include "Client/Player/Bike/Physics/LocalBikePhysics.h"
 #include "Client/Player/Bike/Physics/RemoteBikePhysics.h"
 #include "Client/Player/Bike/PlayerBikeView.h"
@@ -60,7 +61,11 @@ void PlayerBike::CreatePhysics()
     _physics.reset();
     _bikeSettings = CreateBikeCompositeSettings();
     if (isLocal)
-        _physics = std::make_unique<LocalBikePhysics>(_bikeSettings->Values(), _parts);
+    {
+        auto physics = std::make_unique<LocalBikePhysics>(_bikeSettings->Values(), _parts);
+        AtDispose([slowMotion = std::make_shared<BikeSlowMotionInAir>(*physics)] { slowMotion->Dispose(); });
+        _physics = std::move(physics);
+    }
     else
         _physics = std::make_unique<RemoteBikePhysics>(_bikeSettings->Values(), _parts);
     Disposable::Of(_physics.get()).AddTo(Disposables());

@@ -34,6 +34,11 @@ void BikeInputUi::Init()
         _decelerate.reset();
         _reset.reset();
     });
+    InputParams()
+        .LocalPlayer->IsCrashed()
+        .SampleAtEndOfFrame()
+        .Subscribe([this](bool isCrashed) { SetButtonsEnabled(!isCrashed, {BikeControlsTypes::Reset}); })
+        .AddTo(Disposables());
     CameraButtonPressed().Subscribe([this] { InputParams().WorldCamera->SwitchToNextPreset(); }).AddTo(Disposables());
 
     const Ref<LocalDataStorage> storage = Client().LocalDataStorage;

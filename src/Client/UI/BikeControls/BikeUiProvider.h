@@ -39,6 +39,7 @@ class BikeUiProvider final : public ClientInitializableComponent<BikeUiProviderP
     BikeResetCounter& ResetCounter() const { return *_resetCounter; }
     /// While it is initialised.
     BikePhysicsInputHandler& PhysicsInputHandler() const;
+    Ref<IBikeResetter> Resetter() const { return InputParams().Resetter; }
 
     /// During an event the way back to the garage is not offered.
     void RefreshStateButtons(bool isActiveEvent) const;

@@ -30,7 +30,7 @@ void SettingsUIProvider::Init()
     for (const auto& [entry, button] : _entryButtons)
         onClick(button, [this, entry = entry] { Open(entry); });
     onClick(_resetBikeButton, [this] {
-        InputParams().Resetter->ResetBikeSamePlace();
+        InputParams().Resetter->ResetBikeRoadSide();
         OnCloseSettingsButtonClicked();
     });
 }

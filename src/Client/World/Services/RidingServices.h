@@ -1,10 +1,15 @@
 #pragma once
 
+#include "Client/Nitro/NitroControllers.h"
+#include "Client/Nitro/NitroRuntimeModel.h"
+#include "Client/Nitro/NitroSystem.h"
+#include "Client/Player/Bike/BikeFastBrakeController.h"
 #include "Client/Player/ClientPlayerSpawner.h"
 #include "Client/Player/LocalPlayer.h"
 #include "Client/Player/PlayerFactories.h"
 #include "Client/Player/RemoteNickNameShower.h"
-#include "Client/Player/SafePlaceResetter.h"
+#include "Client/Respawn/BikeCrashAutoResetter.h"
+#include "Client/Respawn/CustomRespawner.h"
 #include "Client/ServerTime/ClientTimeProvider.h"
 
 namespace Game
@@ -17,8 +22,19 @@ struct RidingServices
 
     std::unique_ptr<PlayerFactories> Factories;
     std::unique_ptr<Game::LocalPlayer> LocalPlayer;
-    std::unique_ptr<SafePlaceResetter> Resetter;
     std::unique_ptr<ClientPlayerSpawner> PlayerSpawner;
     std::unique_ptr<RemoteNickNameShower> NickNames;
+
+    CustomRespawner Respawner;
+    BikeCrashAutoResetter Resetter;
+    /// Whoever has an area to stop in tells here when the bike enters it, and `None` when it leaves or is done there.
+    ReactiveCommand<StopAreaType> StopAreas;
+    std::unique_ptr<BikeFastBrakeController> FastBrake;
+
+    NitroRuntimeModel Nitro;
+    std::unique_ptr<NitroAirController> NitroInAir;
+    std::unique_ptr<NitroAccelerationController> NitroAcceleration;
+    std::unique_ptr<NitroRuntimeController> NitroBurner;
+    std::unique_ptr<Game::NitroSystem> NitroSystem;
 };
 }

@@ -14,11 +14,15 @@ namespace Game::Steps
 void InitUi(WorldServices& world)
 {
     const Ref<IPlayer> player = world.Riding.LocalPlayer.get();
-    const Ref<IBikeResetter> resetter = world.Riding.Resetter.get();
+    const Ref<IBikeResetter> resetter = &world.Riding.Resetter;
     const SettingsUIProviderParams menu{.LocalPlayer = player, .Resetter = resetter};
     world.Scene.GarageHud->Init(menu).AddTo(world.Disposables);
     world.Scene.Hud
-        ->Init({.Bike = {.LocalPlayer = player, .WorldCamera = world.Scene.Camera, .Resetter = resetter}, .Menu = menu})
+        ->Init({.Bike = {.LocalPlayer = player,
+                         .WorldCamera = world.Scene.Camera,
+                         .Resetter = resetter,
+                         .IsNitroActive = world.Riding.Nitro.IsActive()},
+                .Menu = menu})
         .AddTo(world.Disposables);
 }
 

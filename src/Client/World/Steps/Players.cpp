@@ -52,14 +52,6 @@ void InitLocalPlayer(WorldServices& world)
     client.User->Settings().SaveDeviceConfiguration();
 }
 
-void InitResetter(WorldServices& world)
-{
-    RidingServices& riding = world.Riding;
-    const Transform& start = *world.Scene.Start;
-    riding.Resetter = std::make_unique<SafePlaceResetter>(riding.LocalPlayer.get(), start.Position(), start.Rotation());
-    Disposable::Of(riding.Resetter.get()).AddTo(world.Disposables);
-}
-
 void InitNetwork(WorldServices& world)
 {
     RidingServices& riding = world.Riding;

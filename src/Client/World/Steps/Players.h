@@ -9,7 +9,6 @@ namespace Game::Steps
 /// All four: of bikes, of riders and of their skins.
 void InitPlayerFactories(WorldServices& world);
 void InitLocalPlayer(WorldServices& world);
-void InitResetter(WorldServices& world);
 void InitNetwork(WorldServices& world);
 void InitCamera(WorldServices& world);
 }

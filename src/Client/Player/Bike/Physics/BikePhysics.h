@@ -57,7 +57,7 @@ public:
     RigidBody& Rigidbody() const { return *_parts.Body; }
     BikeWheelPhysics& FrontWheel() const { return *_parts.FrontWheel; }
     BikeWheelPhysics& RearWheel() const { return *_parts.RearWheel; }
-    /// Where the bike stood when this was made.
+    /// Where the bike stood before it was first ridden.
     Vector3 InitialPosition() const { return _initialPosition; }
     Quaternion InitialDirection() const { return _initialDirection; }
 
@@ -153,6 +153,8 @@ protected:
 
     const BikeSettings& _settings;
     const BikeParts _parts;
+    Vector3 _initialPosition;
+    Quaternion _initialDirection;
     BikeInputSnapshot _input;
     Vector3 _velocityDelta;
     TractionCoefficients _currentGroundTraction;
@@ -182,8 +184,6 @@ protected:
     DisposableGroup _disposables;
 
 private:
-    Vector3 _initialPosition;
-    Quaternion _initialDirection;
     GroundChecker _groundChecker;
     int _currentGroundCheckCount = 0;
 };

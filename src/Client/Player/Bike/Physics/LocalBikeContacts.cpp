@@ -30,6 +30,8 @@ constexpr float NormalRayReach = 1.5f;
 constexpr float HeadOnAngle = 35;
 /// The m/s that the tyre keeps against any other: enough to stay in gear, and to shove the bike round and along it.
 constexpr float WallPushSpeed = 3.5f;
+/// Metres; a bike that has covered less has only settled on its wheels.
+constexpr float ShortestRide = 1;
 }
 
 void LocalBikePhysics::OnContactBegun(const Contact& contact)
@@ -135,6 +137,12 @@ void LocalBikePhysics::SetCrashed(bool isCrashed)
 
 void LocalBikePhysics::ResetState(Vector3 position, Quaternion rotation)
 {
+    _hasBeenRidden |= _totalDistance.Value() > ShortestRide;
+    if (!_hasBeenRidden)
+    {
+        _initialPosition = position;
+        _initialDirection = rotation;
+    }
     _totalDistance.SetValue(0);
     Rigidbody().SetPose(position, rotation);
     Rigidbody().SetVelocity(Vector3::Zero);

@@ -29,6 +29,8 @@ public:
     void ResetState(Vector3 position, Quaternion rotation) override;
     void UpdateManeuverability() override;
     void SyncPlayerNetworkData(SyncBikePhysics& record, bool isForce) override;
+    /// Spins the rear wheel as the ground would at that velocity.
+    void SyncRearWheelRpmWith(Vector3 velocity);
 
 private:
     /// A turn in the air about one axis, which dies away after its control is let go.
@@ -53,7 +55,6 @@ private:
     Vector3 DrivenVelocity(Vector3 velocity) const;
     void ApplyUnstuckGravity();
     void SyncRearWheelRpmWithBikeSpeed() { SyncRearWheelRpmWith(_velocityInPreviousFrame); }
-    void SyncRearWheelRpmWith(Vector3 velocity);
     void UpdateDriftVelocity(Vector3& velocity);
     void UpdateDrift(Vector3& velocity, Vector3 ahead, Vector3 sideways);
     void UpdateDriftAngularVelocity(Vector3& spin) const;
@@ -102,5 +103,6 @@ private:
     /// The slide in m/s, also while it is too small to count as a drift.
     float _driftVelocityMagnitude = 0;
     std::optional<Contact> _lastCollision;
+    bool _hasBeenRidden = false;
 };
 }

@@ -1,6 +1,7 @@
 #include "Client/Player/Bike/Skin/SkinBase.h"
 
 #include "Client/Player/Bike/Physics/BikePhysics.h"
+#include "Client/Player/Bike/Physics/TrajectoryInAirHelper.h"
 #include "Client/Player/Bike/Skin/BikeAnimationController.h"
 
 namespace Game
@@ -20,7 +21,7 @@ void SkinBase::Follow(Ref<BikePhysics> physics, NetworkType networkType)
     _bikeAnimationController->Init({physics}).AddTo(Disposables());
     if (networkType == NetworkType::Remote)
         _bikeAnimationController->SpareEffort();
-    if (physics && _trajectoryInAirHelper)
+    if (physics && networkType == NetworkType::Local && _trajectoryInAirHelper)
         _trajectoryInAirHelper->Init({physics}).AddTo(Disposables());
 }
 
@@ -43,7 +44,7 @@ Observable<StateMoment> SkinBase::StuntFinished() const
 
 Observable<float> SkinBase::InAirCalculatedTime() const
 {
-    return _trajectoryInAirHelper ? _trajectoryInAirHelper->InAirCalculatedTime() : Observable<float>();
+    return _trajectoryInAirHelper ? _trajectoryInAirHelper->CalculatedJumpTime() : Observable<float>();
 }
 
 float SkinBase::GetTimeInAir() const

@@ -11,6 +11,7 @@ struct StateMoment;
 namespace Game
 {
 class BikeAnimationController;
+class TrajectoryInAirHelper;
 
 /// Switches what is seen of a skin.
 class FadeContainer final : public Component
@@ -26,15 +27,6 @@ private:
     std::vector<Ref<SceneObject>> _targets;
 };
 
-/// Foresees how long a jump will last.
-class AirTimePredictor : public BikeFx
-{
-public:
-    /// Seconds, at each take-off.
-    virtual Observable<float> InAirCalculatedTime() const = 0;
-    virtual float GetTimeInAir() const = 0;
-};
-
 /// The model of a bike or of a rider. Skins are pooled, and one serves many views in turn: whatever `Init` sets up,
 /// `Dispose` takes down. A skin derives from `WithParams<SkinBase, Record>`.
 class SkinBase : public InitializableComponentBase
@@ -47,7 +39,7 @@ class SkinBase : public InitializableComponentBase
 
     BikeAnimationController& GetBikeAnimationController() const { return *_bikeAnimationController; }
     Observable<StateMoment> StuntFinished() const;
-    // Silent, and 0, on a skin without a predictor.
+    // Silent, and 0, on any skin but that of the own bike.
     Observable<float> InAirCalculatedTime() const;
     float GetTimeInAir() const;
 
@@ -60,7 +52,7 @@ protected:
 private:
     Ref<FadeContainer> _fadeContainer;
     Ref<BikeAnimationController> _bikeAnimationController;
-    Ref<AirTimePredictor> _trajectoryInAirHelper;
+    Ref<TrajectoryInAirHelper> _trajectoryInAirHelper;
 
     bool _isShowing = false;
 };

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "Client/Player/Bike/BikePhysicsInputHandler.h"
+#include "Engine/Reactive/ReactiveCommand.h"
+#include "Runtime/Initializable.h"
+
+namespace Game
+{
+class CustomRespawner;
+
+struct BikeCrashAutoResetSettings
+{
+    /// From a crash to its reset: long enough to watch the rider fly.
+    float CrashCooldownSec = 2;
+    /// From asking for the roadside to being there, so that it is no way to cut a corner.
+    float ResetBikeCooldownSec = 3;
+};
+
+struct BikeCrashAutoResetterParams
+{
+    Ref<IPlayer> Player;
+    Ref<Game::CustomRespawner> CustomRespawner;
+    /// The player drives on.
+    Observable<> AnyButtonPressed;
+    /// While it says yes, the bike goes to the mission's own points. May be empty.
+    std::function<bool()> IsCampaignMissionActive;
+    BikeCrashAutoResetSettings Settings;
+};
+
+/// Puts the own bike back on the road: a moment after a crash, at once in water or a restricted area, and when the
+/// player asks. At most one reset is pending.
+class BikeCrashAutoResetter final : public Initializable<BikeCrashAutoResetterParams>, public IBikeResetter
+{
+    INITIALIZABLE(BikeCrashAutoResetter, BikeCrashAutoResetterParams)
+
+    static constexpr const char* RespawnButtonPressedName = "respawn_button_pressed";
+    static constexpr const char* BikeCrashedName = "bike_crashed";
+    static constexpr const char* RestrictedAreaReachedName = "restricted_area_reached";
+    /// A trigger with this tag is a restricted area, and so is any on the layer "Water".
+    static constexpr const char* RestrictedAreaTag = "RestrictedAreaRespawner";
+
+    void ResetBikeSamePlace() override;
+    void ResetBikeToInitialState() override;
+    void ResetBikeRoadSide() override;
+    void StopBikeResetting() override;
+    /// The seconds of a countdown that begins, and 0 when it is called off.
+    Observable<float> Countdown() const { return _countdown; }
+
+protected:
+    void Init() override;
+
+private:
+    void OnCrashedChanged(bool isCrashed);
+    void ResetRoadSideAfter(float seconds, const char* reason);
+    bool IsCrashed() const;
+
+    ReactiveCommand<float> _countdown;
+    DisposableSlot _pendingReset;
+    /// Only a reset that the player has asked for has a countdown, and is called off by driving on.
+    bool _isRequested = false;
+};
+}

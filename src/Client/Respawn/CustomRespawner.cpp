@@ -1,0 +1,163 @@
+#include "Client/Respawn/CustomRespawner.h"
+
+#include "Client/City/CitySpots.h"
+#include "Client/Player/Bike/IPlayer.h"
+#include "Client/Player/Bike/PlayerBike.h"
+#include "Engine/Base/Text.h"
+#include "Engine/Physics/RigidBody.h"
+#include "Engine/Scene/Scene.h"
+#include "Runtime/Log.h"
+
+namespace Game
+{
+namespace
+{
+/// Metres.
+constexpr int CellSize = 20;
+constexpr int BorderCellsCount = 1;
+
+/// The earliest of the nearest, or null.
+template <class Accepts>
+const RespawnPointData* Nearest(const std::vector<RespawnPointData>& points, Vector3 position, Accepts accepts)
+{
+    const RespawnPointData* nearest = nullptr;
+    float least = Math::Infinity;
+    for (const RespawnPointData& point : points)
+    {
+        const float distance = (point.Position() - position).LengthSquared();
+        if (accepts(point) && (!nearest || distance < least))
+        {
+            nearest = &point;
+            least = distance;
+        }
+    }
+    return nearest;
+}
+
+/// Where the bike is, standing level.
+RespawnPointData::AnchorData Upright(const PlayerBike& bike)
+{
+    const RigidBody& body = bike.Physics().Rigidbody();
+    const Vector3 ahead = body.Rotation() * Vector3::Forward;
+    return {body.Position(), Quaternion::FromEuler(0, Math::Degrees(std::atan2(ahead.X, ahead.Z)), 0)};
+}
+}
+
+CustomRespawnerParams CustomRespawnerParams::Collect(Ref<IPlayer> player, const RespawnPointData::AnchorData& start)
+{
+    using Type = RespawnPointData::PointType;
+    std::vector<RespawnPointData> points;
+    if (const Ref<CitySpots> city = Scene::FindAnywhere<CitySpots>())
+        for (const CityPose& pose : city->RespawnPoints)
+            points.push_back({{pose.Position, pose.Rotation()}});
+    for (const Ref<RespawnPoint>& point : Scene::FindAllAnywhere<RespawnPoint>(Inactive::Include))
+        points.push_back(point->GetRespawnPointData());
+    const bool hasTutorialPoint = std::ranges::count(points, Type::Tutorial, &RespawnPointData::Type) > 0;
+    points.push_back({start, hasTutorialPoint ? Type::Start : Type::Tutorial});
+    return {player, start, std::move(points), Scene::FindAllAnywhere<RespawnDetector>(Inactive::Include),
+            Scene::FindAllAnywhere<RaceAreaRespawnPoints>(Inactive::Include)};
+}
+
+void CustomRespawner::Init()
+{
+    const Params& params = InputParams();
+    _points = params.Points;
+    _grid = DynamicViewGrid<RespawnPointData>(CellSize, BorderCellsCount, 0, _points);
+    _bike = nullptr;
+    _placeOfNextBike = params.Start;
+    params.Player->Bike().Subscribe([this](Ref<PlayerBike> bike) { OnBikeChanged(bike); }).AddTo(Disposables());
+
+    for (const Ref<RespawnDetector>& detector : params.Detectors)
+        if (detector->Type() == PointType::Basic)
+            detector->BikeInteracted()
+                .Subscribe([this, detector] { RespawnToClosestRoad(RespawnReason, detector->Anchor().Position()); })
+                .AddTo(Disposables());
+
+    ShowPointsOf(nullptr);
+    for (const Ref<RaceAreaRespawnPoints>& area : params.RaceAreas)
+        area->BikeEntered().Subscribe([this, area] { ShowPointsOf(area); }).AddTo(Disposables());
+}
+
+// A bike comes from the pool, and stands wherever its last owner left it.
+void CustomRespawner::OnBikeChanged(Ref<PlayerBike> bike)
+{
+    if (const Ref<PlayerBike> before = std::exchange(_bike, bike))
+        _placeOfNextBike = Upright(*before);
+    if (bike)
+        bike->Physics().ResetState(_placeOfNextBike.Position, _placeOfNextBike.Rotation);
+}
+
+void CustomRespawner::ShowPointsOf(Ref<RaceAreaRespawnPoints> shown) const
+{
+    for (const Ref<RaceAreaRespawnPoints>& area : InputParams().RaceAreas)
+        area->SetPointsShown(false);
+    if (shown)
+        shown->SetPointsShown(true);
+}
+
+const RespawnPointData* CustomRespawner::GetClosestRespawnPoint(Vector3 position) const
+{
+    const auto any = [](const RespawnPointData&) { return true; };
+    for (const auto& cell : _grid.GetNeighbourCells(_grid.ToGridIndex(position), BorderCellsCount, 0))
+        return Nearest(cell.DynamicViews, position, any);
+    return Nearest(_points, position, any);
+}
+
+const RespawnPointData* CustomRespawner::GetRespawnPoint(PointType type) const
+{
+    const auto first = std::ranges::find(_points, type, &RespawnPointData::Type);
+    return first == _points.end() ? nullptr : &*first;
+}
+
+void CustomRespawner::Respawn(Vector3 position, Quaternion rotation, const std::string& reason) const
+{
+    InputParams().Player->Reset(position, rotation, reason);
+}
+
+void CustomRespawner::RespawnToSpawnPoint(const RespawnPointData& point, const std::string& reason) const
+{
+    Respawn(point.Anchor.Position, point.Anchor.Rotation, reason);
+}
+
+void CustomRespawner::RespawnToSamePosition(const std::string& reason) const
+{
+    if (_bike)
+        RespawnToSpawnPoint({Upright(*_bike)}, reason);
+}
+
+void CustomRespawner::RespawnToInitialPosition(const std::string& reason) const
+{
+    if (_bike)
+        Respawn(_bike->Physics().InitialPosition(), _bike->Physics().InitialDirection(), reason);
+}
+
+void CustomRespawner::RespawnToClosestRoad(const std::string& reason, Vector3 targetPosition) const
+{
+    if (const RespawnPointData* point = GetClosestRespawnPoint(targetPosition))
+        return RespawnToSpawnPoint(*point, reason);
+    Log::Error("RespawnPoints is empty! Use Spawn Points Manager (Tools/Spawn Points Manager) to collect points.");
+}
+
+void CustomRespawner::RespawnToSpawnPointOfType(PointType type, const std::string& reason, Vector3 crashPosition) const
+{
+    const auto isWanted = [type](const RespawnPointData& point) { return point.Type == type && point.IsActive; };
+    if (const RespawnPointData* point = Nearest(_points, InputParams().Player->WorldPosition(), isWanted))
+        return RespawnToSpawnPoint(*point, reason);
+    RespawnToClosestRoad(reason, crashPosition);
+}
+
+void CustomRespawner::SetRespawnPointsOfTypeActive(PointType type, bool isActive)
+{
+    for (RespawnPointData& point : _points)
+        if (point.Type == type)
+            point.IsActive = isActive;
+}
+
+void CustomRespawner::SetRespawnPointsOfTypeWithTagActive(PointType type, std::string_view respawnPointTag,
+                                                          bool isActive)
+{
+    for (RespawnPointData& point : _points)
+        if (point.Type == type && Text::EqualsIgnoreCase(point.Tag, respawnPointTag))
+            point.IsActive = isActive;
+}
+}

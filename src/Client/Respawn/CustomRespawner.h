@@ -1,0 +1,66 @@
+#pragma once
+
+#include "Client/City/DynamicViewGrid.h"
+#include "Client/Respawn/RespawnPoints.h"
+#include "Runtime/Initializable.h"
+
+namespace Game
+{
+class IPlayer;
+class PlayerBike;
+
+struct CustomRespawnerParams
+{
+    /// With all that the loaded scenes hold: the points along a city's roads, and those placed by hand. The start is a
+    /// point too, and the `Tutorial` one unless there is another.
+    static CustomRespawnerParams Collect(Ref<IPlayer> player, const RespawnPointData::AnchorData& start);
+
+    Ref<IPlayer> Player;
+    /// Where the player's first bike is stood. Each later one is stood where the one before was.
+    RespawnPointData::AnchorData Start;
+    std::vector<RespawnPointData> Points;
+    std::vector<Ref<RespawnDetector>> Detectors;
+    std::vector<Ref<RaceAreaRespawnPoints>> RaceAreas;
+};
+
+/// Puts the local player's bike somewhere else. Each respawn has a reason, which the player's `Respawned` passes on.
+class CustomRespawner final : public Initializable<CustomRespawnerParams>
+{
+    INITIALIZABLE(CustomRespawner, CustomRespawnerParams)
+
+    using PointType = RespawnPointData::PointType;
+    static constexpr const char* RespawnReason = "custom_respawn";
+
+    const std::vector<RespawnPointData>& RespawnPointsData() const { return _points; }
+    /// Of any type: the nearest in the first cell around the position that has any, else the nearest of all.
+    const RespawnPointData* GetClosestRespawnPoint(Vector3 position) const;
+    /// The first of the type, or null.
+    const RespawnPointData* GetRespawnPoint(PointType type) const;
+
+    void Respawn(Vector3 position, Quaternion rotation, const std::string& reason) const;
+    void RespawnToSpawnPoint(const RespawnPointData& point, const std::string& reason) const;
+    // These two do nothing without a bike.
+    void RespawnToSamePosition(const std::string& reason) const;
+    void RespawnToInitialPosition(const std::string& reason) const;
+    void RespawnToClosestRoad(const std::string& reason, Vector3 targetPosition) const;
+    /// To the active point of the type that is nearest to the player; without one, to the road nearest to the crash.
+    void RespawnToSpawnPointOfType(PointType type, const std::string& reason, Vector3 crashPosition) const;
+
+    void SetRespawnPointsOfTypeActive(PointType type, bool isActive);
+    /// The tag may be in any case.
+    void SetRespawnPointsOfTypeWithTagActive(PointType type, std::string_view respawnPointTag, bool isActive);
+
+protected:
+    void Init() override;
+
+private:
+    void OnBikeChanged(Ref<PlayerBike> bike);
+    void ShowPointsOf(Ref<RaceAreaRespawnPoints> shown) const;
+
+    /// The world's own copy, since missions switch them.
+    std::vector<RespawnPointData> _points;
+    DynamicViewGrid<RespawnPointData> _grid;
+    Ref<PlayerBike> _bike;
+    RespawnPointData::AnchorData _placeOfNextBike;
+};
+}

@@ -1,0 +1,66 @@
+#include "Client/World/Steps/Riding.h"
+
+#include "Client/Presets/NitroRuntimeSettings.h"
+#include "Client/UI/BikeControls/BikeInputUi.h"
+#include "Client/UI/BikeControls/BikeResetCounter.h"
+#include "Client/UI/Hud/WorldUiProvider.h"
+#include "Client/World/Services/RidingServices.h"
+#include "Client/World/WorldServices.h"
+#include "Engine/Scene/Catalogue.h"
+#include "WebContent/Content.h"
+#include "WebContent/Records/CustomisationRecords.h"
+
+namespace Game::Steps
+{
+namespace
+{
+/// Makes a system in its place, and has it disposed with the world.
+template <class System, class... Arguments>
+void Start(WorldServices& world, std::unique_ptr<System>& place, Arguments&&... arguments)
+{
+    place = std::make_unique<System>(std::forward<Arguments>(arguments)...);
+    Disposable::Of(place.get()).AddTo(world.Disposables);
+}
+}
+
+void InitCustomRespawner(WorldServices& world)
+{
+    const Transform& start = *world.Scene.Start;
+    world.Riding.Respawner
+        .Init(CustomRespawnerParams::Collect(world.Riding.LocalPlayer.get(), {start.Position(), start.Rotation()}))
+        .AddTo(world.Disposables);
+}
+
+void InitFastBrake(WorldServices& world)
+{
+    RidingServices& riding = world.Riding;
+    const auto brake = [hud = world.Scene.Hud] { return hud->BikeUiProvider().PhysicsInputHandler().FastBrake(); };
+    Start(world, riding.FastBrake, riding.StopAreas, brake, riding.LocalPlayer.get());
+}
+
+void InitNitroSystem(WorldServices& world)
+{
+    RidingServices& riding = world.Riding;
+    const Ref<IPlayer> player = riding.LocalPlayer.get();
+    const auto settings = Catalogue::Get<NitroRuntimeSettings>("settings/NitroRuntimeSettings");
+    Start(world, riding.NitroInAir, riding.Nitro, player, settings->NitroFlyCoeff());
+    Start(world, riding.NitroAcceleration, riding.Nitro, player, settings);
+    Start(world, riding.NitroBurner, player, riding.Nitro, *world.Client.Content->NitroSettings);
+    Start(world, riding.NitroSystem, riding.Nitro, riding.NitroBurner.get(), world.Client.User);
+    world.Ending.Subscribe([&riding] { riding.NitroSystem->SaveNitro(); }).AddTo(world.Disposables);
+}
+
+void InitCrashAutoReset(WorldServices& world)
+{
+    RidingServices& riding = world.Riding;
+    const BikeUiProvider& display = world.Scene.Hud->BikeUiProvider();
+    riding.Resetter
+        .Init({.Player = riding.LocalPlayer.get(),
+               .CustomRespawner = &riding.Respawner,
+               .AnyButtonPressed = display.BikeInputUi().AnyButtonPressed()})
+        .AddTo(world.Disposables);
+    riding.Resetter.Countdown()
+        .Subscribe([counter = Ref(&display.ResetCounter())](float seconds) { counter->StartCounter(seconds); })
+        .AddTo(world.Disposables);
+}
+}
