@@ -1,0 +1,33 @@
+#include "Client/UI/Map/ChunkMapView.h"
+
+#include "Engine/Rendering/Texture.h"
+#include "Engine/Scene/Catalogue.h"
+
+namespace Game
+{
+DESCRIBE_TYPE(ChunkMapView, Graphic);
+
+void ChunkMapView::LoadTexture(const std::string& address)
+{
+    if (!_load)
+        _load =
+            Catalogue::LoadInBackground(address, [this](AssetLoad& load) { Change(_texture, load.Get<Texture>()); });
+}
+
+void ChunkMapView::UnloadTexture()
+{
+    _load.reset();
+    Change(_texture, {});
+}
+
+void ChunkMapView::BuildMesh(CanvasMesh& mesh, const Surface& surface)
+{
+    if (!_texture)
+        return;
+    // The canvas sets each chunk on whole pixels by itself, which would open seams between them.
+    const Vector2 overlap = Vector2::One / surface.PixelsPerUnit / 2;
+    mesh.AddRect(Rect::FromMinMax(surface.Area.Min() - overlap, surface.Area.Max() + overlap), GetColor(),
+                 {0, 0, 1, 1});
+    mesh.Texture = _texture;
+}
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "Engine/Canvas/Graphic.h"
+#include "Runtime/Game.h"
+
+namespace Engine
+{
+class AssetLoad;
+}
+
+namespace Game
+{
+/// One square of a map's picture. It is blank until its texture has arrived, and if that never does.
+class ChunkMapView final : public Graphic
+{
+    OBJECT_TYPE(ChunkMapView)
+
+    /// Each chunk holds a load of its own, so maps that show the same texture do not take it from each other.
+    /// Both do nothing if it is so already.
+    void LoadTexture(const std::string& address);
+    void UnloadTexture();
+    bool HasTexture() const { return bool(_texture); }
+
+private:
+    void BuildMesh(CanvasMesh& mesh, const Surface& surface) override;
+
+    std::shared_ptr<AssetLoad> _load;
+    Ref<Texture> _texture;
+};
+}

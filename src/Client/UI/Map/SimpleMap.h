@@ -1,0 +1,46 @@
+#pragma once
+
+#include "Client/ClientInitializableComponent.h"
+#include "Client/UI/Map/SimpleMapMarker.h"
+#include "Engine/Base/OrderedMap.h"
+
+namespace Engine
+{
+class UiRect;
+}
+
+namespace Game
+{
+class MapChunksSpawner;
+class SimpleMapItem;
+
+struct SimpleMapParams
+{
+    Vector3 Center;
+    /// Metres around the centre that must be seen.
+    float Radius = 0;
+    /// The last lies uppermost.
+    std::vector<SimpleMapMarker> Markers;
+};
+
+/// A still piece of the loaded world's map for a window, "templates/map/SimpleMap". It fills its parent.
+class SimpleMap final : public ClientInitializableComponent<SimpleMapParams>
+{
+    GAME_COMPONENT(SimpleMap, SimpleMapParams)
+
+private:
+    void Init() override;
+    void Arrange(Vector2 size);
+
+    Ref<MapChunksSpawner> _mapChunksSpawner;
+    /// Not scaled with the picture, so that markers keep their size.
+    Ref<UiRect> _itemAnchor;
+    OrderedMap<SimpleMapMarkerKind, Ref<SimpleMapItem>> _itemTemplates;
+    /// Metres; closer than this the picture is blurred.
+    float _minRadius = 120;
+    /// Canvas units between the radius and the frame, so that a marker on the radius is whole.
+    float _margin = 40;
+
+    std::vector<Ref<SimpleMapItem>> _items;
+};
+}
