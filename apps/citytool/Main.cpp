@@ -1,9 +1,9 @@
 // Makes a world's city from its plan, checks it, and takes pictures of it. See docs/generator.md.
 
-#include "CityGenerator/Baking/CityCheck.h"
+#include "CityGenerator/Checking/CityCheck.h"
+#include "CityGenerator/Checking/OpenWorld.h"
 #include "CityGenerator/Pictures/CityPictures.h"
 #include "CityGenerator/Plan/CityBuilder.h"
-#include "CityGenerator/Plan/OpenWorld.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Format.h"
 #include "Engine/Base/LogSink.h"
@@ -51,9 +51,9 @@ void Build(const std::string& world, const std::string& folder)
 
 void Check(const std::string& world)
 {
-    const std::vector<Finding> findings = CheckCity(OpenWorld(world));
-    for (const Finding& finding : findings)
-        LogSink::Error(world + ", " + finding.ToText());
+    const std::vector<std::string> findings = CheckWorld(world);
+    for (const std::string& finding : findings)
+        LogSink::Error(world + ", " + finding);
     LogSink::Info(Format("{0}: {1} findings", world, findings.size()));
 }
 

@@ -31,8 +31,7 @@ int ReadRiders()
 {
     constexpr int Most = LocalRealm::RoomOptions::MaxRiders;
     const std::optional<std::string>& text = ridersOption.Value();
-    const int usual = worldOption.IsGiven() ? 0 : DefaultRiders; // they know the roads of the usual world only
-    const int riders = text ? Text::ParseInt(*text).value_or(-1) : usual;
+    const int riders = text ? Text::ParseInt(*text).value_or(-1) : DefaultRiders;
     if (riders < 0 || riders > Most)
         throw std::invalid_argument(Format("--riders expected a number from 0 to {0}, got \"{1}\"", Most, *text));
     return riders;
@@ -53,6 +52,7 @@ LocalRealm::RealmOptions ReadRealmOptions()
     LocalRealm::RealmOptions options = LocalRealm::RealmOptions::ForThisUser();
     options.IsFresh = freshOption.IsGiven();
     options.Seed = ReadSeed();
+    options.Rooms.World = worldOption.Value().value_or(BuildInfoSettings::LoadInstance()->World);
     options.Rooms.Riders = ReadRiders();
     if (playerOption.IsGiven())
         options.PrepareNewPlayer = std::bind_front(
@@ -81,7 +81,7 @@ struct Surroundings
             UseServer(*serverOption.Value());
 
         BuildInfoSettings& settings = *BuildInfoSettings::LoadInstance();
-        settings.World = worldOption.Value().value_or(settings.World);
+        settings.World = options.Rooms.World;
         settings.StartLocalRealm = [this, options] { return Realm.emplace(options).AuthUrl(); };
         // A server elsewhere keeps its own time.
         if (Host::IsFast() && settings.AuthUrls.empty())

@@ -17,6 +17,7 @@ constexpr const char* Usage = R"(The game's servers in small, on this machine on
 
   --port N          where to listen, and the rooms on the next two (7350, with 8033 and 8022); 0 takes any free ports
   --riders N        scripted riders in the first room, up to 15
+  --world NAME      where its rooms are, and its scripted riders ride (Varnholt)
   --database FILE   where the players are kept (realm.sqlite in the user's data folder)
   --content FOLDER  the packed game data to serve (the set beside this program)
   --fresh           forget all players first
@@ -52,6 +53,8 @@ std::optional<RealmOptions> ReadOptions(std::span<char*> arguments)
             options.Port = Text::ParseInt(arguments[++index]).value_or(-1);
         else if (name == "--riders" && hasValue)
             options.Rooms.Riders = Text::ParseInt(arguments[++index]).value_or(-1);
+        else if (name == "--world" && hasValue)
+            options.Rooms.World = arguments[++index];
         else if (name == "--database" && hasValue)
             options.DatabasePath = arguments[++index];
         else if (name == "--content" && hasValue)

@@ -30,14 +30,20 @@ public:
         return *Engine::Ref<T>(Engine::Scene::FindAnywhere<T>(Engine::Inactive::Include));
     }
 
+    /// Where the games that start from now on ride.
+    std::string World = "Village";
+
     /// Begins a run of the game; `Loop::Reset` ends it.
     void Boot()
     {
         Boot([this] { return TheRealm.value().AuthUrl(); });
     }
 
-    static void Boot(std::function<std::string()> authUrl)
+    void Boot(std::function<std::string()> authUrl) { BootInto(World, std::move(authUrl)); }
+
+    static void BootInto(const std::string& world, std::function<std::string()> authUrl)
     {
+        Game::BuildInfoSettings::LoadInstance()->World = world;
         Game::BuildInfoSettings::LoadInstance()->StartLocalRealm = std::move(authUrl);
         Engine::Scene::LoadNow("Boot").Activate();
     }

@@ -58,8 +58,14 @@ struct StartUpTest : Testing::GameTest
         return names;
     }
 
-    /// So that a test of many starts does not build the town each time.
-    void EmptyTheTown() { WriteAsset("templates/world/Town.json", "{}"); }
+    /// So that a test of many starts does not load a city each time.
+    void EmptyTheTown()
+    {
+        WriteAsset("scenes/Worlds/Village.json", R"({"Objects": [
+            {"Template": "templates/world/Systems", "Components": [{"Type": "WorldEntryPoint",
+                "Scene": {"Start": "#City", "DistrictsConfig": "settings/TwoDistricts"}}]},
+            {"Name": "City", "Components": [{"Type": "ZeltGraph"}]}]})");
+    }
 
     /// Runs the game again and again, and disturbs each run one load step later than the one before.
     void AtEveryStepOfAStart(const std::function<void()>& disturb)
@@ -90,7 +96,7 @@ TEST_F(StartUpTest, ANewPlayerPassesEveryMilestoneAndIsNoLongerNewAfterARestart)
                             "06_tech_parsecontentsuccess", "06_1_tech_validatecontentsuccess",
                             "07_tech_nakamaauthsuccess", "08_tech_worldloadsuccess", "10_tech_playerloaded",
                             "09_tech_realtimeserverconnected", "step_name_11_tech_apploading_finish"));
-    EXPECT_EQ(Client().ScenesLoader->CurrentWorldSceneName(), "Worlds/Varnholt");
+    EXPECT_EQ(Client().ScenesLoader->CurrentWorldSceneName(), "Worlds/Village");
     EXPECT_TRUE(The<WorldEntryPoint>().Services().Params.GarageRoom);
     EXPECT_THAT(The<LoadingScreen>().LoadScheduler().Nodes().front().Id, HasSubstr("1.1."));
     const std::string userId = Client().User->UserId();
@@ -249,11 +255,11 @@ TEST_F(StartUpTest, ABannedPlayerIsTold)
 
 TEST_F(StartUpTest, AWorldThatCannotLoadOffersARestart)
 {
-    WriteAsset("scenes/Worlds/Varnholt.json", R"({"Objects": []})");
+    WriteAsset("scenes/Worlds/Village.json", R"({"Objects": []})");
     Boot();
     EXPECT_EQ(AwaitStatusMessage(), "The game data could not be read.");
     EXPECT_THAT(TakeErrors(),
-                ElementsAre(HasSubstr("Failed to find 'WorldEntryPoint' on root objects in scene 'Worlds/Varnholt'")));
+                ElementsAre(HasSubstr("Failed to find 'WorldEntryPoint' on root objects in scene 'Worlds/Village'")));
 
     Files::Remove(Folder() + "/assets/scenes");
     The<AuthStatusWindow>().Press();

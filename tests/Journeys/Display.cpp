@@ -173,12 +173,12 @@ TEST_F(Display, ARiderOnFootWalksAndMountsAgain)
     Play("pass 1; expect no UseBike");
     // Nothing in the game dismounts yet. Beside the bike, or the walker's body would stand inside it.
     PlayerCharacter& rider = *Me().Character().Value();
-    rider.GetTransform().SetPosition(rider.GetTransform().Position() + Vector3{-1.5f, 0, 0});
+    rider.GetTransform().SetPosition(rider.GetTransform().Position() + Vector3{0, 0, 1.5f});
     rider.SetOnBike(false);
     Play("wait UseBike; pass 0.5");
     const Vector3 start = Me().WorldPosition();
     Play("hold Left 1; shot foot.png");
-    EXPECT_LT(Me().WorldPosition().X, start.X - 0.5f);
+    EXPECT_GT(Me().WorldPosition().Z, start.Z + 0.5f);
     Play("tap Use; wait no UseBike");
 }
 

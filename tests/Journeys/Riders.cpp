@@ -84,7 +84,7 @@ TEST_F(Riders, TwoGamesSeeEachOthersPaintFlagGenderAndWheelie)
         player.Edit(&Diff::profile).gender = "female";
     };
     Testing::SecondGame& other = Join({.Bikes = {2}});
-    other.Play("put at 3 0 -154; pass 3");
+    other.Play("put at -104 0 -3; pass 3");
     EXPECT_THAT(OthersLook(), testing::AllOf(StartsWith("Wasp"), EndsWith("Chequered female")));
     EXPECT_EQ(OthersLook(), other.Ask([] { return OwnLook(); }));
     EXPECT_EQ(other.Ask([] { return OthersLook(); }), OwnLook());
@@ -141,7 +141,8 @@ TEST_F(Riders, ANameIsPlainTextGivesWayToANearerOneAndGoesWithItsRider)
         stranger.Reconnect(room);
         WaitUntil("the stranger is in the room", [&] { return stranger.IsInRoom(); });
         NetworkPlayer& sender = *stranger.MyNetworkPlayer().Value();
-        sender.GetTransform().SetPosition(eye.Position() + offset - Vector3::Up * 1.85f);
+        sender.GetTransform().SetPosition(eye.Position() + Quaternion::LookRotation(eye.Forward().WithY(0)) * offset -
+                                          Vector3::Up * 1.85f);
         sender.PlayerCustomization().CustomizationParams().UpdateParams(1, 0, 0, 0, 0, name);
         sender.SyncActiveState().SetInCityState();
         WaitUntil("it has a name", [&] { return Riding().NickNames->TagOf(stranger.Id()) != nullptr; });

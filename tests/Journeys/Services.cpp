@@ -69,7 +69,7 @@ TEST_F(Services, ARideLeavesItsEventsInTheFile)
     EXPECT_EQ(InTheFile("soft_currency")[0]["value"].AsInteger(), StoredMoney("soft") - 50000);
     ASSERT_THAT(InTheFile("level_finish"), ElementsAre(Says(R"({"finish_type": "leave"})")));
     EXPECT_NEAR(InTheFile("level_finish")[0]["avg_fps"].AsNumber(), 60, 0.1);
-    EXPECT_NE(InTheFile("level_finish")[0]["y"].ToText(), InTheFile("level_start")[0]["y"].ToText());
+    EXPECT_NE(InTheFile("level_finish")[0]["x"].ToText(), InTheFile("level_start")[0]["x"].ToText());
 }
 
 TEST_F(Services, ACrashIsReportedWithItsReason)

@@ -8,7 +8,9 @@
 #include "Engine/Audio/AudioMixer.h"
 #include "Engine/Audio/AudioOutput.h"
 #include "Engine/Audio/AudioSource.h"
+#include "Engine/Physics/RigidBody.h"
 #include "Engine/Scene/Catalogue.h"
+#include "Engine/Scene/Instantiate.h"
 #include "Journeys/Fixture/Journey.h"
 #include "Shared/User/Parts/UserMoney.h"
 #include "Shared/User/User.h"
@@ -80,7 +82,7 @@ TEST_F(Sound, TheEnginesFundamentalFollowsTheRevsThroughTheGears)
     constexpr int Thunderhead = 3;
     constexpr float FiringsPerTurn = 1.5f;
     Start({.Bikes = {Thunderhead}});
-    Play("put at 0 0 -160; listen; press Up; pass 1");
+    Play("listen; press Up; pass 1");
     const BikeTransmission& transmission = OwnBike().Transmission();
     int checks = 0;
     for (int turn = 0; turn < 16; ++turn)
@@ -121,15 +123,19 @@ TEST_F(Sound, TheEngineRevsWithoutClicksTellsItsLoadAndLeadsTheMusic)
 TEST_F(Sound, AJumpGrassAndACrashAreHeard)
 {
     Start();
-    Play("listen; press Up");
+    Play("listen; put at RunUp; press Up");
     WaitUntil("the bike is on the ramp", [] { return IsPlaying("sounds/bike/RollBoards"); });
     WaitUntil("it flies", [] { return !OwnBike().IsAnyWheelGrounded().Value(); });
     WaitUntil(
         "its landing is heard", [] { return IsPlaying("sounds/bike/Landing1") || IsPlaying("sounds/bike/Landing2"); },
         3);
-    Play("release Up; put at -50 0 -110; press Up");
+    Play("release Up; put at -170 -1 -95; press Up");
     WaitUntil("the grass is heard", [] { return IsPlaying("sounds/bike/Grass"); });
-    Play("put at 0 0 -110"); // facing the tower
+    const Vector3 ahead = OwnBike().Rigidbody().Position() + Vector3::Forward * 30;
+    Instantiate(*Catalogue::Get<SceneObject>("templates/yard/Block"),
+                {.Position = ahead, .Rotation = Quaternion::FromEuler(-10, 0, 0)})
+        .GetTransform()
+        .SetLocalScale({10, 6, 1});
     WaitUntil("it has crashed", [] { return OwnBike().IsCrashed().Value(); });
     EXPECT_TRUE(IsPlaying("sounds/bike/HitHard1") || IsPlaying("sounds/bike/HitHard2"));
     EXPECT_GT(PeakOf(Hear("pass 0.5")), 0.2f);
@@ -169,10 +175,10 @@ TEST_F(Sound, AnotherRiderIsHeardRollingPastAndNotFromAfar)
 {
     Start();
     Testing::SecondGame& other = Join();
-    Play("put at -3 0 -120; listen");
+    Play("put at -3 -1 -70; listen");
     for (const char* group : {"Music", "Ambience", "EngineSound"})
         Silence(group);
-    other.Play("put at 0 0 -170; press Up");
+    other.Play("put at 0 -2 -120; press Up");
     EXPECT_LT(PeakOf(Hear("pass 2")), 0.001f);
     EXPECT_GT(PeakOf(Hear("pass 6")), 0.01f);
 }

@@ -48,9 +48,9 @@ void AppendSquare(const ZeltCell& cell, Points& corners)
 }
 }
 
-std::unique_ptr<NavigationMesh> BuildWays(const RoadGraph& graph)
+std::unique_ptr<NavigationMesh> BuildWays(const RoadGraph& graph, PointSpan obstacles)
 {
-    Points roads;
+    Points roads(obstacles.begin(), obstacles.end());
     for (const auto& road : graph.Roads())
         AppendSolids(road->GetSceneObject(), roads);
     for (const auto& node : graph.Nodes())

@@ -12,11 +12,12 @@ class ZeltCell;
 
 enum class BlockKind
 {
-    Houses, ///< a row along every road, with the land behind it walled off
-    Square, ///< paved and open
-    Park,   ///< open, with the trees that grow there
+    Houses,  ///< a row along every road, with the land behind it walled off
+    Square,  ///< paved and open
+    Park,    ///< open, with the trees that grow there
+    Country, ///< left as the land is, with its hills and without a sidewalk
 };
-DESCRIBE_ENUM(BlockKind, Houses, Square, Park)
+DESCRIBE_ENUM(BlockKind, Houses, Square, Park, Country)
 
 /// A building that is placed by hand. The lots that it touches get no other.
 struct BuildingPlan

@@ -66,6 +66,8 @@ public:
 
     /// For thinning the curves; see `GetOptimizedPoints`.
     float RoundingFactor = 1;
+    /// The roads that have lights end at stop signs here.
+    bool HasStopSigns = false;
     /// Of a connector, from the first road to the second.
     ZeltRouteData Routes;
     std::vector<ZeltIntersectionRoute> IntersectionRoutes;

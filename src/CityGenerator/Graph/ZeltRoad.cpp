@@ -228,7 +228,7 @@ void ZeltRoad::FinishEnd(End& end, const char* decalName, PointSpan left, PointS
     }
 
     const bool isStart = &end == _ends.data();
-    const Ref<SceneObject> sign = GrabTrafficLightTemplate();
+    const Ref<SceneObject> sign = GrabTrafficLightTemplate(LightTypeAt(*end.Node));
     if (!sign || (isStart && Settings.Lanes == LaneType::OneLane))
         return;
 
@@ -246,11 +246,17 @@ void ZeltRoad::FinishEnd(End& end, const char* decalName, PointSpan left, PointS
         end.Sign->GetTransform().SetLocalScale({-1, 1, 1});
 }
 
-Ref<SceneObject> ZeltRoad::GrabTrafficLightTemplate() const
+RoadLightType ZeltRoad::LightTypeAt(const ZeltNode& node) const
 {
-    if (Settings.LightType == RoadLightType::None)
+    const bool isReplaced = node.HasStopSigns && Settings.LightType == RoadLightType::TrafficLight;
+    return isReplaced ? RoadLightType::StopSign : Settings.LightType;
+}
+
+Ref<SceneObject> ZeltRoad::GrabTrafficLightTemplate(RoadLightType type) const
+{
+    if (type == RoadLightType::None)
         return nullptr;
-    const bool isLight = Settings.LightType == RoadLightType::TrafficLight;
+    const bool isLight = type == RoadLightType::TrafficLight;
     const std::string size = !isLight                               ? ""
                              : Settings.Lanes == LaneType::SixLane  ? "ThreeLane"
                              : Settings.Lanes == LaneType::FourLane ? "TwoLane"

@@ -83,6 +83,7 @@ public:
     const Points& RightEdge() const { return _rightEdge; }
     /// Of a road on supports: where it would run if it followed the ground. Empty for the others.
     const Points& BlendMeshOrigPoints() const { return _blendMeshOrigPoints; }
+    RoadLightType LightTypeAt(const ZeltNode& node) const;
     /// The light or sign for the lanes that end at a node, or none.
     Ref<SceneObject> SignAt(const ZeltNode& node) const { return _ends[&node == &NodeA() ? 0 : 1].Sign; }
 
@@ -127,7 +128,7 @@ private:
     void CreateSurface();
     /// The edges run away from the node, and are left and right as seen from it.
     void FinishEnd(End& end, const char* decalName, PointSpan left, PointSpan right);
-    Ref<SceneObject> GrabTrafficLightTemplate() const;
+    Ref<SceneObject> GrabTrafficLightTemplate(RoadLightType type) const;
     void TrimLane(Points& lane, const ZeltNode& end) const;
     void UpdateSpawner(ZeltSpawner& spawner) const;
 

@@ -1,6 +1,6 @@
 #include "CityGenerator/Pictures/CityPictures.h"
 
-#include "CityGenerator/Baking/CityCheck.h"
+#include "CityGenerator/Checking/CityCheck.h"
 #include "CityGenerator/Geometry/GroundRays.h"
 #include "CityGenerator/Pictures/Drawing.h"
 #include "Client/City/CitySpots.h"

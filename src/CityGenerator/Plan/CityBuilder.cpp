@@ -6,12 +6,15 @@
 #include "CityGenerator/Graph/RoadGraph.h"
 #include "CityGenerator/Pictures/MapPicture.h"
 #include "CityGenerator/Plan/RoadLaying.h"
+#include "CityGenerator/Plan/RoundLaying.h"
+#include "CityGenerator/Plan/SpotLaying.h"
 #include "CityGenerator/Roads/GroundSampling.h"
 #include "CityGenerator/Sectors/SectorCutting.h"
 #include "CityGenerator/Terrain/TerrainBlending.h"
 #include "Client/City/ZeltGraph.h"
 #include "Engine/Base/Format.h"
 #include "Engine/Base/LogSink.h"
+#include "Engine/Base/Records.h"
 #include "Engine/Navigation/NavigationArea.h"
 #include "Engine/Physics/Collider.h"
 
@@ -34,7 +37,7 @@ class CityBuilder
 public:
     CityBuilder(const CityPlan& plan, const std::string& world, const StageReport& report)
         : _plan(plan), _world(world), _report(report), _faults(plan.Faults), _root(CreateObject("City", nullptr)),
-          _graph(_root)
+          _graph(_root), _spots(_root.AddComponent<CitySpots>())
     {
         _removal = Disposable::FromAction([root = Ref(&_root)] { DestroyObject(root); });
     }
@@ -85,10 +88,9 @@ private:
             _graph.UpdateCells(_graph.FindCycles().Cycles, false);
             for (const auto& block : _plan.Blocks)
                 FindBlock(block);
+            _rounds = LayRounds(_plan, _laid, _faults);
         }
-        for (const auto& [name, spot] : _plan.Spots)
-            if (_plan.Ground && !TerrainHeightAt(Vector3::FromXZ(spot.At)))
-                _faults.push_back({spot.Line, Format("the spot {0} is outside the ground", name)});
+        LaySpots(_plan, _laid, _spots, _faults);
         if (!_faults.empty())
             throw PlanError(_plan.File, _faults);
     }
@@ -123,7 +125,7 @@ private:
                 hasBridge |=
                     !RoadGraph::RoadBetween(*cycle[k], *cycle[(k + 1) % cycle.size()])->Settings.FollowsGround();
             const auto planned = _blockPlans.find(cell);
-            if (planned == _blockPlans.end() && hasBridge)
+            if (planned == _blockPlans.end() ? hasBridge : planned->second->Kind == BlockKind::Country)
                 continue;
             DressBlock(*cell, planned != _blockPlans.end() ? BlockPlan(*planned->second) : BlockPlan());
             _paved.Cells.push_back(cell);
@@ -165,22 +167,14 @@ private:
         BakedTraffic baked = BakeTraffic(_graph, _plan.Traffic);
         _root.AddComponent<ZeltGraph>().SetBaked(std::move(baked.City), std::move(baked.Map));
 
-        CitySpots& spots = _root.AddComponent<CitySpots>();
-        spots.RespawnPoints = std::move(baked.RespawnPoints);
-        for (const auto& [name, spot] : _plan.Spots)
-        {
-            const Vector3 place = Vector3::FromXZ(spot.At);
-            const std::optional<float> height = HeightBelow(place.WithY(SkyHeight), GroundLayers() | RoadLayers());
-            spots.Spots.Add(name, {place.WithY(height.value_or(0)), spot.Heading});
-        }
-        for (const auto& [plan, road] : _laid)
-            if (!plan->Name.empty())
-                spots.Streets.Add(plan->Name, ZeltUtils::GetOptimizedPoints(road->SnipPoints()));
+        _spots.RespawnPoints = std::move(baked.RespawnPoints);
+        for (auto& [name, spot] : _spots.Spots)
+            spot.Position.Y = HeightBelow(spot.Position.WithY(SkyHeight), GroundLayers() | RoadLayers()).value_or(0);
     }
 
     void FindWays()
     {
-        _ways = BuildWays(_graph);
+        _ways = BuildWays(_graph, ObstaclesOnSpots(_plan, _spots));
         _files.WriteAsset(AddressOf("Ways"), *_ways);
         _root.AddComponent<NavigationArea>(_ways.get());
     }
@@ -202,7 +196,12 @@ private:
     }
 
     void CutSectors() { CutIntoSectors(_root, _world, _files); }
-    void Write() { _files.WriteTemplate(AddressOf("City"), _root); }
+
+    void Write()
+    {
+        _files.WriteTemplate(AddressOf("City"), _root);
+        _files.WriteText(AddressOf("Rounds.jsonc"), Records::ToText(_rounds));
+    }
 
     const CityPlan& _plan;
     const std::string& _world;
@@ -212,8 +211,10 @@ private:
     SceneObject& _root;
     DisposableSlot _removal;
     RoadGraph _graph;
+    CitySpots& _spots;
 
     std::vector<LaidRoad> _laid;
+    std::vector<Points> _rounds;
     std::unordered_map<Ref<ZeltCell>, const CityPlan::Entry<BlockPlan>*> _blockPlans;
     PavedCity _paved;
     AssetWriter _files;

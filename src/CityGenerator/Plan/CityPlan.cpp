@@ -10,10 +10,11 @@
 
 namespace Game::CityGenerator
 {
-DESCRIBE(NodePlan, FIELD(At), FIELD(Lift));
+DESCRIBE(NodePlan, FIELD(At), FIELD(Lift), FIELD(HasStopSigns));
 DESCRIBE_DERIVED(RoadPlan, RoadSettings, FIELD(From), FIELD(To), FIELD(Kind), FIELD(Name), FIELD(Via), FIELD(Arch),
                  FIELD(Dressing));
-DESCRIBE(SpotPlan, FIELD(At), FIELD(Heading));
+DESCRIBE(SpotPlan, FIELD(At), FIELD(Street), FIELD(Along), FIELD(Side), FIELD(Out), FIELD(Heading), FIELD(KeptClear));
+DESCRIBE(RoundPlan, FIELD(Nodes));
 
 namespace
 {
@@ -75,8 +76,8 @@ public:
     {
         Guard(_file, [&] {
             _file = Json::Parse(text, Json::Syntax::HandWritten);
-            constexpr std::array Sections{"Ground", "Traffic", "Kinds",  "Dressings",
-                                          "Nodes",  "Roads",   "Blocks", "Spots"};
+            constexpr std::array Sections{"Ground", "Traffic", "Kinds",  "Dressings", "Nodes",
+                                          "Roads",  "Blocks",  "Rounds", "Spots"};
             for (const Json& section : _file.Members())
                 if (std::ranges::count(Sections, section.Name()) == 0)
                     _plan.Faults.push_back({section.Line(), "a plan has no section \"" + section.Name() + "\""});
@@ -88,7 +89,8 @@ public:
         Named("Nodes", [&](const Json& json) { Add(_plan.Nodes, json, EntryOf<NodePlan>(json)); });
         Listed("Roads", [&](const Json& json) { ReadRoad(json); });
         Listed("Blocks", [&](const Json& json) { _plan.Blocks.push_back(EntryOf<BlockPlan>(json)); });
-        Named("Spots", [&](const Json& json) { Add(_plan.Spots, json, EntryOf<SpotPlan>(json)); });
+        Listed("Rounds", [&](const Json& json) { ReadRound(json); });
+        Named("Spots", [&](const Json& json) { ReadSpot(json); });
     }
 
 private:
@@ -189,6 +191,21 @@ private:
                       [&](const auto& name) { return !Knows(_plan.Dressings, "Dressings", name, json); });
         if (Knows(_plan.Nodes, "Nodes", road.From, json) && Knows(_plan.Nodes, "Nodes", road.To, json))
             _plan.Roads.push_back({std::move(road), json.Line()});
+    }
+
+    void ReadRound(const Json& json)
+    {
+        const auto round = Records::FromJson<RoundPlan>(json, Rules);
+        Require(round.Nodes.size() >= 3, json, "a round of three nodes or more");
+        _plan.Rounds.push_back({round, json.Line()});
+    }
+
+    void ReadSpot(const Json& json)
+    {
+        const auto spot = Records::FromJson<SpotPlan>(json, Rules);
+        Require(!json.Find("At") != spot.Street.empty(), json, "either a place \"At\" or a \"Street\"");
+        Require(!spot.KeptClear || !spot.KeptClear->IsEmpty(), json, "a width and a length to keep clear");
+        Add(_plan.Spots, json, {spot, json.Line()});
     }
 
     CityPlan& _plan;

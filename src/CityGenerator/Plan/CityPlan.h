@@ -4,6 +4,7 @@
 #include "CityGenerator/Blocks/BlockPlan.h"
 #include "CityGenerator/Graph/ZeltRoad.h"
 #include "CityGenerator/Terrain/GroundPlan.h"
+#include "Engine/Base/Rect.h"
 
 // The file that a city is made from; docs/generator.md explains it. Places are (x, z), and lengths are metres.
 namespace Game::CityGenerator
@@ -15,6 +16,8 @@ struct NodePlan
     Vector2 At;
     /// Above the ground.
     float Lift = 0;
+    /// In place of the lights of its roads.
+    bool HasStopSigns = false;
 };
 
 /// It has the settings of its kind, and may change any of them.
@@ -35,13 +38,39 @@ struct RoadPlan : RoadSettings
     std::vector<std::string> Dressing;
 };
 
+enum class StreetSide
+{
+    Middle, ///< on the centre line, facing the street's end
+    Right,  ///< on an edge, facing the way that one rides on that side
+    Left,
+};
+DESCRIBE_ENUM(StreetSide, Middle, Right, Left)
+
+/// Either at a place or on a street.
 struct SpotPlan
 {
     RECORD(SpotPlan)
 
     Vector2 At;
-    /// Degrees clockwise from north.
+    std::string Street;
+    /// From the street's start, or from its end if negative. Without it, halfway.
+    std::optional<float> Along;
+    StreetSide Side = StreetSide::Middle;
+    /// Further to its own right: from an edge, away from the road.
+    float Out = 0;
+    /// Degrees clockwise from north, or from the way that it faces on its street.
     float Heading = 0;
+    /// What routes lead round, because something solid is to stand there; x is to the spot's right and y ahead.
+    std::optional<Rect> KeptClear;
+};
+
+/// A closed way for the realm's scripted riders.
+struct RoundPlan
+{
+    RECORD(RoundPlan)
+
+    /// A road leads from each to the next, and from the last to the first.
+    std::vector<std::string> Nodes;
 };
 
 struct PlanFault
@@ -81,6 +110,7 @@ struct CityPlan
     std::vector<Entry<RoadPlan>> Roads;
     /// A block that has none is built with the defaults.
     std::vector<Entry<BlockPlan>> Blocks;
+    std::vector<Entry<RoundPlan>> Rounds;
     OrderedMap<std::string, Entry<SpotPlan>> Spots;
 };
 }

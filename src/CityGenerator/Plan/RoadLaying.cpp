@@ -141,6 +141,7 @@ private:
             return Fault(plan.Line, Format("the node {0} is {1} m or less from another", name, _graph.NodeSpacing));
         ZeltNode& node = _graph.NewMasterNode(position);
         node.SetName(name);
+        node.HasStopSigns = plan.HasStopSigns;
         _nodes.Add(name, &node);
         _placedNodes.Add(node, Points{position});
     }
@@ -206,7 +207,7 @@ private:
                 continue;
             if (!road.SignAt(*end))
                 Fault(plan.Line, Format("its lanes enter {0} without a light or a sign", end->Name()));
-            else if (plan.LightType == RoadLightType::StopSign && plan.LaneCount() > 2)
+            else if (road.LightTypeAt(*end) == RoadLightType::StopSign && plan.LaneCount() > 2)
                 Fault(plan.Line, Format("a stop sign governs one lane, and more enter {0}", end->Name()));
         }
     }

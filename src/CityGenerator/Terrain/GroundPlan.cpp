@@ -11,7 +11,7 @@
 
 namespace Game::CityGenerator
 {
-DESCRIBE(HillPlan, FIELD(At), FIELD(To), FIELD(Height), FIELD(Radius), FIELD(TopRadius));
+DESCRIBE(HillPlan, FIELD(At), FIELD(To), FIELD(Height), FIELD(Radius), FIELD(TopRadius), FIELD(Levels));
 DESCRIBE(ClearingPlan, FIELD(At), FIELD(Radius));
 DESCRIBE(GroundPlan, FIELD(Center), FIELD(Size), FIELD(Spacing), FIELD(Slope), FIELD(Hills), FIELD(RimHeight),
          FIELD(RimWidth), FIELD(WaterLevel), FIELD(Clearings), FIELD(TreesPerHectare), FIELD(Seed));
@@ -64,7 +64,8 @@ float LandAt(const GroundPlan& plan, Vector2 place)
         const Vector3 point = Vector3::FromXZ(place), from = Vector3::FromXZ(hill.At);
         const Vector3 nearest =
             hill.To ? ZeltUtils::DistanceToLineR(point, from, Vector3::FromXZ(*hill.To)).SegPoint : from;
-        height += hill.Height * Falloff(Distance(point, nearest), hill.TopRadius, hill.Radius);
+        const float rise = hill.Levels ? hill.Height - height : hill.Height;
+        height += rise * Falloff(Distance(point, nearest), hill.TopRadius, hill.Radius);
     }
 
     const Vector2 toRim = Vector2::One * (plan.Size / 2) - Abs(place - plan.Center);

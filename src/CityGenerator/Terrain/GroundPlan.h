@@ -23,6 +23,8 @@ struct HillPlan
     /// Where it has run out, and how far its top is level.
     float Radius = 80;
     float TopRadius = 0;
+    /// Its top is at `Height`, whatever the hills before it made of the ground there: for a river, a quay, a mole.
+    bool Levels = false;
 };
 
 /// Ground that is made level and bare, for a yard or a stunt park beside the roads.

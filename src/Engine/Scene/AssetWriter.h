@@ -26,6 +26,8 @@ public:
     void WriteTemplate(const std::string& address, const SceneObject& root);
     /// Settings, a mesh, a terrain's data, a navigation mesh, a texture.
     void WriteAsset(const std::string& address, const Asset& asset);
+    /// A file that is no asset, for a reader without a catalogue. `path` has its extension.
+    void WriteText(const std::string& path, std::string text) { _files[path] = std::move(text); }
 
     /// All that was written, by its path below an asset folder.
     const std::map<std::string, std::string>& Files() const { return _files; }

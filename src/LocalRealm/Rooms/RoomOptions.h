@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 namespace LocalRealm
 {
 struct RoomOptions
@@ -12,6 +14,8 @@ struct RoomOptions
     int RealtimePort = 0;
     int WWWPort = 0;
 
+    /// Of the rooms that the server opens by itself.
+    std::string World = "Varnholt";
     /// Scripted riders in the first room, `MaxRiders` at most.
     int Riders = 0;
 

@@ -85,8 +85,10 @@ void RoomServer::Start()
 
     Room& first = RoomOnOffer();
     const int riderCount = std::min(_options.Riders, RoomOptions::MaxRiders);
+    if (riderCount > 0)
+        _rounds = Round::OfWorld(_options.World);
     for (int index = 0; index < riderCount; ++index)
-        first.Join(_riders.emplace_back(first, index, riderCount));
+        first.Join(_riders.emplace_back(first, _rounds, index, riderCount));
 
     const auto repeat = [this](double seconds, auto work) {
         _thread.Every(seconds, [work] {
@@ -206,7 +208,7 @@ Room& RoomServer::RoomOnOffer()
             return slot.Place;
     const int number = ++_standingRoomCount;
     return AddRoom({.RoomId = Format("00000000-0000-4000-8000-{0:D12}", number),
-                    .SceneName = "Worlds/Varnholt",
+                    .SceneName = "Worlds/" + _options.World,
                     .RoomName = Format("EN{0}", number),
                     .LanguageCode = "enUS",
                     .RoomStatus = RoomStatus::Open,

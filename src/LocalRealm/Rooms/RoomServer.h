@@ -78,6 +78,7 @@ private:
     std::list<RoomSlot> _rooms;
     int _standingRoomCount = 0;
     std::unordered_map<int64_t, std::unique_ptr<Peer>> _peers;
+    std::vector<Round> _rounds;
     std::list<ScriptedRider> _riders;
     std::atomic<int64_t> _refusedCount = 0;
 };

@@ -1,6 +1,9 @@
 #include "LocalRealm/Rooms/Round.h"
 
+#include "Engine/Base/Files.h"
 #include "Engine/Base/Math.h"
+#include "Engine/Base/Paths.h"
+#include "Engine/Base/Records.h"
 
 #include <algorithm>
 
@@ -18,7 +21,7 @@ constexpr float CruiseSpeed = 17;
 constexpr float Acceleration = 4;
 constexpr float CorneringAcceleration = 5.5f;
 /// A corner is spread over this many points to either side, twice, so that its curvature builds up gently.
-constexpr int Rounding = 10;
+constexpr int Rounding = 4;
 
 template <class T>
 T& Around(std::span<T> ring, int index)
@@ -67,54 +70,17 @@ Line Rounded(std::span<const Vector3> line)
             points[index] += Around(line, index + offset) / (2 * Rounding + 1);
     return points;
 }
-
-// The town in metres, as tools/make_world.py lays it out: four avenues lead from a roundabout to the ring road.
-constexpr float RoundaboutLane = 29;
-constexpr float InnerRingLane = 187.5f;
-/// From the middle of an avenue.
-constexpr float AvenueLane = 2;
-/// The outer lanes of the cross streets, from the middle of the town.
-constexpr float CrossLane = 94.5f;
-
-/// Between two avenues, which lie at these degrees clockwise from north. It begins and ends on their lanes.
-Line Arc(float radius, float from, float to)
-{
-    constexpr int Sides = 48;
-    const float lane = Math::Degrees(std::asin(AvenueLane / radius)) * Math::Sign(to - from);
-    Line points;
-    for (int corner = 0; corner <= Sides; ++corner)
-    {
-        const float angle = Math::Radians(Math::Lerp(from + lane, to - lane, static_cast<float>(corner) / Sides));
-        points.push_back(Vector3{std::sin(angle), 0, std::cos(angle)} * radius);
-    }
-    return points;
 }
 
-Round Joined(Line first, const Line& second)
+std::vector<Round> Round::OfWorld(const std::string& world)
 {
-    first.insert(first.end(), second.begin(), second.end());
-    return Round(first);
-}
-
-/// Out along one avenue, clockwise on the ring road, and in along another.
-Round ByTheRing(float out, float in)
-{
-    return Joined(Arc(InnerRingLane, out, in), Arc(RoundaboutLane, in, out));
-}
-}
-
-const std::vector<Round>& Round::OfTheTown()
-{
-    static const std::vector<Round> rounds = {
-        ByTheRing(90, 180),
-        ByTheRing(0, 180),
-        Joined(Arc(RoundaboutLane, 270, 90), {{CrossLane, 0, -AvenueLane},
-                                              {CrossLane, 0, CrossLane},
-                                              {-CrossLane, 0, CrossLane},
-                                              {-CrossLane, 0, -AvenueLane}}),
-        ByTheRing(180, 270),
-        ByTheRing(180, 360),
-    };
+    const std::string file = "worlds/" + world + "/Rounds.jsonc";
+    const std::optional<std::string> text = Files::Read(Paths::Asset(file));
+    std::vector<Round> rounds;
+    for (const Line& corners : Records::FromText<std::vector<Line>>(text.value_or("[]")))
+        rounds.emplace_back(corners);
+    if (rounds.empty())
+        throw std::runtime_error("Scripted riders need the rounds of their world, and there are none in " + file);
     return rounds;
 }
 

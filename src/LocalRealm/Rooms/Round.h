@@ -3,6 +3,7 @@
 #include "Engine/Base/Vector3.h"
 
 #include <span>
+#include <string>
 #include <vector>
 
 namespace LocalRealm
@@ -26,8 +27,8 @@ public:
     /// The last corner leads back to the first.
     explicit Round(std::span<const Engine::Vector3> corners);
 
-    /// The rounds on the roads of "Worlds/Varnholt".
-    static const std::vector<Round>& OfTheTown();
+    /// Those that were made with a world's city. Throws `std::runtime_error` if it has none.
+    static std::vector<Round> OfWorld(const std::string& world);
 
     float Length() const { return _length; }
     /// Any number of metres from the start.

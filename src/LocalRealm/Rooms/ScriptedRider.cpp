@@ -23,9 +23,8 @@ constexpr float Gravity = 9.81f;
 constexpr float Wheelbase = 1.4f;
 }
 
-ScriptedRider::ScriptedRider(Room& room, int index, int count)
-    : _room(room), _index(index), _round(Round::OfTheTown()[index % Round::OfTheTown().size()]),
-      _distance(_round.Length() * index / count)
+ScriptedRider::ScriptedRider(Room& room, std::span<const Round> rounds, int index, int count)
+    : _room(room), _index(index), _round(rounds[index % rounds.size()]), _distance(_round.Length() * index / count)
 {
     Info.RealtimeId = index + 1;
 }

@@ -13,7 +13,8 @@ public:
     static constexpr float StepSeconds = 0.33f;
 
     /// `index` of `count` chooses the name, the round and the place on it. The realtime id is `index` + 1.
-    ScriptedRider(Room& room, int index, int count);
+    /// The rounds must outlive it.
+    ScriptedRider(Room& room, std::span<const Round> rounds, int index, int count);
 
     /// Moves on by `StepSeconds`.
     void Step();

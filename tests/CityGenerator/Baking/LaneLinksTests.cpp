@@ -1,8 +1,8 @@
 #include "CityGenerator/Baking/LaneLinks.h"
 
 #include "../Graph/GraphTest.h"
-#include "CityGenerator/Baking/CityCheck.h"
 #include "CityGenerator/Baking/TrafficBaker.h"
+#include "CityGenerator/Checking/CityCheck.h"
 #include "Engine/Base/Format.h"
 
 using namespace Game;

@@ -1,6 +1,6 @@
 #include "../MadeUpCity.h"
+#include "CityGenerator/Checking/OpenWorld.h"
 #include "CityGenerator/Geometry/Surfaces.h"
-#include "CityGenerator/Plan/OpenWorld.h"
 #include "CityGenerator/Sectors/SectorCutting.h"
 #include "Client/Sectors/Sector.h"
 #include "Engine/Physics/Physics.h"

@@ -52,6 +52,7 @@ Journey::~Journey()
 
 LocalRealm::Realm& Journey::Realm()
 {
+    Options.Rooms.World = World;
     return TheRealm ? *TheRealm : TheRealm.emplace(Options);
 }
 
@@ -62,7 +63,6 @@ void Journey::Launch(const LocalRealm::PreparedPlayer& player)
     _nextPlayer = player;
     Realm();
     Random::Shared().Seed(Options.Seed.value());
-    BuildInfoSettings::LoadInstance()->World = World;
     Boot();
 }
 

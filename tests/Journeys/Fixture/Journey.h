@@ -53,8 +53,6 @@ public:
     Engine::SimulatedClock TheClock{Engine::SimulatedClock::UsualDate};
     /// To be changed before the first start. Its seed is the games' too.
     LocalRealm::RealmOptions Options = RealmWithGameData();
-    /// Where the games that start from now on ride.
-    std::string World = Game::BuildInfoSettings::LoadInstance()->World;
     /// Runs on each new player after the head start, for what that cannot say.
     std::function<void(LocalRealm::PlayerState&)> AlsoPrepare;
 

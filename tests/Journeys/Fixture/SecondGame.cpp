@@ -53,8 +53,7 @@ public:
         Paths::SetUserData(params.Folder + "/" + params.Name);
         Paths::SetAssetOverlay(params.Folder + "/assets");
         Random::Shared().Seed(params.Seed);
-        BuildInfoSettings::LoadInstance()->World = params.World;
-        GameTest::Boot([url = params.AuthUrl] { return url; });
+        GameTest::BootInto(params.World, [url = params.AuthUrl] { return url; });
     }
 
     [[noreturn]] void Run()

@@ -1,4 +1,4 @@
-#include "CityGenerator/Plan/OpenWorld.h"
+#include "CityGenerator/Checking/OpenWorld.h"
 
 #include "Client/City/ZeltGraph.h"
 #include "Client/Sectors/ResourceManager.h"

@@ -36,4 +36,7 @@ std::vector<Finding> CheckTraffic(const TrafficCity& city);
 /// That, and of the city below an active root with its places: every light governs a lane; there is ground under all
 /// that needs it; nothing blocks a lane; no house floats; a route leads to every place.
 std::vector<Finding> CheckCity(SceneObject& root);
+
+/// Opens a world and checks its city. The one that the game data is about must also have every place that is demanded.
+std::vector<std::string> CheckWorld(const std::string& world);
 }

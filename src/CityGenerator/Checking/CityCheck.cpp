@@ -1,14 +1,19 @@
-#include "CityGenerator/Baking/CityCheck.h"
+#include "CityGenerator/Checking/CityCheck.h"
 
+#include "CityGenerator/Checking/OpenWorld.h"
+#include "CityGenerator/Checking/PlaceDemands.h"
 #include "CityGenerator/Geometry/Curves.h"
 #include "CityGenerator/Geometry/GroundRays.h"
 #include "CityGenerator/Terrain/Foundations.h"
 #include "Client/City/CitySpots.h"
 #include "Client/City/ZeltGraph.h"
+#include "Client/Districts/DistrictsConfig.h"
 #include "Engine/Base/Format.h"
 #include "Engine/Navigation/NavigationArea.h"
 #include "Engine/Physics/Collider.h"
 #include "Engine/Physics/Physics.h"
+#include "Engine/Scene/Catalogue.h"
+#include "WebContent/Content.h"
 
 #include <numeric>
 #include <set>
@@ -19,6 +24,8 @@ using namespace ZeltUtils;
 
 namespace
 {
+constexpr std::string_view MainWorld = "Varnholt";
+
 /// Degrees from one step of a way to the next.
 constexpr float SharpestTurn = 80;
 /// Rise over run.
@@ -274,5 +281,17 @@ std::vector<Finding> CheckCity(SceneObject& root)
     CheckGround(root, city.TrafficCity(), findings);
     CheckRoutes(root, city, findings);
     return findings;
+}
+
+std::vector<std::string> CheckWorld(const std::string& world)
+{
+    SceneObject& root = OpenWorld(world);
+    std::vector<std::string> texts;
+    if (world == MainWorld)
+        texts = MissingPlaces(root, *Content::LoadShipped(),
+                              *Catalogue::Get<DistrictsConfig>("worlds/" + world + "/places/Districts"));
+    for (const Finding& finding : CheckCity(root))
+        texts.push_back(finding.ToText());
+    return texts;
 }
 }

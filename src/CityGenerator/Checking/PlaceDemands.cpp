@@ -1,0 +1,85 @@
+#include "CityGenerator/Checking/PlaceDemands.h"
+
+#include "Client/Districts/DistrictsConfig.h"
+#include "Engine/Base/Format.h"
+#include "Engine/Base/Records.h"
+#include "Engine/Scene/SceneObject.h"
+#include "Engine/Scene/Transform.h"
+#include "WebContent/Content.h"
+
+namespace Game::CityGenerator
+{
+namespace
+{
+using Codes = std::vector<std::string>;
+
+/// The types are named as in asset files, because most of them lie on floors that the generator does not see.
+struct PlaceDemand
+{
+    /// Of the component that makes an object such a place.
+    std::string_view Type;
+    int InEachDistrict = 0;
+    /// If the game data names them: the component's field with the code, and all codes.
+    std::string_view CodeField;
+    Codes (*CodesIn)(const Content&) = nullptr;
+};
+
+/// For example `CodesOf<&Content::Garages>`.
+template <auto Table>
+Codes CodesOf(const Content& content)
+{
+    Codes codes;
+    for (const auto& record : content.*Table)
+        codes.emplace_back(record.Code);
+    return codes;
+}
+
+// clang-format off
+const std::vector<PlaceDemand> Demands = {
+};
+// clang-format on
+
+std::string CodeOf(Component& place, std::string_view field)
+{
+    void* record = place.GetType()->FieldsOf(place);
+    for (const RecordDesc* desc = &place.GetType()->Desc; desc; desc = desc->Base)
+    {
+        for (const FieldDesc& candidate : desc->Fields)
+            if (candidate.Name() == field)
+                return Records::Write(*candidate.Type, candidate.In(record)).AsText();
+        record = desc->Base ? desc->ToBase(record) : nullptr;
+    }
+    throw std::logic_error(Format("{0} has no field {1}", place.GetType()->Desc.Name, field));
+}
+}
+
+std::vector<std::string> MissingPlaces(const SceneObject& root, const Content& content,
+                                       const DistrictsConfig& districts)
+{
+    const std::vector<Ref<Component>> all = root.FindAllBelow<Component>(Inactive::Include);
+    std::vector<std::string> missing;
+    for (const PlaceDemand& demand : Demands)
+    {
+        const ObjectType* type = ObjectType::Named(demand.Type);
+        Codes codes;
+        std::unordered_map<std::string, int> inDistrict;
+        for (const Ref<Component>& place : all)
+        {
+            if (!type || place->GetType() != type)
+                continue;
+            ++inDistrict[districts.GetTechTitleDistrictByPoint(place->GetTransform().Position())];
+            if (demand.CodesIn)
+                codes.push_back(CodeOf(*place, demand.CodeField));
+        }
+
+        for (const auto& district : content.Districts)
+            if (const int found = inDistrict[std::string(district.TechTitle)]; found < demand.InEachDistrict)
+                missing.push_back(Format("expected {0} places of the type {1} in {2}, found {3}", demand.InEachDistrict,
+                                         demand.Type, district.TechTitle, found));
+        for (const std::string& code : demand.CodesIn ? demand.CodesIn(content) : Codes())
+            if (std::ranges::count(codes, code) == 0)
+                missing.push_back(Format("no place of the type {0} has the code \"{1}\"", demand.Type, code));
+    }
+    return missing;
+}
+}
