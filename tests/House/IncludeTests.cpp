@@ -36,6 +36,7 @@ constexpr std::string_view ClientFolders[] = {
     // Mission ground
     "Missions", "UI/Map",
     // Play
+    "Missions/Delivery",
     "Stunts", "StuntMissionSystem", "Collectables", "Garages", "FastTrackMissions", "BikeDeliveryMissions", "Events",
     "DailyTask", "DistrictGoal",
     // Screens

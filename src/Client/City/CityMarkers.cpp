@@ -1,6 +1,7 @@
 #include "Client/City/CityMarkers.h"
 
 #include "Engine/Scene/SceneObject.h"
+#include "Runtime/Extensions/FlagExtensions.h"
 #include "Runtime/Log.h"
 
 namespace Game
@@ -17,18 +18,6 @@ DESCRIBE_TYPE(ScreenshotMaterialContent, Component, FIELD(Content), FIELD(AreChi
 DESCRIBE_TYPE(TemplateRootTag, Component, FIELD(AssetPath));
 DESCRIBE_TYPE(CityMissionsData, Asset, FIELD(MissionBuildings));
 
-namespace
-{
-std::string NamesOf(DeliveryMissionPackageTypes types)
-{
-    std::string names;
-    for (const EnumDesc::Entry& kind : DescOf(types).Entries)
-        if (HasFlag(types, static_cast<DeliveryMissionPackageTypes>(kind.Value)))
-            names.append(names.empty() ? "" : ", ").append(kind.Text);
-    return names.empty() ? EnumText(types) : names;
-}
-}
-
 std::vector<Vector3> DeliveryMissionBuilding::ConvertPoints(std::span<const Ref<Transform>> transforms) const
 {
     std::vector<Vector3> points;
@@ -44,7 +33,7 @@ std::vector<Vector3> DeliveryMissionBuilding::ConvertPoints(std::span<const Ref<
 
 DeliveryMissionBuildingData DeliveryMissionBuilding::GetData() const
 {
-    return {.Name = NamesOf(_startPackageTypes),
+    return {.Name = FlagsText(_startPackageTypes),
             .StartPoints = ConvertPoints(_startPoints),
             .EndPoints = ConvertPoints(_endPoints),
             .StartPackageTypes = _startPackageTypes,

@@ -5,33 +5,12 @@
 #include "Engine/Scene/Asset.h"
 #include "Engine/Scene/Transform.h"
 #include "Runtime/Game.h"
+#include "Shared/Missions/MissionPlaces.h"
 
 #include <span>
 
 namespace Game
 {
-/// Flags; in files one name, or the sum of several.
-enum class DeliveryMissionPackageTypes
-{
-    Unknown = 0,
-    Food = 1,
-    Box = 2,
-    Documents = 4,
-    Special = 8,
-};
-DESCRIBE_ENUM(DeliveryMissionPackageTypes, Unknown, Food, Box, Documents, Special)
-
-struct DeliveryMissionBuildingData
-{
-    /// The names of the start package types: "Food, Box".
-    std::string Name;
-    std::vector<Vector3> StartPoints;
-    std::vector<Vector3> EndPoints;
-    DeliveryMissionPackageTypes StartPackageTypes = DeliveryMissionPackageTypes::Unknown;
-    DeliveryMissionPackageTypes EndPackageTypes = DeliveryMissionPackageTypes::Unknown;
-    int AllowedAmount = 1;
-};
-
 /// The doors at which deliveries begin and end.
 class DeliveryMissionBuilding final : public Component
 {
@@ -49,12 +28,6 @@ private:
     DeliveryMissionPackageTypes _startPackageTypes = DeliveryMissionPackageTypes::Unknown;
     DeliveryMissionPackageTypes _endPackageTypes = DeliveryMissionPackageTypes::Unknown;
     int _allowedAmount = 1;
-};
-
-struct FollowMissionPointData
-{
-    Vector3 Position;
-    float Radius = 0;
 };
 
 /// Where a pursuit can begin.

@@ -3,6 +3,7 @@
 #include "Client/World/Steps/City.h"
 #include "Client/World/Steps/Display.h"
 #include "Client/World/Steps/Loading.h"
+#include "Client/World/Steps/Missions.h"
 #include "Client/World/Steps/Players.h"
 #include "Client/World/Steps/Riding.h"
 #include "Client/World/Steps/Room.h"
@@ -21,28 +22,38 @@ constexpr WorldStep Table[] = {
     {"!!!!! 3.1. Asset Preloader Prewarm Assets.", PrewarmAssets},
     {"!!!!! 3.2.  Finding ZeltGraph on Scene.", FindCity},
     {"!!!!! 3.3. Finding Environment on Scene.", FindEnvironment},
+    {"!!!!! 3.6.1. Active Mission Observer Setup.", CreateMissionGround},
     {"!!!!! 3.7. TimeProvider Setup.", SetRoomClock, RoomJoined},
     {"!!!!! 3.8. Bike Factory Setup.", InitPlayerFactories},
     {"!!!!! 3.13. Social System Setup.", InitSocialSystem},
     {"!!!!! 3.14. Local Player Setup.", InitLocalPlayer},
     {"!!!!! 3.15. Traffic State Setup.", SetUpTrafficState},
+    {"!!!!! 3.18. Mission Tracker Setup.", SetUpMissionTracker},
     {"!!!!! 3.20. Custom Respawner Initialize.", InitCustomRespawner},
     {"!!!!! 3.21. Network Initialize.", InitNetwork},
     {"!!!!! 3.26. Stunt System Initialize.", InitStuntSystem},
+    {"!!!!! 3.27. Missions Initialize.", InitMissions},
+    {"!!!!! 3.29. Mission Systems Initialize.", InitMissionSystems},
     {"!!!!! 3.30. Create BikeFastBrakeController.", InitFastBrake},
+    {"!!!!! 3.30.1. Stop Areas Initialize.", InitStopAreas},
     {"!!!!! 3.35. Nitro System Initialize.", InitNitroSystem},
     {"!!!!! 3.40. Player Ready.", HideLoadingScreen, PlayerReady},
     {"!!!!! 3.40.1. Sound Initialize.", InitSound, PlayerReady},
     {"!!!!! 3.41. Notification System Initialize.", InitLocalNotifications},
     {"!!!!! 3.42. UI Initialize.", InitUi},
+    {"!!!!! 3.44. Cargo System Initialize.", InitCargoSystem},
     {"!!!!! 3.46. Camera Initialize.", InitCamera},
     {"!!!!! 3.47. Traffic Initialize.", InitTrafficLights},
     {"!!!!! 3.48. Crash Auto Resetter Initialize.", InitCrashAutoReset},
+    {"!!!!! 3.49. Mechanism Controller Initialize.", InitMechanismController},
     {"!!!!! 3.50. Exit Tracker Initialize.", InitExitTracker},
     {"!!!!! 3.51. Bike Mission Analytics Tracker Initialize.", InitBikeMissionAnalyticsTracker},
+    {"!!!!! 3.51.1. Mission Analytics Initialize.", InitMissionAnalytics},
     {"!!!!! 3.53. UI Effects Initialize.", InitUIEffects},
+    {"!!!!! 3.53.1. Cargo Damage Text Initialize.", InitCargoDamageText},
     {"!!!!! 3.54. Marker System Initialize.", InitMarkerSystem},
     {"!!!!! 3.55. Districts Initialize.", InitDistricts},
+    {"!!!!! 3.57. Mission Tracker Initialize.", InitMissionTracker},
     {"!!!!! 3.58. Money Analytics Create.", InitMoneyAnalytics},
     {"!!!!! 3.60. Graphic Settings Initialize.", InitGraphics},
     {"!!!!! 3.62.1. Billboards Initialize.", InitBillboards},

@@ -1,14 +1,14 @@
 #include "Client/Zones/InteractiveAreaVisualSettings.h"
 
+#include "Engine/Canvas/Sprite.h"
 #include "Engine/Rendering/Material.h"
 
 namespace Game
 {
-DESCRIBE_TYPE(InteractiveAreaVisualSettings, Asset, FIELD(_defaultFallbackMaterial), FIELD(DeliveryStartPointMaterial),
-              FIELD(DeliveryEndPointMaterial), FIELD(HeatingMaterial), FIELD(InterestMaterial),
-              FIELD(PurchasedGarageMaterial), FIELD(NotPurchasedGarageMaterial), FIELD(_defaultFallbackColor),
-              FIELD(_cylinderMaterials), FIELD(_decalMaterials), FIELD(_pillarMaterials), FIELD(_glowMaterials),
-              FIELD(_colors));
+DESCRIBE_TYPE(InteractiveAreaVisualSettings, Asset, FIELD(_defaultFallbackMaterial), FIELD(DeliveryStartPointIcon),
+              FIELD(DeliveryEndPointIcon), FIELD(HeatingIcon), FIELD(InterestIcon), FIELD(PurchasedGarageIcon),
+              FIELD(NotPurchasedGarageIcon), FIELD(_defaultFallbackColor), FIELD(_cylinderMaterials),
+              FIELD(_decalMaterials), FIELD(_pillarMaterials), FIELD(_glowMaterials), FIELD(_colors));
 
 void InteractiveAreaVisualSettings::OnLoaded()
 {

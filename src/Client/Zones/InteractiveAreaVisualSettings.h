@@ -8,6 +8,7 @@
 namespace Engine
 {
 class Material;
+class Sprite;
 }
 
 namespace Game
@@ -39,12 +40,12 @@ class InteractiveAreaVisualSettings final : public Asset
     Ref<Material> GetGlowMaterialByPointColor(PointColor color) const { return Pick(_glowMaterials, color); }
     Color GetColorByPointColor(PointColor color) const;
 
-    Ref<Material> DeliveryStartPointMaterial;
-    Ref<Material> DeliveryEndPointMaterial;
-    Ref<Material> HeatingMaterial;
-    Ref<Material> InterestMaterial;
-    Ref<Material> PurchasedGarageMaterial;
-    Ref<Material> NotPurchasedGarageMaterial;
+    Ref<Sprite> DeliveryStartPointIcon;
+    Ref<Sprite> DeliveryEndPointIcon;
+    Ref<Sprite> HeatingIcon;
+    Ref<Sprite> InterestIcon;
+    Ref<Sprite> PurchasedGarageIcon;
+    Ref<Sprite> NotPurchasedGarageIcon;
 
 private:
     using Materials = OrderedMap<PointColor, Ref<Material>>;

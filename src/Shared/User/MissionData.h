@@ -4,6 +4,7 @@
 
 #include "Engine/Base/Vector3.h"
 #include "Runtime/Game.h"
+#include "Shared/Missions/MissionPlaces.h"
 #include "Shared/User/Sections/Missions.h"
 
 namespace Game
@@ -58,14 +59,6 @@ enum class FollowMissionTargetType
     Bike,
 };
 DESCRIBE_ENUM(FollowMissionTargetType, Car, Pedestrian, Bike)
-
-struct FollowMissionPointData
-{
-    Vector3 Position;
-    float Radius = 0;
-
-    bool operator==(const FollowMissionPointData&) const = default;
-};
 
 struct FollowMissionGeneratedData
 {

@@ -1,9 +1,27 @@
 #pragma once
 
+#include "Client/Missions/ActiveMissionObserver.h"
+#include "Client/Missions/DangerousDrivingSource.h"
+#include "Client/Missions/Delivery/Cargo/CargoSystem.h"
+#include "Client/Missions/Delivery/DeliveryRunner.h"
+#include "Client/Missions/Delivery/Mechanisms/MechanismController.h"
+#include "Client/Missions/MarkerPointTracker.h"
+#include "Client/Missions/MissionsController.h"
+#include "Client/Missions/PlayerMissionPointsInteractor.h"
+
 namespace Game
 {
 /// What all activities share, and the missions.
 struct MissionServices
 {
+    MissionsController Controller;
+    MarkerPointTracker Tracker{&Controller};
+    std::optional<ActiveMissionObserver> Observer;
+    std::optional<PlayerMissionPointsInteractor> Points;
+    DangerousDrivingSource DangerousDriving;
+
+    std::optional<CargoSystem> Cargo;
+    MechanismController Mechanisms;
+    std::optional<DeliveryRunner> Runner;
 };
 }

@@ -8,6 +8,7 @@
 #include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/UI/Windows/IWindowManager.h"
 #include "Client/World/Services/CityServices.h"
+#include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Rendering/Camera.h"
@@ -26,6 +27,7 @@ void InitPlayerFactories(WorldServices& world)
                              .Content = client.Content,
                              .SpacialMap = &world.City.Graph->SpacialMap(),
                              .Camera = &world.Scene.Camera->GetCamera()->GetTransform(),
+                             .CargoSystem = &world.Missions.Cargo.value(),
                              .LocalSkidmarks = world.Scene.LocalSkidmarks,
                              .NetworkSkidmarks = world.Scene.NetworkSkidmarks};
     world.Riding.Factories = std::make_unique<PlayerFactories>(shared, client.TemplatePool);

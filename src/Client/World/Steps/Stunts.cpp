@@ -1,5 +1,6 @@
 #include "Client/World/Steps/Stunts.h"
 
+#include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/Services/StuntServices.h"
 #include "Client/World/WorldServices.h"
@@ -20,14 +21,16 @@ void InitStuntSystem(WorldServices& world)
         stunts.LandingWatcher.emplace(flips, player, settings.IdealLandingAngle, settings.GoodLandingAngle);
     auto& rotation = stunts.RotationWatcher.emplace(player);
     auto& condition = stunts.ConditionWatcher.emplace(client.User->Stunts(), *client.Content, player);
-    stunts.System = std::make_unique<StuntsSystem>(StuntsSystemParams{.User = *client.User,
-                                                                      .Content = *client.Content,
-                                                                      .StuntsModel = stunts.Model,
-                                                                      .Player = player,
-                                                                      .TimeProvider = world.Riding.TimeProvider,
-                                                                      .RotationWatcher = rotation,
-                                                                      .StuntsAvailable = condition.StuntsAvailable(),
-                                                                      .Landing = landings.Landing()});
+    stunts.System = std::make_unique<StuntsSystem>(
+        StuntsSystemParams{.User = *client.User,
+                           .Content = *client.Content,
+                           .StuntsModel = stunts.Model,
+                           .Player = player,
+                           .TimeProvider = world.Riding.TimeProvider,
+                           .RotationWatcher = rotation,
+                           .StuntsAvailable = condition.StuntsAvailable(),
+                           .Landing = landings.Landing(),
+                           .DangerousDriving = world.Missions.DangerousDriving.StartWatching()});
     auto& ranks = stunts.RankWatcher.emplace(client.UserDiffHandler, stunts.System->RespectStuntGained(),
                                              stunts.System->RespectDangerousGained());
 

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "Engine/Base/Vector3.h"
+#include "Runtime/Game.h"
+
+namespace Game
+{
+/// The straight way from a delivery's start to the last of its ends.
+struct MechanismRoute
+{
+    Vector3 Start;
+    Vector3 End;
+};
+}

@@ -1,0 +1,151 @@
+#include "Client/World/Steps/Missions.h"
+
+#include "Client/CameraSystem/WorldCamera.h"
+#include "Client/City/ZeltGraph.h"
+#include "Client/Missions/Delivery/Cargo/CargoTemplate.h"
+#include "Client/Missions/Delivery/DeliveryMissionPoint.h"
+#include "Client/Missions/Delivery/Mechanisms/MechanismPointView.h"
+#include "Client/Missions/GpsArrow.h"
+#include "Client/Player/Bike/PlayerBike.h"
+#include "Client/Player/Bike/Skin/PlayerBikeSkin.h"
+#include "Client/Trackers/BikeMissionAnalyticsTracker.h"
+#include "Client/UI/Effects/EffectViews.h"
+#include "Client/UI/Hud/WorldUiProvider.h"
+#include "Client/World/Services/CityServices.h"
+#include "Client/World/Services/MissionServices.h"
+#include "Client/World/Services/RidingServices.h"
+#include "Client/World/Services/SessionServices.h"
+#include "Client/World/Services/StuntServices.h"
+#include "Client/World/WorldServices.h"
+#include "Engine/Reactive/Streams.h"
+#include "Engine/Scene/Catalogue.h"
+#include "Shared/User/Parts/UserSettings.h"
+#include "Shared/User/User.h"
+#include "WebContent/Records/StuntRecords.h"
+
+namespace Game::Steps
+{
+namespace
+{
+AnalyticsStage DescribeStage(const MissionsController& missions)
+{
+    const std::shared_ptr<IMission> mission = missions.Mission();
+    if (!mission)
+        return {};
+    const AnalyticsTask task = missions.GetAnalyticsTask();
+    return {mission, mission->Position(), task.Name, task.Percent, missions.GetAnalyticsProgress()};
+}
+}
+
+void CreateMissionGround(WorldServices& world)
+{
+    const ClientServices& client = world.Client;
+    world.Missions.Observer.emplace(client.WindowManager);
+    world.Missions.Cargo.emplace(*client.Content, Catalogue::Get<CargoTemplate>("settings/CargoTemplate"),
+                                 client.TemplatePool);
+}
+
+void SetUpMissionTracker(WorldServices& world)
+{
+    world.Missions.Points.emplace(world.Riding.LocalPlayer.get());
+}
+
+void InitMissions(WorldServices& world)
+{
+    const ClientServices& client = world.Client;
+    MissionServices& missions = world.Missions;
+    missions.Runner.emplace(
+        DeliveryWorld{.Content = client.Content,
+                      .Player = world.Riding.LocalPlayer.get(),
+                      .Points = &missions.Points.value(),
+                      .Observer = &missions.Observer.value(),
+                      .Cargo = &missions.Cargo.value(),
+                      .Mechanisms = &missions.Mechanisms,
+                      .Pool = client.TemplatePool,
+                      .PointTemplate = Catalogue::Get<DeliveryMissionPoint>("templates/missions/DeliveryPoint"),
+                      .City = &world.City.Graph->GetSceneObject()});
+}
+
+void InitMissionSystems(WorldServices& world)
+{
+    const ClientServices& client = world.Client;
+    world.Missions.Controller.Init({.Windows = client.WindowManager, .Settings = &client.User->Settings()})
+        .AddTo(world.Disposables);
+}
+
+void InitStopAreas(WorldServices& world)
+{
+    using enum CityPointKind;
+    const auto tell = [&world](const Observable<>& when, StopAreaType area) {
+        when.Subscribe([&world, area] { world.Riding.StopAreas.Execute(area); }).AddTo(world.Disposables);
+    };
+    const PlayerMissionPointsInteractor& points = world.Missions.Points.value();
+    for (const CityPointKind kind : {Delivery, Follow, Stunt, FastTrackStart, BikeDelivery, Garage})
+    {
+        tell(points.Entered(kind).AsUnit(), kind == Garage ? StopAreaType::Garage : StopAreaType::Mission);
+        tell(points.Exited(kind).AsUnit(), StopAreaType::None);
+    }
+
+    // A point that is hidden under the bike is never left.
+    const MissionsController& missions = world.Missions.Controller;
+    tell(missions.ActiveMissionChanged().Filter([&missions] { return missions.IsAnyMissionActive(); }),
+         StopAreaType::None);
+    tell(missions.MissionFinished().AsUnit(), StopAreaType::None);
+}
+
+void InitCargoSystem(WorldServices& world)
+{
+    world.Missions.Cargo.value().Init({.Player = world.Riding.LocalPlayer.get()}).AddTo(world.Disposables);
+}
+
+void InitMechanismController(WorldServices& world)
+{
+    const StuntsSystem& stunts = *Ref(world.Stunts.System.get());
+    const auto respect = Streams::Merge(
+        stunts.RespectStuntGained().Map([](const StuntsResult& stunt) { return stunt.Points; }),
+        stunts.RespectDangerousGained().Map([](const DangerousResult& ride) { return ride.RewardRank->PointsReward; }));
+    world.Missions.Mechanisms
+        .Init({.Content = world.Client.Content,
+               .Points = world.City.Graph->MechanismPoints(),
+               .LocalPlayer = world.Riding.LocalPlayer.get(),
+               .NearMisses = world.Missions.DangerousDriving.StartWatching(),
+               .Respect = respect})
+        .AddTo(world.Disposables);
+}
+
+void InitMissionAnalytics(WorldServices& world)
+{
+    const MissionsController& missions = world.Missions.Controller;
+    const ActiveMissionObserver& observer = world.Missions.Observer.value();
+    AnalyticsWorld& reported = world.Session.AnalyticsWorld;
+    reported.Stage = [&missions] { return DescribeStage(missions); };
+    reported.ActiveMission = [&observer] { return observer.CurrentActiveMission(); };
+
+    const auto finished = missions.MissionFinished().Map([](const MissionResult& end) {
+        return BikeMissionAnalyticsTracker::FinishedMission{end.Mission, end.Result};
+    });
+    BikeMissionAnalyticsTracker::WatchMissions(*world.Client.Analytics, missions.MissionStarted().AsUnit(), finished,
+                                               world.Disposables);
+}
+
+void InitCargoDamageText(WorldServices& world)
+{
+    const auto show = [player = Ref<IPlayer>(world.Riding.LocalPlayer.get()), hud = world.Scene.Hud](int damage) {
+        const Ref<PlayerBike> bike = player->Bike().Value();
+        const Ref<PlayerBikeSkin> skin = bike ? bike->BikeSkin().Value() : nullptr;
+        if (damage < 1 || !skin)
+            return;
+        for (const auto& text : hud->UIEffectView().GetEffects<EffectFlyingTextView>(skin->CargoContainer().Position()))
+            text->Show(damage);
+    };
+    world.Missions.Cargo.value().CargoApplyDamage().Map(Math::TruncateToInt).Subscribe(show).AddTo(world.Disposables);
+}
+
+void InitMissionTracker(WorldServices& world)
+{
+    MarkerPointTracker& tracker = world.Missions.Tracker;
+    tracker.Init().AddTo(world.Disposables);
+    if (GpsArrow* arrow = world.Scene.Camera->GetSceneObject().FindBelow<GpsArrow>(Inactive::Include))
+        arrow->Init({.MarkerPointTracker = &tracker}).AddTo(world.Disposables);
+}
+}

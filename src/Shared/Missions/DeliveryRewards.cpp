@@ -1,0 +1,33 @@
+#include "Shared/Missions/DeliveryRewards.h"
+
+#include "Engine/Base/Math.h"
+#include "Shared/Missions/DeliveryTerms.h"
+#include "WebContent/Records/DeliveryRecords.h"
+
+namespace Game::DeliveryRewards
+{
+using Settings = WebContent::MissionGeneratorSettings;
+
+int GetOfferedReward(const DeliveryTerms& terms)
+{
+    return Math::TruncateToInt(static_cast<float>(terms.Reward) * terms.RewardRate);
+}
+
+int GetMissionBaseReward(const Settings& settings, const DeliveryTerms& terms, float cargoHealth)
+{
+    const float integrity =
+        terms.IsCargoIntegrityIgnoredForReward
+            ? 1
+            : settings.GetGenericCoefficientByCode(Settings::CargoIntegrityCategory, cargoHealth / 100);
+    return Math::RoundToInt(integrity * (terms.RewardRate * static_cast<float>(terms.Reward)));
+}
+
+int GetMissionTimeReward(const Settings& settings, const DeliveryTerms& terms, double secondsTaken)
+{
+    if (!terms.HasTimer() || terms.RequiredTime <= 0)
+        return 0;
+    const auto shareLeft = static_cast<float>(1 - secondsTaken / terms.RequiredTime);
+    const float coefficient = settings.GetGenericCoefficientByCode(Settings::RemainingMissionTimeCategory, shareLeft);
+    return Math::TruncateToInt(coefficient * static_cast<float>(terms.Reward));
+}
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+// What a delivery pays, in the city and in a campaign alike.
+
+namespace Game
+{
+struct DeliveryTerms;
+
+namespace WebContent
+{
+struct MissionGeneratorSettings;
+}
+
+/// In soft money.
+struct DeliveryReward
+{
+    int Base = 0;
+    int Time = 0;
+    /// The server works this out again from the side task's progress.
+    int Mechanism = 0;
+};
+}
+
+namespace Game::DeliveryRewards
+{
+/// What an offer promises.
+int GetOfferedReward(const DeliveryTerms& terms);
+/// Less for a cargo that arrives damaged; `cargoHealth` is 0..100.
+int GetMissionBaseReward(const WebContent::MissionGeneratorSettings& settings, const DeliveryTerms& terms,
+                         float cargoHealth);
+/// By the share of the time limit that is left after so many seconds; 0 without a limit.
+int GetMissionTimeReward(const WebContent::MissionGeneratorSettings& settings, const DeliveryTerms& terms,
+                         double secondsTaken);
+}
