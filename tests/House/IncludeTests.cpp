@@ -34,7 +34,7 @@ constexpr std::string_view ClientFolders[] = {
     "Player/Bike", "Player/Character", "Nitro", "Player", "Respawn", "CameraSystem", "UI/BikeControls",
     "Traffic", "Navigation",
     // Mission ground
-    "Missions", "UI/Map",
+    "Missions", "UI/Map", "Missions/Offer",
     // Play
     "Missions/Delivery",
     "Stunts", "StuntMissionSystem", "Collectables", "Garages", "FastTrackMissions", "BikeDeliveryMissions", "Events",

@@ -3,6 +3,9 @@
 
 #include "Analytics/AppMetricaAnalytics.h"
 #include "Client/ClientComponent.h"
+#include "Client/Missions/Follow/CurrentFollowMissionUi.h"
+#include "Client/Missions/Offer/AcceptMissionWindow.h"
+#include "Client/Missions/Offer/FollowMissionInfoWindow.h"
 #include "Client/Missions/Windows/MissionCancelWindow.h"
 #include "Client/Missions/Windows/MissionFailureWindow.h"
 #include "Client/Missions/Windows/MissionRewardsWindow.h"
@@ -15,6 +18,45 @@ namespace
 {
 const MissionName FoodDelivery{"quest_delivery_title", "quest_delivery_title_type_food"};
 const MissionName Pursuit{"quest_pursuit_title"};
+
+std::vector<MissionOffer> Offers()
+{
+    using enum SimpleMapMarkerKind;
+    const Vector3 start{-90, 0, -40};
+    const Vector3 end{110, 0, 70};
+    return {
+        {.Type = MissionType::CampaignFollow,
+         .Name = Pursuit,
+         .DescriptionCode = "quest_startscreen_text_pursuit",
+         .BaseReward = {{"soft", 400}},
+         .BonusReward = {{"hard", 5}},
+         .Widgets = {CarefulTargetWidgetParams{}, DurationWidgetParams{90}, BonusRewardWidgetParams{{"soft", 120}}},
+         .Markers = {{Follow}}},
+        {.Type = MissionType::Stunt,
+         .Name = {"quest_stunter_title"},
+         .DescriptionCode = "quest_startscreen_text_stunter",
+         .BaseReward = {{"like", 12}},
+         .LifeSeconds = 754,
+         .Widgets = {BikeTypeWidgetParams{"cross", "quest_stunter_mototype"}, DurationWidgetParams{125},
+                     StuntTypeWidgetParams{"legs"}},
+         .Markers = {{.Kind = StuntZone, .Points = {{-50, 0, -40}, {50, 0, -40}, {50, 0, 40}, {-50, 0, 40}}}}},
+        {.Type = MissionType::FastTrack,
+         .Name = {"quest_controlpoints_title"},
+         .DescriptionCode = "quest_startscreen_text_controlpoints",
+         .LifeSeconds = 20000,
+         .Widgets = {BikeTypeWidgetParams{"street, cross", "quest_controlpoints_mototype"}, DurationWidgetParams{75},
+                     FastTrackDepthWidgetParams{3, 8}, BonusRewardSimpleWidgetParams{{"soft", 25}}},
+         .Markers = {{FastTrack}}},
+        {.Type = MissionType::BikeDelivery,
+         .Name = {"quest_motodelivery_title"},
+         .DescriptionCode = "quest_startscreen_text_motodelivery",
+         .BaseReward = {{"soft", 350}},
+         .LifeSeconds = 600,
+         .Widgets = {BikeDeliveryMissionWidgetParams{3}, BikeDeliveryMissionCheckPointsWidgetParams{6},
+                     DurationWidgetParams{150}, BonusRewardSimpleWidgetParams{{"soft", 20}}},
+         .Markers = {{DeliveryStart, start}, {Checkpoint, end}}},
+    };
+}
 
 class MissionsPage final : public ClientComponent
 {
@@ -31,6 +73,14 @@ private:
             .WindowManager->SubscribeToUserActiveState(Streams::Return(UserActiveState::InCity))
             .AddTo(Disposables());
 
+        _follow->Init({}).AddTo(Disposables());
+        _follow->Info().SetTimeResolver([] { return 74; });
+        _follow->Info().SetBonus(36);
+        _follow->SetState(FollowState::InDetectionArea);
+        _follow->SetDetectionPercent(0.6f);
+
+        ShowInTurn<AcceptMissionWindow>(_offer, Offers());
+        ShowInTurn<FollowMissionInfoWindow>(_pursuit, {{{}, 400, 120, 90, true}});
         ShowInTurn<MissionRewardsWindow>(
             _reward, {{"quest_delivery_title",
                        {{"quest_reward", "soft", 240},
@@ -64,12 +114,16 @@ private:
     }
 
     Ref<AppMetricaAnalytics> _analytics;
+    Ref<CurrentFollowMissionUi> _follow;
+    Ref<Button> _offer;
+    Ref<Button> _pursuit;
     Ref<Button> _reward;
     Ref<Button> _failure;
     Ref<Button> _cancel;
 
     std::optional<GalleryPlayer> _player;
 };
-DESCRIBE_TYPE(MissionsPage, Component, FIELD(_analytics), FIELD(_reward), FIELD(_failure), FIELD(_cancel));
+DESCRIBE_TYPE(MissionsPage, Component, FIELD(_analytics), FIELD(_follow), FIELD(_offer), FIELD(_pursuit),
+              FIELD(_reward), FIELD(_failure), FIELD(_cancel));
 }
 }

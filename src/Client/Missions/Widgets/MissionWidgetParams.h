@@ -83,7 +83,7 @@ struct BikeTitleWidgetParams
     std::string BikeTitle;
 };
 
-/// The bike that is to be delivered. It stands on the map.
+/// The bike that is to be delivered.
 struct BikeDeliveryMissionWidgetParams
 {
     int BikeId = 0;
