@@ -1,14 +1,16 @@
 // Makes a world's city from its plan, checks it, and takes pictures of it. See docs/generator.md.
 
 #include "CityGenerator/Checking/CityCheck.h"
+#include "CityGenerator/Checking/CityPictures.h"
 #include "CityGenerator/Checking/OpenWorld.h"
-#include "CityGenerator/Pictures/CityPictures.h"
 #include "CityGenerator/Plan/CityBuilder.h"
+#include "Client/Graphics/GraphicSettings.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Format.h"
 #include "Engine/Base/LogSink.h"
 #include "Engine/Base/Loop.h"
 #include "Engine/Base/Text.h"
+#include "Engine/Scene/Catalogue.h"
 
 #include <cstdio>
 #include <ctime>
@@ -21,7 +23,8 @@ namespace
 constexpr const char* Usage = R"(Usage:
   citytool build WORLD FOLDER                       makes the city of assets/worlds/WORLD/Plan.jsonc
   citytool check WORLD                              lists what is wrong with the world that the build made
-  citytool picture WORLD FILE [X Z METRES]          from above, with lanes, links and lights drawn in
+  citytool picture WORLD FOLDER                     from above, and for each preset a sheet of 24 views from the saddle
+  citytool picture WORLD FILE.png [X Z METRES]      only from above, with lanes, links and lights drawn in
   citytool view WORLD FILE X Z HEADING [HEIGHT]     from the saddle, or from a height
 )";
 
@@ -72,6 +75,29 @@ void Picture(const Arguments& given)
     Files::Write(given[2], PictureFromAbove(city, area)->EncodePng());
 }
 
+/// Says of each view where it is and what it cost.
+void Sheets(const std::string& world, const std::string& folder)
+{
+    constexpr int Views = 24;
+    SceneObject& city = OpenWorld(world);
+    ShowAllSectors(city);
+    for (const auto& preset : Catalogue::Get<GraphicSettings>("settings/GraphicSettings")->GraphicPresets)
+    {
+        preset.City.Apply();
+        std::vector<std::unique_ptr<Texture>> pictures;
+        for (const auto& [place, heading] : SpreadViews(city, Views))
+        {
+            pictures.push_back(PictureFromSaddle(place.XZ(), heading, SaddleHeight));
+            const FrameStatistics& cost = Presentation::Statistics();
+            LogSink::Info(Format("{0} {1,2} at {2,4:F0} {3,4:F0} {4,4:F0}: {5,6} triangles, {6,3} draw calls",
+                                 EnumText(preset.GraphicType), pictures.size(), place.X, place.Z, heading,
+                                 cost.Triangles, cost.DrawCalls));
+        }
+        Files::Write(Format("{0}/{1}.png", folder, EnumText(preset.GraphicType)), ContactSheet(pictures)->EncodePng());
+    }
+    Files::Write(folder + "/Above.png", PictureFromAbove(city)->EncodePng());
+}
+
 void View(const Arguments& given)
 {
     const Vector2 place{NumberOf(given[3]), NumberOf(given[4])};
@@ -90,6 +116,8 @@ bool Run(const Arguments& given)
         Build(given[1], given[2]);
     else if (is("check", 2))
         Check(given[1]);
+    else if (is("picture", 3) && !given[2].ends_with(".png"))
+        Sheets(given[1], given[2]);
     else if (is("picture", 3) || is("picture", 6))
         Picture(given);
     else if (is("view", 6) || is("view", 7))

@@ -4,6 +4,8 @@ in vec3 Position; // in the world
 in vec3 RawNormal;
 in vec2 Uv;
 in vec4 Tint; // of the vertex and the visual
+in vec4 VertexColor; // the same two, apart
+in vec4 VisualTint;
 in vec3 ShadowPosition;
 out vec4 Result;
 

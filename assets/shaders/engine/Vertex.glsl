@@ -17,6 +17,8 @@ out vec3 Position;
 out vec3 RawNormal;
 out vec2 Uv;
 out vec4 Tint;
+out vec4 VertexColor;
+out vec4 VisualTint;
 out vec3 ShadowPosition;
 
 void main()
@@ -39,6 +41,8 @@ void main()
     RawNormal = normalize(mat3(placement) * (InNormal / max(squares, 1e-12)));
     Uv = InUv;
     Tint = InColor * InTint;
+    VertexColor = InColor;
+    VisualTint = InTint;
 
     // Looking the shadow up a little off the surface, on its sunny side, keeps it from shading itself.
     float offset = Shadow.y * (dot(RawNormal, ToSun.xyz) < 0.0 ? -1.5 : 1.5);

@@ -10,7 +10,8 @@ DESCRIBE_TYPE(ThemeSettings, Asset, FIELD(RandomizeSeed), FIELD(AutoFillBuilding
               FIELD(CreateSideWalks), FIELD(SidewalkHeight), FIELD(SidewalkWidth), FIELD(LotWidth), FIELD(LotDepth),
               FIELD(LotInset), FIELD(LightSpacing), FIELD(StreetLightTemplate), FIELD(RandomizeClutterPlacement),
               FIELD(ClutterSpacing), FIELD(OffsetLight), FIELD(OffsetClutter), FIELD(Border), FIELD(CurbRampWidth),
-              FIELD(YardChance), FIELD(WallColors), FIELD(Fence));
+              FIELD(Paving), FIELD(YardChance), FIELD(WallColors), FIELD(WidthScales), FIELD(HeightDeviance),
+              FIELD(YardSpacing), FIELD(PropColors), FIELD(Fence));
 
 void ThemeSettings::ApplyTo(CellSettings& settings) const
 {
@@ -32,8 +33,13 @@ void ThemeSettings::ApplyTo(CellSettings& settings) const
     settings.IsCreateBorder = Border.has_value();
     settings.Border = Border.value_or(BorderSettings());
     settings.CurbRampWidth = CurbRampWidth;
+    settings.Paving = Paving;
     settings.YardChance = YardChance;
     settings.WallColors = WallColors;
+    settings.WidthScales = WidthScales;
+    settings.HeightDeviance = HeightDeviance;
+    settings.YardSpacing = YardSpacing;
+    settings.PropColors = PropColors;
     const Objects fences = LoadTemplates("Fences");
     settings.FenceBlockTemplateIndex = Fence ? static_cast<int>(std::ranges::find(fences, Fence) - fences.begin()) : 0;
 }
@@ -44,6 +50,8 @@ void BlockTheme::GrabThemeObjects(CellSettings& settings) const
         settings.TemplateBuildings = LoadAll("Buildings");
     if (settings.ClutterObjects.empty())
         settings.ClutterObjects = LoadAll("Clutter");
+    if (settings.YardObjects.empty())
+        settings.YardObjects = LoadAll("Yard");
     if (!settings.PathLight)
         settings.PathLight = LoadTemplate(PathOf("StreetLight/StreetLight"));
     if (!settings.PathLight)

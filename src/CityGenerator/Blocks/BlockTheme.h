@@ -31,8 +31,13 @@ class ThemeSettings final : public Asset
     /// None for no curbstones.
     std::optional<BorderSettings> Border;
     float CurbRampWidth = 0;
+    Ref<Material> Paving;
     float YardChance = 0;
     std::vector<Color> WallColors;
+    std::vector<float> WidthScales;
+    float HeightDeviance = 0;
+    float YardSpacing = 16;
+    std::vector<Color> PropColors;
     /// A template of the folder "ZeltResources/Fences".
     Ref<SceneObject> Fence;
 };

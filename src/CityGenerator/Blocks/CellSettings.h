@@ -6,6 +6,7 @@
 
 namespace Engine
 {
+class Material;
 class SceneObject;
 }
 
@@ -47,6 +48,8 @@ struct CellSettings
     bool CreateFootingCell = true;
     /// The footing is a square and not a lawn.
     bool IsPaved = false;
+    /// In place of the usual look of a square.
+    Ref<Material> Paving;
 
     /// The theme's, if none is set.
     Ref<SceneObject> PathLight;
@@ -81,8 +84,18 @@ struct CellSettings
     float YardChance = 0;
     /// For the visual on a building's root; neighbours get different ones.
     std::vector<Color> WallColors;
+    /// Each template is also built this much wider or narrower.
+    std::vector<float> WidthScales;
+    /// The share by which a building may be higher or lower than its template.
+    float HeightDeviance = 0;
     /// In the scene already. Lots that touch their colliders get no other buildings.
     Objects PredefinedBuildings;
+
+    /// Stand behind the houses, about `YardSpacing` apart, where they are only seen. The theme's, if there are none.
+    Objects YardObjects;
+    float YardSpacing = 16;
+    /// For the visual on the root of clutter, obstacles and what stands in the yard.
+    std::vector<Color> PropColors;
 
     bool IsCreateObstacles = true;
     /// For the gaps between houses. Each has a collider on its root, whose extent along x is its width.

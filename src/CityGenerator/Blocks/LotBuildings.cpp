@@ -29,13 +29,14 @@ struct Design
     Ref<SceneObject> Template;
     /// As wide as all that it shows; from its front wall, which awnings may overhang, to its back.
     Bounds Ground;
+    float WidthScale = 1;
     /// In the present draw.
     float Luck = 0;
 
     float Width() const { return Ground.Size.X; }
 };
 
-std::vector<Design> MeasureTemplates(const Objects& templates)
+std::vector<Design> MeasureTemplates(const Objects& templates, std::span<const float> widthScales)
 {
     std::vector<Design> designs;
     for (const Ref<SceneObject>& original : templates)
@@ -45,7 +46,10 @@ std::vector<Design> MeasureTemplates(const Objects& templates)
             continue;
         const BoxCollider* walls = original->Find<BoxCollider>();
         const float front = walls ? walls->Center().Z - walls->Size().Z / 2 : shown->Min().Z;
-        designs.push_back({original, Bounds::FromMinMax(shown->Min().WithZ(front), shown->Max())});
+        const Bounds ground = Bounds::FromMinMax(shown->Min().WithZ(front), shown->Max());
+        designs.push_back({original, ground});
+        for (const float scale : widthScales)
+            designs.push_back({original, ground.Transformed(Matrix4::FromPose({}, {}, {scale, 1, 1})), scale});
     }
     return designs;
 }
@@ -64,7 +68,7 @@ public:
     Builder(const CellSettings& settings, const GroundHeight& groundAt, PointSpan keptClear, SceneObject& holder,
             Random& random)
         : _settings(settings), _groundAt(groundAt), _keptClear(keptClear), _holder(holder), _random(random),
-          _designs(MeasureTemplates(settings.TemplateBuildings))
+          _designs(MeasureTemplates(settings.TemplateBuildings, settings.WidthScales))
     {
     }
 
@@ -181,6 +185,10 @@ private:
     void Place(const Design& design, Vector3 position, Quaternion rotation, const Footprint& ground)
     {
         SceneObject& building = Instantiate(*design.Template, {&_holder, position, rotation});
+        const float deviance = _settings.HeightDeviance;
+        const float height = deviance > 0 ? _random.Range(1 - deviance, 1 + deviance) : 1;
+        building.GetTransform().SetLocalScale(
+            Scale(building.GetTransform().LocalScale(), {design.WidthScale, height, 1}));
         std::vector<Color> colors = _settings.WallColors;
         for (const Standing* neighbour : NeighboursOf(position))
             if (colors.size() > 1)

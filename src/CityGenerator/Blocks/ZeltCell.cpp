@@ -7,6 +7,7 @@
 #include "CityGenerator/Blocks/ObstacleLines.h"
 #include "CityGenerator/Blocks/ObstaclesGenerator.h"
 #include "CityGenerator/Blocks/OutlineMeshes.h"
+#include "CityGenerator/Blocks/Props.h"
 #include "CityGenerator/Blocks/SideWalkObjects.h"
 #include "CityGenerator/Geometry/Extrusions.h"
 #include "CityGenerator/Geometry/Footprints.h"
@@ -166,6 +167,8 @@ void ZeltCell::UpdateMesh(bool isUpdateBuildings)
     }
     if (Settings.CreateFootingCell)
         _made.Footing = &FootingCellGenerator::CreateFootingCell(GetSceneObject(), _floor, Settings.IsPaved);
+    if (_made.Footing && Settings.IsPaved && Settings.Paving)
+        _made.Footing->Find<Visual>()->SetMaterial(Settings.Paving);
 
     if (isUpdateBuildings)
     {
@@ -174,6 +177,9 @@ void ZeltCell::UpdateMesh(bool isUpdateBuildings)
         Random random(Settings.SeedValue);
         _made.Buildings = ExtrudeLots(_lots.Lots, Settings, Ground(), PointsKeptClear(), *_buildingHolder, random);
         GenerateObstaclesInCell();
+        FurnishYard(random);
+        for (const Objects* props : {&_made.PlacedObjects, &_made.CreatedObstacles, &_made.YardObjects})
+            PaintProps(*props, Settings.PropColors, random);
     }
     if (Settings.IsDrawLots)
         LotsDrawGizmo(_lots);
@@ -208,6 +214,16 @@ void ZeltCell::PlaceSideWalkObjects()
             _made.PlacedObjects.emplace_back(&Instantiate(
                 isLight ? *Settings.PathLight : *nextClutter(),
                 {(isLight ? _pathLightHolder : _clutterHolder).Get(), position, Quaternion::LookRotation(inwards)}));
+}
+
+void ZeltCell::FurnishYard(Random& random)
+{
+    DestroyAll(_made.YardObjects);
+    if (_made.Buildings.empty())
+        return;
+    Objects buildings = _made.Buildings;
+    std::ranges::copy(Settings.PredefinedBuildings, std::back_inserter(buildings));
+    _made.YardObjects = ScatterInYard(_holeSideWalks, buildings, Settings, Ground(), *_clutterHolder, random);
 }
 
 std::vector<MarkedRing> ZeltCell::FindLotAreas() const
@@ -324,6 +340,7 @@ void ZeltCell::ClearObstacles()
 void ZeltCell::ClearObjectsInCell()
 {
     DestroyAll(_made.Buildings);
+    DestroyAll(_made.YardObjects);
     ClearSideWalks();
     ClearObstacles();
     _lots = {};

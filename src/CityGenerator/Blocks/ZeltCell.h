@@ -9,6 +9,7 @@
 namespace Engine
 {
 class Material;
+class Random;
 }
 
 namespace Game::CityGenerator
@@ -36,6 +37,7 @@ struct CellObjects
     /// Street lights and clutter.
     Objects PlacedObjects;
     Objects Buildings;
+    Objects YardObjects;
     Objects CreatedObstacles;
     Objects ImpassableWalls;
     Objects Fences;
@@ -103,6 +105,7 @@ private:
     void UpdateMesh(bool isUpdateBuildings);
     void CreateSideWalks();
     void PlaceSideWalkObjects();
+    void FurnishYard(Random& random);
     std::vector<MarkedRing> FindLotAreas() const;
     Points PointsKeptClear() const;
     void ClearSideWalks();

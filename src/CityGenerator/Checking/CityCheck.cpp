@@ -6,6 +6,7 @@
 #include "CityGenerator/Geometry/GroundRays.h"
 #include "CityGenerator/Terrain/Foundations.h"
 #include "Client/City/CitySpots.h"
+#include "Client/City/Scenery/Scenery.h"
 #include "Client/City/ZeltGraph.h"
 #include "Client/Districts/DistrictsConfig.h"
 #include "Engine/Base/Format.h"
@@ -225,7 +226,9 @@ void CheckGround(const SceneObject& root, const TrafficCity& city, Findings& fin
 /// From the first garage; in a city without one, from its first place.
 void CheckRoutes(const SceneObject& root, const ZeltGraph& city, Findings& findings)
 {
-    const std::vector<Ref<OnSpot>> places = root.FindAllBelow<OnSpot>();
+    std::vector<Ref<OnSpot>> places = root.FindAllBelow<OnSpot>();
+    // A landmark is only there to be seen.
+    std::erase_if(places, [](const Ref<OnSpot>& place) { return place->GetSceneObject().Find<SceneryVisual>(); });
     NavigationArea* area = root.Find<NavigationArea>();
     if (!area)
         return findings.push_back({{}, "the city has no navigation mesh"});

@@ -1,6 +1,7 @@
 #include "CityGenerator/Pictures/MapPicture.h"
 
 #include "CityGenerator/Blocks/ZeltCell.h"
+#include "CityGenerator/Geometry/Curves.h"
 #include "CityGenerator/Geometry/Footprints.h"
 #include "CityGenerator/Pictures/Drawing.h"
 #include "Client/City/CitySpots.h"
@@ -10,78 +11,151 @@ namespace Game::CityGenerator
 {
 namespace
 {
-constexpr Color Land = Color::FromBytes(176, 204, 150);
-constexpr Color Water = Color::FromBytes(132, 186, 222);
-constexpr Color Pavement = Color::FromBytes(222, 214, 198);
-constexpr Color House = Color::FromBytes(196, 160, 136);
-constexpr Color Road = Color::FromBytes(255, 252, 244);
+// The interface's night blues, on which its bright marks and routes stand out. The wider a road, the lighter it is.
+constexpr Color Land = Color::FromBytes(40, 66, 68);
+constexpr Color Summit = Color::FromBytes(62, 92, 84);
+constexpr Color Shore = Color::FromBytes(96, 108, 104);
+constexpr Color Shallows = Color::FromBytes(36, 92, 138);
+constexpr Color Water = Color::FromBytes(28, 72, 116);
+constexpr Color Park = Color::FromBytes(46, 104, 82);
+constexpr Color Yard = Color::FromBytes(41, 50, 75);
+constexpr Color Square = Color::FromBytes(88, 94, 120);
+constexpr Color House = Color::FromBytes(72, 85, 120);
+constexpr Color Casing = Color::FromBytes(20, 25, 40);
+constexpr Color Alley = Color::FromBytes(128, 138, 166);
+constexpr Color Street = Color::FromBytes(176, 186, 210);
+constexpr Color Avenue = Color::FromBytes(232, 236, 246);
 
-/// Squares along each side in which the shore is sought.
-constexpr int ShoreSteps = 128;
+/// Metres.
+constexpr float SurveyStep = 6;
+constexpr float ShoreHeight = 0.8f;
+constexpr float ShallowsDepth = 3.5f;
+constexpr float ContourStep = 12;
+constexpr int Contours = 6;
+constexpr float NarrowestStreet = 6.5f;
+constexpr float NarrowestAvenue = 15;
+constexpr float CasingWidth = 1.8f;
+/// Between two houses that touch.
+constexpr float HouseGap = 0.9f;
 
-/// Three corners for each triangle of the ground that lies under water.
-Points WaterOf(const GroundPlan& ground, Rect area)
+using Layer = std::pair<Points, Color>;
+
+/// The planned heights, on a grid.
+class Relief
 {
-    if (!ground.WaterLevel)
-        return {};
-    Points grid;
-    for (int row = 0; row <= ShoreSteps; ++row)
-        for (int column = 0; column <= ShoreSteps; ++column)
-        {
-            const Vector2 place =
-                area.PointAt(Vector2{static_cast<float>(column), static_cast<float>(row)} / ShoreSteps);
-            grid.push_back(Vector3::FromXZ(place, ground.HeightAt(place) - *ground.WaterLevel));
-        }
-
-    Points corners;
-    Points wet;
-    for (int row = 0; row < ShoreSteps; ++row)
-        for (int first = row * (ShoreSteps + 1), end = first + ShoreSteps; first < end; ++first)
-        {
-            const Footprint square{grid[first], grid[first + 1], grid[first + ShoreSteps + 2],
-                                   grid[first + ShoreSteps + 1]};
-            wet.clear();
-            for (size_t i = 0; i < square.size(); ++i)
+public:
+    Relief(const GroundPlan& ground, Rect area) : _squares(Math::CeilToInt(area.Width / SurveyStep))
+    {
+        for (int row = 0; row <= _squares; ++row)
+            for (int column = 0; column <= _squares; ++column)
             {
-                const Vector3 from = square[i];
-                const Vector3 to = square[(i + 1) % square.size()];
-                if (from.Y < 0)
-                    wet.push_back(from);
-                if ((from.Y < 0) != (to.Y < 0))
-                    wet.push_back(Lerp(from, to, Math::InverseLerp(from.Y, to.Y, 0)));
+                const Vector2 share = Vector2{static_cast<float>(column), static_cast<float>(row)} / _squares;
+                _grid.push_back(Vector3::FromXZ(area.PointAt(share), ground.HeightAt(area.PointAt(share))));
             }
-            for (size_t i = 2; i < wet.size(); ++i)
-                corners.insert(corners.end(), {wet[0], wet[i - 1], wet[i]});
-        }
-    return corners;
-}
+    }
+
+    /// Three corners for each triangle of the ground that lies lower, or higher.
+    Points Below(float level) const { return Beyond(level, -1); }
+    Points Above(float level) const { return Beyond(level, 1); }
+
+private:
+    Points Beyond(float level, float side) const
+    {
+        const auto isBeyond = [&](Vector3 point) { return (point.Y - level) * side > 0; };
+        Points corners;
+        Points part;
+        for (int row = 0; row < _squares; ++row)
+            for (int first = row * (_squares + 1), end = first + _squares; first < end; ++first)
+            {
+                const auto squareAt = [&](int from, int to) {
+                    return Footprint{_grid[from], _grid[to], _grid[to + _squares + 1], _grid[from + _squares + 1]};
+                };
+                // Whole squares that follow each other are taken as one.
+                const int from = first;
+                const auto isWhole = [&](int at) { return std::ranges::all_of(squareAt(at, at + 1), isBeyond); };
+                while (first + 1 < end && isWhole(first) && isWhole(first + 1))
+                    ++first;
+                const Footprint square = squareAt(from, first + 1);
+                part.clear();
+                for (size_t i = 0; i < square.size(); ++i)
+                {
+                    const Vector3 a = square[i], b = square[(i + 1) % square.size()];
+                    if (isBeyond(a))
+                        part.push_back(a);
+                    if (isBeyond(a) != isBeyond(b))
+                        part.push_back(Lerp(a, b, Math::InverseLerp(a.Y, b.Y, level)));
+                }
+                for (size_t i = 2; i < part.size(); ++i)
+                    corners.insert(corners.end(), {part[0], part[i - 1], part[i]});
+            }
+        return corners;
+    }
+
+    int _squares;
+    Points _grid;
+};
 
 void Add(Points& all, PointSpan more)
 {
     all.insert(all.end(), more.begin(), more.end());
 }
 
-/// In the order of drawing.
-std::vector<std::pair<Points, Color>> ShapesOf(const GroundPlan& ground, const PavedCity& city, Rect area)
+void AddLand(const GroundPlan& ground, Rect area, std::vector<Layer>& layers)
 {
-    Points pavements;
-    Points houses;
+    const Relief relief(ground, area);
+    for (int i = 1; i <= Contours; ++i)
+        layers.emplace_back(relief.Above(ContourStep * (i + 0.5f)),
+                            Lerp(Land, Summit, static_cast<float>(i) / Contours));
+    if (const std::optional<float> level = ground.WaterLevel)
+        layers.insert(layers.end(), {{relief.Below(*level + ShoreHeight), Shore},
+                                     {relief.Below(*level), Shallows},
+                                     {relief.Below(*level - ShallowsDepth), Water}});
+}
+
+void AddHouse(const SceneObject& building, Points& houses)
+{
+    std::optional<Footprint> print = ZeltUtils::VisibleFootprint(building);
+    if (!print)
+        return;
+    const Vector3 center = ZeltUtils::FindCentroid(*print);
+    for (Vector3& corner : *print)
+        corner += (center - corner.WithY(0)).Normalized() * HouseGap;
+    Add(houses, Points{(*print)[0], (*print)[1], (*print)[2], (*print)[2], (*print)[3], (*print)[0]});
+}
+
+void AddBlocks(const PavedCity& city, std::vector<Layer>& layers)
+{
+    Points yards, parks, squares, houses;
     for (const Ref<ZeltCell>& cell : city.Cells)
     {
-        for (const auto& paved : {cell->Made().SideWalk, cell->Settings.IsPaved ? cell->Made().Footing : nullptr})
-            if (paved)
-                Add(pavements, SolidTrianglesOf(*paved));
+        Points& ground = cell->Settings.IsPaved ? squares : cell->Made().Buildings.empty() ? parks : yards;
+        for (const Ref<SceneObject>& surface : {cell->Made().SideWalk, cell->Made().Footing})
+            if (surface)
+                Add(ground, SolidTrianglesOf(*surface));
         for (const Objects* buildings : {&cell->Made().Buildings, &std::as_const(cell->Settings).PredefinedBuildings})
             for (const Ref<SceneObject>& building : *buildings)
-                if (const std::optional<Footprint> print = ZeltUtils::VisibleFootprint(*building))
-                    Add(houses, Points{(*print)[0], (*print)[1], (*print)[2], (*print)[2], (*print)[3], (*print)[0]});
+                AddHouse(*building, houses);
     }
-    Points roads;
+    layers.insert(layers.end(), {{yards, Yard}, {parks, Park}, {squares, Square}, {houses, House}});
+}
+
+void AddRoads(const PavedCity& city, std::vector<Layer>& layers)
+{
+    Points casings, alleys, streets, avenues;
+    const auto classOf = [&](float width) -> Points& {
+        return width >= NarrowestAvenue ? avenues : width >= NarrowestStreet ? streets : alleys;
+    };
     for (const PavedRoad& road : city.Roads)
-        Add(roads, road.Triangles);
+    {
+        Add(classOf(road.Width), road.Triangles);
+        const Points left = ZeltUtils::OffsetPath(road.CentreLine, -road.Width / 2 - CasingWidth);
+        const Points right = ZeltUtils::OffsetPath(road.CentreLine, road.Width / 2 + CasingWidth);
+        for (size_t i = 1; i < left.size(); ++i)
+            Add(casings, Points{left[i - 1], left[i], right[i], right[i], right[i - 1], left[i - 1]});
+    }
     for (const PavedNode& node : city.Nodes)
-        Add(roads, node.Triangles);
-    return {{WaterOf(ground, area), Water}, {pavements, Pavement}, {houses, House}, {roads, Road}};
+        Add(classOf(static_cast<float>(node.MaxRadius)), node.Triangles);
+    layers.insert(layers.end(), {{casings, Casing}, {alleys, Alley}, {streets, Street}, {avenues, Avenue}});
 }
 }
 
@@ -92,7 +166,11 @@ std::vector<std::unique_ptr<Texture>> DrawMapChunks(const GroundPlan& ground, co
     for (int x = 0; x < Pixels; ++x)
         std::ranges::copy(Land.ToBytes(), std::back_inserter(rowOfLand));
 
-    const auto shapes = ShapesOf(ground, city, area);
+    std::vector<Layer> layers;
+    AddLand(ground, area, layers);
+    AddBlocks(city, layers);
+    AddRoads(city, layers);
+
     const Vector2 size = area.Size() / CityMapPicture::ChunksInRow;
     std::vector<std::unique_ptr<Texture>> chunks;
     for (int row = 0; row < CityMapPicture::ChunksInRow; ++row)
@@ -103,7 +181,7 @@ std::vector<std::unique_ptr<Texture>> DrawMapChunks(const GroundPlan& ground, co
                 chunk.SetPixels(0, y, Pixels, 1, rowOfLand);
             const Vector2 corner = area.Min() + Scale(size, {static_cast<float>(column), static_cast<float>(row)});
             Drawing drawing(chunk, Rect::FromMinSize(corner, size));
-            for (const auto& [triangles, color] : shapes)
+            for (const auto& [triangles, color] : layers)
                 drawing.FillTriangles(triangles, color);
         }
     return chunks;

@@ -7,6 +7,6 @@
 
 namespace Game::CityGenerator
 {
-/// Land, water, blocks, houses and roads in flat colours, as the chunks of a `CityMapPicture`.
+/// Hills, water, blocks, houses and three classes of roads in flat colours, as the chunks of a `CityMapPicture`.
 std::vector<std::unique_ptr<Texture>> DrawMapChunks(const GroundPlan& ground, const PavedCity& city, Rect area);
 }

@@ -5,6 +5,7 @@
 #include "CityGenerator/Blocks/ZeltCell.h"
 #include "CityGenerator/Graph/RoadGraph.h"
 #include "CityGenerator/Pictures/MapPicture.h"
+#include "CityGenerator/Plan/ParkedCars.h"
 #include "CityGenerator/Plan/RoadLaying.h"
 #include "CityGenerator/Plan/RoundLaying.h"
 #include "CityGenerator/Plan/SpotLaying.h"
@@ -110,9 +111,12 @@ private:
     void DressRoads()
     {
         for (const auto& [plan, road] : _laid)
+        {
             for (const std::string& dressing : plan->Dressing)
                 for (const SpawnerSettings& spawner : _plan.Dressings.At(dressing))
                     road->AddSpawnSpline(spawner);
+            ParkCars(*road);
+        }
     }
 
     /// Beside a bridge lies open country, unless the plan says what else.

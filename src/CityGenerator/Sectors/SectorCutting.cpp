@@ -18,10 +18,10 @@ namespace Game::CityGenerator
 namespace
 {
 constexpr float SectorSide = 200;
-/// Metres from a sector's centre within which its small things are there: 160 beyond its corner.
-constexpr int SectorRadius = 300;
+/// Metres from a sector's centre within which its small things are there: 260 beyond its corner.
+constexpr int SectorRadius = 400;
 /// Metres that houses are seen from further away.
-constexpr int HousesRadius = 450;
+constexpr int HousesRadius = 400;
 
 /// Surfaces that one draw call can show.
 struct Joined
@@ -73,6 +73,8 @@ public:
         At(transform.Position()).Houses.emplace_back(&house);
     }
 
+    /// Nothing touches it, and it is seen from as far as the houses before it.
+    void AddYardObject(SceneObject& object) { At(object.GetTransform().Position()).Houses.emplace_back(&object); }
     void AddProp(SceneObject& prop) { At(prop.GetTransform().Position()).Props.emplace_back(&prop); }
 
     /// Only if the generator made it and it is nothing but a look.
@@ -165,6 +167,8 @@ void CutIntoSectors(SceneObject& city, const std::string& world, AssetWriter& wr
         const CellObjects& made = cell->Made();
         for (const Ref<SceneObject>& house : made.Buildings)
             cutter.AddHouse(*house);
+        for (const Ref<SceneObject>& object : made.YardObjects)
+            cutter.AddYardObject(*object);
         for (const Objects& props : {made.PlacedObjects, made.CreatedObstacles})
             for (const Ref<SceneObject>& prop : props)
                 cutter.AddProp(*prop);

@@ -132,9 +132,9 @@ public:
         DrawOn(_hasWindow ? WindowFramebuffer : BindScreenBuffer());
     }
 
-    std::unique_ptr<Texture> TakePicture()
+    std::unique_ptr<Texture> TakePicture(const PictureQuality& quality)
     {
-        _quality = {};
+        _quality = quality;
         DrawOn(BindScreenBuffer());
         // Pictures are rare, and the samples take eight times the memory of one.
         if (const Camera* camera = Camera::Main())
@@ -406,11 +406,11 @@ void Renderer::SavePicture(const std::string& path)
     Files::Write(path, TakePicture()->EncodePng());
 }
 
-std::unique_ptr<Texture> Renderer::TakePicture()
+std::unique_ptr<Texture> Renderer::TakePicture(const PictureQuality& quality)
 {
     if (!current)
         offscreen = new OffscreenRenderer;
-    return current->_device->TakePicture();
+    return current->_device->TakePicture(quality);
 }
 
 void Renderer::Draw(const PictureQuality& quality)

@@ -17,9 +17,9 @@ public:
     Renderer();
     ~Renderer();
 
-    /// The screen as it would be drawn now, at the best quality. Where there is no renderer it sets one up without a
-    /// display, which lasts until `Loop::Reset`. Throws `std::runtime_error` if the machine cannot draw.
-    static std::unique_ptr<Texture> TakePicture();
+    /// The screen as it would be drawn now, by default at the best quality. Where there is no renderer it sets one up
+    /// without a display, which lasts until `Loop::Reset`. Throws `std::runtime_error` if the machine cannot draw.
+    static std::unique_ptr<Texture> TakePicture(const PictureQuality& quality = {});
     /// The same, into a PNG file.
     static void SavePicture(const std::string& path);
 

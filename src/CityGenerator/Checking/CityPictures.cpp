@@ -1,9 +1,8 @@
-#include "CityGenerator/Pictures/CityPictures.h"
+#include "CityGenerator/Checking/CityPictures.h"
 
 #include "CityGenerator/Checking/CityCheck.h"
 #include "CityGenerator/Geometry/GroundRays.h"
 #include "CityGenerator/Pictures/Drawing.h"
-#include "Client/City/CitySpots.h"
 #include "Client/City/ZeltGraph.h"
 #include "Engine/Base/Bounds.h"
 #include "Engine/Rendering/Camera.h"
@@ -32,7 +31,7 @@ std::unique_ptr<Texture> TakePicture(Vector3 eye, Quaternion rotation, const std
     SceneObject& object = SceneObject::Create("Camera");
     object.GetTransform().SetPose(eye, rotation);
     adjust(object.AddComponent<Camera>());
-    std::unique_ptr<Texture> picture = Renderer::TakePicture();
+    std::unique_ptr<Texture> picture = Renderer::TakePicture(Presentation::QualityAt(Presentation::Settings().Quality));
     object.DestroyImmediate();
     return picture;
 }
@@ -101,5 +100,36 @@ std::unique_ptr<Texture> PictureFromSaddle(Vector2 place, float heading, float h
     Screen::SetSize(Screen::DefaultWidth, Screen::DefaultHeight);
     return TakePicture(Vector3::FromXZ(place, ground + height),
                        Quaternion::FromEuler(Math::Degrees(std::atan2(height, Ahead)), heading, 0), [](Camera&) {});
+}
+
+std::vector<CityPose> SpreadViews(const SceneObject& root, int count)
+{
+    const std::vector<CityPose>& poses = Ref(root.Find<CitySpots>())->RespawnPoints;
+    std::vector<float> gaps(poses.size(), Math::Infinity);
+    std::vector<CityPose> views;
+    while (std::ssize(views) < count && views.size() < poses.size())
+    {
+        views.push_back(poses[std::ranges::max_element(gaps) - gaps.begin()]);
+        for (size_t i = 0; i < poses.size(); ++i)
+            gaps[i] = std::min(gaps[i], Distance(poses[i].Position, views.back().Position));
+    }
+    return views;
+}
+
+std::unique_ptr<Texture> ContactSheet(std::span<const std::unique_ptr<Texture>> pictures)
+{
+    constexpr int Columns = 4;
+    const int count = static_cast<int>(pictures.size()), rows = (count + Columns - 1) / Columns;
+    const int width = Screen::DefaultWidth / 2, height = Screen::DefaultHeight / 2;
+    auto sheet = std::make_unique<Texture>(Columns * width, std::max(rows, 1) * height);
+    for (int i = 0; i < count; ++i)
+        for (int y = 0; y < height; ++y)
+            for (int x = 0; x < width; ++x)
+            {
+                const auto at = [&](int right, int up) { return pictures[i]->GetPixel(2 * x + right, 2 * y + up); };
+                sheet->SetPixel(i % Columns * width + x, (rows - 1 - i / Columns) * height + y,
+                                (at(0, 0) + at(1, 0) + at(0, 1) + at(1, 1)) * 0.25f);
+            }
+    return sheet;
 }
 }

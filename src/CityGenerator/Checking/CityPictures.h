@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Engine/Base/Rect.h"
+#include "Client/City/CitySpots.h"
 #include "Engine/Rendering/Texture.h"
 #include "Runtime/Game.h"
 
@@ -9,7 +9,8 @@ namespace Engine
 class SceneObject;
 }
 
-// Pictures of a finished city below an active root, for whoever works on its plan.
+// Pictures of a finished city below an active root, for whoever works on its plan. They are drawn as
+// `Presentation::Settings()` say.
 namespace Game::CityGenerator
 {
 /// A square from above, with lanes (blue, a dot at the end), ways across intersections (orange), links across
@@ -19,4 +20,10 @@ std::unique_ptr<Texture> PictureFromAbove(SceneObject& root, std::optional<Rect>
 
 /// From `height` metres over the ground at a place, looking along a heading in degrees.
 std::unique_ptr<Texture> PictureFromSaddle(Vector2 place, float heading, float height);
+
+/// Poses on the lanes, each as far as can be from those before it.
+std::vector<CityPose> SpreadViews(const SceneObject& root, int count);
+
+/// Pictures at half their size, in rows of four from the top.
+std::unique_ptr<Texture> ContactSheet(std::span<const std::unique_ptr<Texture>> pictures);
 }

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "Engine/Base/Color.h"
+#include "Engine/Base/EnumDesc.h"
+#include "Runtime/Game.h"
+
+// The alpha of a vertex's colour tells shaders/Scenery how its surface is finished, in two hexadecimal digits.
+namespace Game
+{
+/// The first digit.
+enum class Coat : uint8_t
+{
+    Lamp = 0xb0,   ///< shines in its own colour
+    Glass = 0xc0,  ///< mirrors the sky
+    Accent = 0xd0, ///< takes the hue that the alpha of the visual's tint names: doors, awnings, shutters
+    Paint = 0xe0,  ///< takes the visual's tint
+    Plain = 0xf0,
+};
+
+/// The second digit, for flat faces that are not level.
+enum class Pattern : uint8_t
+{
+    Smooth,
+    Bricks,
+    Ribs,
+    Tiles,
+    Boards,
+};
+DESCRIBE_ENUM(Pattern, Smooth, Bricks, Ribs, Tiles, Boards)
+
+constexpr Color Finished(Color color, Coat coat, Pattern pattern = Pattern::Smooth)
+{
+    return color.WithAlpha((static_cast<int>(coat) + static_cast<int>(pattern)) / 255.0f);
+}
+}
