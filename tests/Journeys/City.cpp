@@ -1,25 +1,95 @@
+#include "Client/City/CitySpots.h"
 #include "Client/City/ZeltGraph.h"
 #include "Client/Environment/EnvironmentView.h"
 #include "Client/LocalStorage/LocalDataStorage.h"
 #include "Client/Player/Bike/Physics/BikePhysics.h"
+#include "Client/Respawn/BikeCrashAutoResetter.h"
 #include "Client/Sectors/TextureChanger.h"
+#include "Client/UI/BikeControls/BikeUiProvider.h"
 #include "Client/UI/Windows/CityLoadingWindow.h"
 #include "Client/UI/Windows/IWindowManager.h"
 #include "Client/World/Services/CityServices.h"
 #include "Client/World/WorldServices.h"
+#include "Engine/Base/Random.h"
+#include "Engine/Base/Time.h"
+#include "Engine/Physics/Collider.h"
+#include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Rendering/Visuals/MeshVisual.h"
 #include "Journeys/Fixture/Journey.h"
+#include "LocalRealm/Rooms/Round.h"
 #include "Workshop/Script/RideVerbs.h"
 
 using namespace Game;
 
 namespace
 {
+constexpr int FirstBike = 1;
+constexpr int FastestBike = 6;
+
 class City : public Testing::Journey
 {
 protected:
-    City() { World = "Village"; }
+    City() { World = "Varnholt"; }
+
+    static CityPose Spot(const std::string& name) { return The<CitySpots>().Spots.At(name); }
+    static Vector3 Position() { return OwnBike().Rigidbody().Position(); }
+    static Vector3 Ahead(const CityPose& pose, float metres)
+    {
+        return pose.Position + pose.Rotation() * Vector3::Forward * metres;
+    }
+
+    void Ride(std::string_view how, Vector3 place)
+    {
+        Play(Format("ride {0} {1} {2} {3}", how, place.X, place.Y, place.Z));
+    }
+
+    void StandAt(Vector3 place, Quaternion rotation)
+    {
+        const CastHit ground = Physics::CastRay({place + Vector3::Up * 10, Vector3::Down}, 20,
+                                                {.Layers = LayerMask::FromStored({"Terrain", "Road"})})
+                                   .value();
+        OwnBike().ResetState(ground.Point, rotation);
+        Play("pass 0.3");
+    }
+
+    /// From now on. A crash ends in one too.
+    void CountResets()
+    {
+        Resets = 0;
+        _counting = OwnBike().OnReset().Subscribe([this] { ++Resets; });
+    }
+
+    /// Takes every ramp of the world straight, at full throttle from a standing start.
+    void ExpectToLandEveryRamp()
+    {
+        constexpr float RunUp = 85;
+        constexpr float ShortestFlight = 0.5f;
+        int count = 0;
+        for (const Ref<MeshCollider>& ramp : Systems().Graph->Places<MeshCollider>())
+        {
+            if (ramp->GetSceneObject().Layer() != Layers::Named("Ramp"))
+                continue;
+            SCOPED_TRACE(ramp->GetSceneObject().Path());
+            ++count;
+            const Transform& lip = ramp->GetTransform();
+            StandAt(lip.Position() - lip.Forward() * RunUp, lip.Rotation());
+            CountResets();
+            Play("press Up");
+            double seconds = 0;
+            double takeOff = Time::Now();
+            WaitUntil("the bike has landed", [&] {
+                if (!OwnBike().IsAnyWheelGrounded().Value())
+                    return false;
+                seconds = Time::Now() - std::exchange(takeOff, Time::Now());
+                return seconds > ShortestFlight;
+            });
+            Play("release Up; hold Down 0.5");
+            EXPECT_THAT(seconds, testing::AllOf(testing::Ge(2), testing::Le(4)));
+            EXPECT_FALSE(OwnBike().IsCrashed().Value() || Resets > 0);
+        }
+        EXPECT_GT(count, 0);
+    }
 
     static CityServices& Systems() { return The<WorldEntryPoint>().Services().City; }
 
@@ -35,6 +105,11 @@ protected:
         }
         return heads;
     }
+
+    int Resets = 0;
+
+private:
+    DisposableSlot _counting;
 };
 
 TEST_F(City, IsAliveAroundTheRider)
@@ -62,5 +137,127 @@ TEST_F(City, KeepsTheGraphicsPresetThatWasChosen)
     Start();
     EXPECT_EQ(Presentation::Settings().Quality, QualityLevel::Low);
     Play("shot low.png");
+}
+
+TEST_F(City, LeadsFromEveryGarageToEveryOther)
+{
+    constexpr float BeforeTheDoor = 15;
+    Start({.Bikes = {2}});
+    CountResets();
+    for (const char* district : {"Harbour", "Marina", "Oldtown", "Marina", "Harbour", "Oldtown"})
+    {
+        Ride("to", Ahead(Spot(Format("{0}Garage", district)), BeforeTheDoor));
+        EXPECT_EQ(std::exchange(Resets, 0), 0) << district;
+        EXPECT_THAT(Systems().Districts.CurrentDistrictCode().Value(), testing::Optional(testing::StrCaseEq(district)));
+    }
+}
+
+TEST_F(City, EveryRampGivesTheFirstBikeTwoToFourSecondsAndASafeLanding)
+{
+    Start({.Bikes = {FirstBike}});
+    ExpectToLandEveryRamp();
+}
+
+TEST_F(City, EveryRampGivesTheFastestBikeTheSame)
+{
+    Start({.Bikes = {FastestBike}});
+    ExpectToLandEveryRamp();
+}
+
+TEST_F(City, TheQuayIsLongEnoughForTopSpeedAndItsEdgeSendsABikeBack)
+{
+    Start({.Bikes = {FastestBike}});
+    const CityPose start = The<CitySpots>().OnStreet("Quay1", 0).value();
+    StandAt(start.Position + Vector3::Back * 4, start.Rotation());
+    CountResets();
+    Play("press Up");
+    WaitUntil(
+        "the bike is at its top speed", [] { return OwnBike().CurrentSpeedRatio() > 0.98f; }, 30);
+    EXPECT_EQ(Resets, 0);
+
+    const CityPose wharf = The<CitySpots>().OnStreet("Wharf1", 110).value();
+    StandAt(wharf.Position, Quaternion::LookRotation(Vector3::Back));
+    CountResets();
+    WaitUntil(
+        "it is back from the water", [&] { return Resets > 0; }, 10);
+    Play("release Up; pass 1");
+    EXPECT_LT(Distance(Position(), wharf.Position), 15);
+}
+
+TEST_F(City, SoakRandomRidingNeverFallsThroughLeavesOrSticksForGood)
+{
+    constexpr int SecondsInOnePlace = 20;
+    constexpr float BodyHeight = 1.5f;
+    constexpr float FarthestFromRoads = 400;
+    Start({.Bikes = {FastestBike}});
+    const std::vector<CityPose>& roads = The<CitySpots>().RespawnPoints;
+    Random random(1);
+    for (int seconds = 0; seconds < SoakOr(3600, 120); seconds += SecondsInOnePlace)
+    {
+        const CityPose start = random.Pick(roads);
+        SCOPED_TRACE(Format("from ({0:F0}, {1:F0})", start.Position.X, start.Position.Z));
+        StandAt(start.Position, start.Rotation());
+        Play("press Up");
+        for (int second = 0; second < SecondsInOnePlace; ++second)
+        {
+            const float steering = random.Range(0.0f, 0.6f);
+            Play(Format("hold {0} {1}; pass {2}", random.Chance(0.5f) ? "Left" : "Right", steering, 1 - steering));
+            const Vector3 place = Position();
+            ASSERT_TRUE(Physics::CastRay({place + Vector3::Up * BodyHeight, Vector3::Down}, Math::Infinity,
+                                         {.Layers = LayerMask::FromStored({"Terrain", "Road"})}))
+                << "no ground under " << place.X << ", " << place.Z;
+            ASSERT_TRUE(std::ranges::any_of(
+                roads, [&](const CityPose& road) { return Distance(road.Position, place) < FarthestFromRoads; }));
+        }
+
+        Play("release Up; pass 3");
+        The<BikeUiProvider>().Resetter()->ResetBikeRoadSide();
+        Play("pass 3.5");
+        const Vector3 rescued = Position();
+        Play("hold Up 2");
+        ASSERT_GT(Distance(Position(), rescued), 2) << "stuck at " << rescued.X << ", " << rescued.Z;
+    }
+}
+
+TEST_F(City, TheScriptedRidersOfEveryWorldKeepToFreeRoadsAtARidersPace)
+{
+    constexpr float Step = 2;
+    const CastFilter solid{.Layers = LayerMask::FromStored({"Default", "Building", "Boundary", "Ramp"})};
+    for (const char* world : {"Village", "HarbourCircuit", "Varnholt"})
+    {
+        World = world;
+        Start();
+        for (const LocalRealm::Round& round : LocalRealm::Round::OfWorld(world))
+            for (float distance = 0; distance < round.Length(); distance += Step)
+            {
+                const LocalRealm::Round::Place place = round.At(distance);
+                SCOPED_TRACE(Format("{0} at ({1:F0}, {2:F0})", world, place.Position.X, place.Position.Z));
+                const Vector3 above = place.Position + Vector3::Up;
+                ASSERT_FALSE(Physics::CastSphere({above, place.Heading}, 0.8f, Step, solid));
+                const std::optional<CastHit> road =
+                    Physics::CastRay({above, Vector3::Down}, 2, {.Layers = LayerMask::FromStored({"Road"})});
+                ASSERT_TRUE(road);
+                ASSERT_NEAR(road->Distance, 1, 0.06f);
+                ASSERT_GT(place.Speed, 4);
+                ASSERT_LT(place.Speed * place.Speed * std::abs(place.Curvature), 6.5f) << "m/s², sideways";
+            }
+    }
+}
+
+TEST_F(City, TheCircuitTakesAboutAMinuteByEitherBranch)
+{
+    World = "HarbourCircuit";
+    Start({.Bikes = {3}});
+    Play("shot grid.png");
+    CountResets();
+    for (const char* branch : {"Gate3Chicane", "Gate3Jump"})
+    {
+        const double start = Time::Now();
+        for (const char* gate : {"Gate1", "Gate2", branch, "Gate4", "Gate5", "Finish"})
+            Ride("through", Spot(gate).Position);
+        EXPECT_NEAR(Time::Now() - start, 60, 15) << branch;
+        EXPECT_EQ(std::exchange(Resets, 0), 0) << branch;
+    }
+    ExpectToLandEveryRamp();
 }
 }

@@ -182,7 +182,9 @@ TileSet BuildTiles(std::span<const Vector3> corners, size_t firstOfByways, const
     Validate(corners, settings);
     if (corners.empty())
         return {};
-    const Bounds bounds = BoundsOf(corners);
+    Bounds bounds = BoundsOf(corners);
+    // Level ground at the very bottom would be lost to rounding.
+    bounds.Encapsulate(bounds.Min() + Vector3::Down * settings.CellHeight);
     TileBuilder builder(settings, bounds);
     if (std::max(bounds.Size.X, bounds.Size.Z) > builder.TileSize() * MostTilesAcross ||
         bounds.Size.Y + settings.AgentHeight > settings.CellHeight * RC_SPAN_MAX_HEIGHT)
