@@ -23,6 +23,7 @@ class CameraFieldOfViewHandler final : public InitializableComponent<CameraField
 {
     GAME_COMPONENT(CameraFieldOfViewHandler, CameraFieldOfViewHandlerParams)
 
+    const CameraFOVSettings& Settings() const { return *_fovSettings; }
     float CurrentFOV() const;
     bool IsSpeedBasedFovChangeAllowed() const;
     /// Holds the field of view there until `CompleteOverride`.

@@ -2,7 +2,10 @@
 
 #include "Client/CameraSystem/CameraCollisionHandler.h"
 #include "Client/CameraSystem/CameraFieldOfViewHandler.h"
+#include "Client/CameraSystem/CameraReactions.h"
 #include "Client/CameraSystem/CameraSettings.h"
+#include "Client/Nitro/NitroRuntimeModel.h"
+#include "Client/Nitro/NitroVfxCameraController.h"
 #include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/PlayerBike.h"
 #include "Engine/Base/Time.h"
@@ -15,6 +18,7 @@ namespace Game
 DESCRIBE(CameraPreset, FIELD(Offset), FIELD(Rotation));
 DESCRIBE_TYPE(CameraFollow, Component, FIELD(_rootContainer), FIELD(_pitchContainer), FIELD(_offsetContainer),
               FIELD(_camera), FIELD(_focus), FIELD(_behaviourSettings), FIELD(_fovHandler), FIELD(_collisionHandler),
+              FIELD(_jumpReaction), FIELD(_landReaction), FIELD(_nitroReaction), FIELD(_cameraVfxNitroController),
               FIELD(_verticalOffset));
 
 namespace
@@ -61,6 +65,15 @@ void CameraFollow::OnGarageOpenedChanged(bool isOpened)
         return;
     if (_fovHandler)
         _fovHandler->Init({.Camera = _camera, .Player = InputParams().Player}).AddTo(_whileInCity);
+    const CameraReactionParams reaction{InputParams().Player, _fovHandler, InputParams().NitroRuntimeModel};
+    if (_cameraVfxNitroController && reaction.NitroRuntimeModel)
+        _cameraVfxNitroController->Init({reaction.NitroRuntimeModel}).AddTo(_whileInCity);
+    if (_jumpReaction && _fovHandler)
+        _jumpReaction->Init(reaction).AddTo(_whileInCity);
+    if (_landReaction)
+        _landReaction->Init(reaction).AddTo(_whileInCity);
+    if (_nitroReaction && _fovHandler && reaction.NitroRuntimeModel)
+        _nitroReaction->Init(reaction).AddTo(_whileInCity);
     Streams::EveryLateFrame().Subscribe([this] { LateTick(); }).AddTo(_whileInCity);
     // After the rig, so that it looks from this frame's place.
     if (_collisionHandler)

@@ -14,7 +14,12 @@ class BikePhysics;
 class CameraBehaviourSettings;
 class CameraCollisionHandler;
 class CameraFieldOfViewHandler;
+class CameraJumpReaction;
+class CameraLandReaction;
+class CameraNitroReaction;
 class IPlayer;
+class NitroRuntimeModel;
+class NitroVfxCameraController;
 
 /// Where the camera sits on the rig.
 struct CameraPreset
@@ -34,10 +39,12 @@ struct CameraFollowParams
     Ref<IPlayer> Player;
     /// The rig rests while this is true. It must tell its present value to a new subscriber.
     std::optional<Observable<bool>> IsGarageOpen;
+    /// None where there is no nitro.
+    Ref<Game::NitroRuntimeModel> NitroRuntimeModel;
 };
 
 /// The rig that owns the camera's pose: a root that trails the target and turns with its heading, below it a joint that
-/// tilts with the slope, and on that the preset's offset, which carries the camera.
+/// tilts with the slope, the joints of the reactions, and on those the preset's offset, which carries the camera.
 class CameraFollow final : public InitializableComponent<CameraFollowParams>
 {
     GAME_COMPONENT(CameraFollow, CameraFollowParams)
@@ -72,9 +79,13 @@ private:
     /// Kept at the root's goal. Walls are looked for from there: the root itself lags, on a steep ramp into the ground.
     Ref<Transform> _focus;
     Ref<CameraBehaviourSettings> _behaviourSettings;
-    // Either may be none.
+    // Each may be none.
     Ref<CameraFieldOfViewHandler> _fovHandler;
     Ref<CameraCollisionHandler> _collisionHandler;
+    Ref<CameraJumpReaction> _jumpReaction;
+    Ref<CameraLandReaction> _landReaction;
+    Ref<CameraNitroReaction> _nitroReaction;
+    Ref<NitroVfxCameraController> _cameraVfxNitroController;
     /// Metres above the target.
     float _verticalOffset = 1;
 

@@ -8,8 +8,10 @@ DESCRIBE_TYPE(CameraBehaviourSettings, Asset, FIELD(FlatGroundDotThreshold), FIE
               FIELD(RotationSmoothDampTime), FIELD(SmoothYawRotation), FIELD(RotationRecenterInAir),
               FIELD(MinSpeedPositionDampingThreshold), FIELD(MaxSpeedPositionDampingThreshold),
               FIELD(MinHorizontalDampingTimeValue), FIELD(MaxHorizontalDampingTimeValue),
-              FIELD(MinVerticalDampingTimeValue), FIELD(MaxVerticalDampingTimeValue));
-DESCRIBE_TYPE(CameraFOVSettings, Asset, FIELD(MinSpeedBike), FIELD(MaxSpeedBike), FIELD(MinFOV), FIELD(MaxFOV));
+              FIELD(MinVerticalDampingTimeValue), FIELD(MaxVerticalDampingTimeValue), FIELD(MinSpeedWeightThreshold),
+              FIELD(MaxSpeedWeightThreshold));
+DESCRIBE_TYPE(CameraFOVSettings, Asset, FIELD(MinSpeedBike), FIELD(MaxSpeedBike), FIELD(MinFOV), FIELD(MaxFOV),
+              FIELD(NitroFOVPower), FIELD(NitroFOVTimeSec), FIELD(NitroForwardCurve));
 
 float CameraBehaviourSettings::GetHorizontalDampingValue(float speed) const
 {
@@ -29,5 +31,11 @@ float CameraBehaviourSettings::DampingShare(float speed) const
 float CameraFOVSettings::FieldOfViewAt(float speed) const
 {
     return Math::Lerp(MinFOV, MaxFOV, Math::InverseLerp(MinSpeedBike, MaxSpeedBike, speed));
+}
+
+float CameraFOVSettings::NitroFieldOfViewAfter(float seconds) const
+{
+    const float share = NitroFOVTimeSec > 0 ? Math::Clamp01(seconds / NitroFOVTimeSec) : 1;
+    return Math::Lerp(MinFOV, MaxFOV * NitroFOVPower, Math::Clamp01(NitroForwardCurve.Evaluate(share)));
 }
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Engine/Base/Curve.h"
 #include "Engine/Scene/Asset.h"
 #include "Runtime/Game.h"
 
@@ -31,6 +32,10 @@ class CameraBehaviourSettings final : public Asset
     float MinVerticalDampingTimeValue = 0.02f;
     float MaxVerticalDampingTimeValue = 0.2f;
 
+    // Between these two speeds the dip of a landing grows from none to a whole one.
+    float MinSpeedWeightThreshold = 20;
+    float MaxSpeedWeightThreshold = 50;
+
 private:
     float DampingShare(float speed) const;
 };
@@ -41,11 +46,17 @@ class CameraFOVSettings final : public Asset
     OBJECT_TYPE(CameraFOVSettings)
 
     float FieldOfViewAt(float speed) const;
+    float NitroFieldOfViewAfter(float seconds) const;
 
     // True km/h, and the vertical degrees at each.
     float MinSpeedBike = 0;
     float MaxSpeedBike = 0;
     float MinFOV = 60;
     float MaxFOV = 60;
+
+    /// Nitro goes from `MinFOV` to this many times `MaxFOV`, in so many seconds, along a curve over 0..1.
+    float NitroFOVPower = 1;
+    float NitroFOVTimeSec = 0;
+    Curve NitroForwardCurve = Curve::Linear(0, 0, 1, 1);
 };
 }

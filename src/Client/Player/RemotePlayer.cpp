@@ -1,6 +1,8 @@
 #include "Client/Player/RemotePlayer.h"
 
+#include "Client/Nitro/NitroVfxRuntime.h"
 #include "Client/Player/Bike/PlayerBike.h"
+#include "Client/Player/PlayerFactories.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Reactive/Streams.h"
 #include "RealtimeNetwork/Tree/NetworkPlayer.h"
@@ -39,6 +41,7 @@ void RemotePlayer::Bind(NetworkPlayer& networkPlayer, DisposableGroup& binding)
         RespawnBike();
 
     FollowStunts(networkPlayer, binding);
+    NitroVfxRuntime::ShowRemote(this, *Factories().World().Content).AddTo(binding);
     Streams::EveryFrame().Subscribe([this] { Follow(); }).AddTo(binding);
 }
 

@@ -4,6 +4,7 @@
 #include "Client/Player/Bike/PlayerBike.h"
 #include "Client/Player/Character/PlayerCharacter.h"
 #include "Client/Respawn/CustomRespawner.h"
+#include "Engine/Base/Time.h"
 #include "Engine/Physics/Collider.h"
 #include "Engine/Reactive/ClockStreams.h"
 
@@ -27,6 +28,7 @@ void BikeCrashAutoResetter::Init()
     const Observable<> fallen = Streams::Interval(1).Filter([player] { return player->WorldPosition().Y < Abyss; });
     player->OnTriggerEntered()
         .Filter(IsRestricted)
+        .Filter([this] { return Time::FrameCount() != _respawnFrame; })
         .AsUnit()
         .Merge(fallen)
         .Subscribe([this] { ResetRoadSideAfter(0, RestrictedAreaReachedName); })
@@ -43,6 +45,7 @@ void BikeCrashAutoResetter::Init()
         .Merge(player->Respawned().AsUnit())
         .Subscribe([this] { StopBikeResetting(); })
         .AddTo(Disposables());
+    player->Respawned().Subscribe([this] { _respawnFrame = Time::FrameCount(); }).AddTo(Disposables());
     AtDispose([this] { _pendingReset.Clear(); });
 }
 

@@ -58,5 +58,7 @@ private:
     DisposableSlot _pendingReset;
     /// Only a reset that the player has asked for has a countdown, and is called off by driving on.
     bool _isRequested = false;
+    /// Triggers are told at the end of a frame; those of this one are of the place that the bike has left.
+    int64_t _respawnFrame = -1;
 };
 }

@@ -5,14 +5,14 @@
 
 namespace Game
 {
-DESCRIBE_TYPE(RespawnPoint, Component, FIELD(_anchor), FIELD(_type), FIELD(_tag));
-DESCRIBE_TYPE(RespawnDetector, Component, FIELD(_type), FIELD(_detector), FIELD(_anchor));
+DESCRIBE_TYPE(RespawnPoint, Component, FIELD(_anchor), FIELD(_pointType), FIELD(_tag));
+DESCRIBE_TYPE(RespawnDetector, Component, FIELD(_pointType), FIELD(_detector), FIELD(_anchor));
 DESCRIBE_TYPE(RaceAreaRespawnPoints, Component, FIELD(_bikeColliderDetector), FIELD(_respawnPoints));
 
 RespawnPointData RespawnPoint::GetRespawnPointData() const
 {
     const Transform& anchor = _anchor ? *_anchor : GetTransform();
-    return {{anchor.Position(), anchor.Rotation()}, _type, _tag};
+    return {{anchor.Position(), anchor.Rotation()}, _pointType, _tag};
 }
 
 Observable<> RespawnDetector::BikeInteracted() const

@@ -52,7 +52,7 @@ class RespawnPoint final : public Component
 private:
     /// None: its own object.
     Ref<Transform> _anchor;
-    RespawnPointData::PointType _type = RespawnPointData::PointType::Basic;
+    RespawnPointData::PointType _pointType = RespawnPointData::PointType::Basic;
     std::string _tag;
 };
 
@@ -62,12 +62,12 @@ class RespawnDetector final : public Component
 {
     OBJECT_TYPE(RespawnDetector)
 
-    RespawnPointData::PointType Type() const { return _type; }
+    RespawnPointData::PointType Type() const { return _pointType; }
     const Transform& Anchor() const { return _anchor ? *_anchor : GetTransform(); }
     Observable<> BikeInteracted() const;
 
 private:
-    RespawnPointData::PointType _type = RespawnPointData::PointType::Basic;
+    RespawnPointData::PointType _pointType = RespawnPointData::PointType::Basic;
     // None: those of its own object.
     Ref<BikeColliderDetector> _detector;
     Ref<Transform> _anchor;

@@ -1,4 +1,4 @@
-#include "Client/Bike/BikeTest.h"
+#include "Client/Bike/OfflineRideTest.h"
 #include "Client/CameraSystem/WorldCamera.h"
 #include "Client/Player/Bike/BikeFastBrakeController.h"
 #include "Client/Player/BikePreset.h"
@@ -21,49 +21,6 @@ namespace Testing
 {
 namespace
 {
-class OfflineRideTest : public BikeTest
-{
-public:
-    OfflineRideTest()
-    {
-        TheRide.Init({});
-        TheRide.ChangeBike(*Catalogue::Get<BikePreset>("bikes/Wasp"));
-        RunSeconds(0.5f);
-    }
-
-    BikePhysics& Bike() const { return TheRide.Player().Bike().Value()->Physics(); }
-    Camera& Eye() const { return *TheRide.GetWorldCamera().GetCamera(); }
-    Rect PlaceOf(std::string_view control) const
-    {
-        return UiRect::Of(*TheRide.Controls().GetSceneObject().FindChild(control)).WorldRect();
-    }
-
-    /// What reaches the bike while these keys are held.
-    BikeInputSnapshot InputWith(std::initializer_list<Key> keys) const
-    {
-        Input::Send::ReleaseAll();
-        RunFrames();
-        for (const Key key : keys)
-            Input::Send::Press(key);
-        RunFrames(2);
-        return Bike().Input();
-    }
-
-    BikeInputSnapshot InputWithMouseAt(Vector2 down, Vector2 draggedTo) const
-    {
-        Input::Send::ReleaseAll();
-        RunFrames(3);
-        Input::Send::PointerTo(down);
-        Input::Send::Press(Key::MouseLeft);
-        RunFrames();
-        Input::Send::PointerTo(draggedTo);
-        RunFrames(2);
-        return Bike().Input();
-    }
-
-    OfflineRide& TheRide = Instantiate(*Catalogue::Get<OfflineRide>("templates/yard/OfflineRide"));
-};
-
 TEST_F(OfflineRideTest, KeysAndSticksBecomeAxes)
 {
     EXPECT_EQ(InputWith({Key::W, Key::A, Key::Space}), (BikeInputSnapshot{{-1, 1}, -1}));
@@ -133,24 +90,35 @@ TEST_F(OfflineRideTest, DragSensorsTellASwipeFromATap)
     EXPECT_EQ(moved, 18);
 }
 
-TEST_F(OfflineRideTest, BrakingInAStopAreaStopsTheBikeDeadOnce)
+TEST_F(OfflineRideTest, BrakingInAStopAreaAboveTwentyStopsTheBikeDeadOnce)
 {
     ReactiveCommand<StopAreaType> areas;
-    const BikeFastBrakeController controller(
-        areas, [this] { return TheRide.PhysicsInputHandler().FastBrake(); }, &TheRide.Player());
-    const auto brakeFromSpeed = [this] {
-        InputWith({Key::W});
-        RunSeconds(1.5f);
-        InputWith({Key::S});
-        RunFrames(4);
-        return Bike().SpeedKilometersPerHour();
+    int brakes = 0;
+    const auto brake = [&] {
+        ++brakes;
+        return TheRide.PhysicsInputHandler().FastBrake();
     };
-    areas.Execute(StopAreaType::Garage);
-    EXPECT_LT(brakeFromSpeed(), 1);
+    const BikeFastBrakeController controller(areas, brake, &TheRide.Player());
+    InputWith({Key::S});
+    for (const auto& [speed, expected] : {std::pair(20.0f, 0), {20.1f, 1}})
+    {
+        Bike().Rigidbody().SetVelocity({0, 0, speed / KilometersPerHourPerMeterPerSecond});
+        areas.Execute(StopAreaType::Garage);
+        EXPECT_EQ(brakes, expected) << speed;
+    }
+    RunFrames(2);
+    EXPECT_LT(Bike().SpeedKilometersPerHour(), 1);
     EXPECT_TRUE(InputWith({Key::W}).FastBraking);
-    RunSeconds(1);
+    RunSeconds(0.85f);
+    EXPECT_TRUE(Bike().Input().FastBraking);
+    RunSeconds(0.2f);
     EXPECT_EQ(Bike().Input(), Throttle);
-    EXPECT_GT(brakeFromSpeed(), 20);
+
+    RunSeconds(1.5f);
+    InputWith({Key::S});
+    RunFrames(4);
+    EXPECT_GT(Bike().SpeedKilometersPerHour(), 20);
+    EXPECT_EQ(brakes, 1);
 }
 
 TEST_F(OfflineRideTest, TheCameraStaysWithAThrownRiderAndIsBehindTheBikeAgainAtTheReset)
@@ -202,7 +170,7 @@ TEST_F(OfflineRideTest, TheCameraTrailsTheBikeWidensWithSpeedAndIgnoresAFlip)
 
     RigidBody& body = Bike().Rigidbody();
     body.SetPose(body.Position().WithY(30), body.Rotation());
-    RunFrames(20);
+    RunFrames(30);
     const float atTakeOff = Eye().FieldOfView;
     InputWith({Key::Space, Key::A});
     for (int frame = 0; frame < 80; ++frame, RunFrames())

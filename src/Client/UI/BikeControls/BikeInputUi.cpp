@@ -37,7 +37,7 @@ void BikeInputUi::Init()
     InputParams()
         .LocalPlayer->IsCrashed()
         .SampleAtEndOfFrame()
-        .Subscribe([this](bool isCrashed) { SetButtonsEnabled(!isCrashed, {BikeControlsTypes::Reset}); })
+        .Subscribe([this](bool isCrashed) { _reset->SetEnabled(!isCrashed); })
         .AddTo(Disposables());
     CameraButtonPressed().Subscribe([this] { InputParams().WorldCamera->SwitchToNextPreset(); }).AddTo(Disposables());
 

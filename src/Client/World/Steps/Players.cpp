@@ -73,6 +73,7 @@ void InitNetwork(WorldServices& world)
 
 void InitCamera(WorldServices& world)
 {
-    world.Scene.Camera->Init({.Player = world.Riding.LocalPlayer.get()}).AddTo(world.Disposables);
+    world.Scene.Camera->Init({.Player = world.Riding.LocalPlayer.get(), .NitroRuntimeModel = &world.Riding.Nitro})
+        .AddTo(world.Disposables);
 }
 }

@@ -1,14 +1,20 @@
 #include "Client/World/Steps/Riding.h"
 
+#include "Client/Nitro/NitroRefillController.h"
+#include "Client/Nitro/NitroVfxRuntime.h"
 #include "Client/Presets/NitroRuntimeSettings.h"
 #include "Client/UI/BikeControls/BikeInputUi.h"
 #include "Client/UI/BikeControls/BikeResetCounter.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/World/Services/RidingServices.h"
+#include "Client/World/Services/StuntServices.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Scene/Catalogue.h"
+#include "Shared/User/Parts/UserCustomization.h"
+#include "Shared/User/User.h"
 #include "WebContent/Content.h"
 #include "WebContent/Records/CustomisationRecords.h"
+#include "WebContent/Records/StuntRecords.h"
 
 namespace Game::Steps
 {
@@ -48,6 +54,21 @@ void InitNitroSystem(WorldServices& world)
     Start(world, riding.NitroBurner, player, riding.Nitro, *world.Client.Content->NitroSettings);
     Start(world, riding.NitroSystem, riding.Nitro, riding.NitroBurner.get(), world.Client.User);
     world.Ending.Subscribe([&riding] { riding.NitroSystem->SaveNitro(); }).AddTo(world.Disposables);
+    const auto isInGarage = [](UserActiveState place) { return place == UserActiveState::InGarage; };
+    riding.NitroSystem->FollowGarage(player->UserActiveState().Map(isInGarage)).AddTo(world.Disposables);
+
+    const Content& content = *world.Client.Content;
+    const auto& looks = world.Client.User->UserCustomization().UserNitroCustomization();
+    NitroVfxRuntime::ShowLocal(player, riding.Nitro, content, looks).AddTo(world.Disposables);
+
+    const NitroRefillController refill(riding.Nitro, content);
+    const StuntsSystem& stunts = *world.Stunts.System;
+    stunts.RespectStuntGained()
+        .Subscribe([refill](const StuntsResult& jump) { refill.OnStuntResult(jump.Points, jump.CompletedStunts); })
+        .AddTo(world.Disposables);
+    stunts.RespectDangerousGained()
+        .Subscribe([refill](const DangerousResult& miss) { refill.OnDangerousDriving(miss.RewardRank->PointsReward); })
+        .AddTo(world.Disposables);
 }
 
 void InitCrashAutoReset(WorldServices& world)

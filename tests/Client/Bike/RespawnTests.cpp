@@ -1,0 +1,175 @@
+#include "Client/Bike/OfflineRideTest.h"
+#include "Client/CameraSystem/CameraDistanceCuller.h"
+#include "Client/Player/Bike/BikePolygonDetector.h"
+#include "Client/Player/Bike/DistanceWatcher.h"
+
+namespace Testing
+{
+namespace
+{
+using testing::ElementsAre;
+using testing::IsEmpty;
+using enum RespawnPointData::PointType;
+
+struct RespawnTest : OfflineRideTest
+{
+    RespawnTest()
+    {
+        std::ignore = TheRide.Player().Respawned().Subscribe([this](const std::string& why) { Told.push_back(why); });
+    }
+
+    Vector3 Place() const { return Bike().Rigidbody().Position().WithY(0); }
+    std::vector<std::string> TakeTold() { return std::exchange(Told, {}); }
+
+    template <class T>
+    T& Add(const std::string& text)
+    {
+        WriteAsset("templates/Thing.json", text);
+        return *Instantiate(*Catalogue::Get<SceneObject>("templates/Thing")).Find<T>();
+    }
+
+    template <class Stream>
+    void Note(const Stream& stream, const char* word)
+    {
+        std::ignore = stream.Subscribe([this, word] { Told.push_back(word); });
+    }
+
+    std::vector<std::string> Told;
+};
+
+TEST_F(RespawnTest, PointsAreFoundByCellThenByDistanceAndByTypeOnlyWhileActive)
+{
+    const auto at = [](float x, RespawnPointData::PointType type = Basic, std::string tag = {}) {
+        return RespawnPointData{{{x, 0, 0}}, type, tag};
+    };
+    CustomRespawner respawner;
+    respawner.Init({.Player = &TheRide.Player(),
+                    .Points = {at(23), at(41), at(300), at(-200, Campaign, "RESCUE"), at(-100, Campaign, "other")}});
+    EXPECT_EQ(respawner.GetClosestRespawnPoint({38, 0, 0})->Position().X, 23);
+    EXPECT_EQ(respawner.GetClosestRespawnPoint({200, 0, 0})->Position().X, 300);
+    EXPECT_EQ(respawner.GetRespawnPoint(Race), nullptr);
+
+    respawner.SetRespawnPointsOfTypeActive(Campaign, false);
+    respawner.RespawnToSpawnPointOfType(Campaign, "", {290, 0, 0});
+    EXPECT_EQ(Place().X, 300);
+    respawner.SetRespawnPointsOfTypeWithTagActive(Campaign, "rescue", true);
+    respawner.RespawnToSpawnPointOfType(Campaign, "", {290, 0, 0});
+    EXPECT_EQ(Place().X, -200);
+}
+
+TEST_F(RespawnTest, OnlyARequestedResetIsCalledOffByDrivingOn)
+{
+    ReactiveCommand<> pedal;
+    CustomRespawner respawner;
+    respawner.Init({.Player = &TheRide.Player(), .Points = {{{{50, 0, 0}}}}});
+    auto& resetter = dynamic_cast<BikeCrashAutoResetter&>(TheRide.Resetter());
+    resetter.Dispose();
+    resetter.Init({&TheRide.Player(), &respawner, pedal});
+    std::vector<float> countdown;
+    std::ignore = resetter.Countdown().Subscribe([&](float seconds) { countdown.push_back(seconds); });
+
+    resetter.ResetBikeRoadSide();
+    RunSeconds(2.9f);
+    pedal.Execute();
+    RunSeconds(1);
+    EXPECT_THAT(TakeTold(), IsEmpty());
+    EXPECT_THAT(countdown, ElementsAre(3, 0));
+
+    Bike().CrushBike();
+    RunSeconds(1);
+    pedal.Execute();
+    resetter.ResetBikeRoadSide();
+    InputWith({Key::R});
+    InputWith({});
+    EXPECT_THAT(TakeTold(), IsEmpty());
+    RunSeconds(1);
+    EXPECT_THAT(TakeTold(), ElementsAre("bike_crashed"));
+    EXPECT_NEAR(Place().X, 50, 0.1f);
+
+    // Someone else, such as a garage, is quicker.
+    Bike().CrushBike();
+    respawner.Respawn({}, {}, "garage");
+    RunSeconds(3);
+    EXPECT_THAT(TakeTold(), ElementsAre("garage"));
+    resetter.Dispose();
+}
+
+TEST_F(RespawnTest, TheResetKeyStandsTheBikeWhereItIsAndWithShiftWhereItBegan)
+{
+    InputWith({Key::W});
+    RunSeconds(2);
+    const Vector3 place = Place();
+    InputWith({Key::R});
+    EXPECT_THAT(Place(), IsNear(place, 1));
+    EXPECT_LT(Bike().SpeedKilometersPerHour(), 2);
+    RunSeconds(1);
+    InputWith({Key::Shift, Key::R});
+    EXPECT_THAT(Place(), IsNear(Vector3::Zero, 0.1f));
+}
+
+TEST_F(RespawnTest, AStopDetectorTellsOfStopsInsideAndOfNoneAfterACrashHasCarriedTheBikeOut)
+{
+    auto& zone = Add<BikeStopDetector>(R"({ "Position": [0, 0, 50], "Layer": "Detector", "Components": [
+        { "Type": "BoxCollider", "Size": [10, 6, 10], "IsTrigger": true },
+        { "Type": "BikeColliderDetector" }, { "Type": "BikeStopDetector" }] })");
+    zone.Init({});
+    Note(zone.ObserveBikeEnter(), "enter");
+    Note(zone.ObserveBikeExit(), "exit");
+    Note(zone.OnBikeStopped(), "stop");
+    Bike().ResetState({0, Bike().Rigidbody().Position().Y, 50}, {});
+    RunSeconds(0.5f);
+    EXPECT_THAT(TakeTold(), ElementsAre("stop", "enter"));
+
+    Bike().CrushBike();
+    Bike().Rigidbody().SetVelocity({0, 2, 15});
+    RunSeconds(4);
+    EXPECT_THAT(TakeTold(), ElementsAre("exit", "bike_crashed"));
+}
+
+TEST_F(RespawnTest, AnOutlineReachesFromAMetreBelowItAndLosesAPlayerWithoutABike)
+{
+    const auto square = [](float y) { return std::vector<Vector3>{{-9, y, -9}, {9, y, -9}, {9, y, 9}, {-9, y, 9}}; };
+    BikePolygonTracker zone;
+    BikePolygonDetector above;
+    zone.Init({square(0.5f), &TheRide.Player()});
+    above.Init({square(1.5f), &TheRide.Player()});
+    Note(zone.OnBikeStop(), "stop");
+    Note(zone.OnBikeExit(), "exit");
+    RunSeconds(1.1f);
+    EXPECT_THAT(TakeTold(), ElementsAre("stop"));
+    EXPECT_FALSE(above.IsInside());
+    TheRide.Player().Dispose();
+    RunSeconds(1);
+    EXPECT_THAT(TakeTold(), ElementsAre("exit"));
+}
+
+TEST_F(RespawnTest, DistanceIsCountedInStepsFromEachRespawn)
+{
+    float counted = 0;
+    std::ignore = Game::Bike::DistanceWatcher(10, &TheRide.Player()).StartWatching().Subscribe([&](float step) {
+        counted += step;
+    });
+    for (const float expected : {0, 20, 40})
+    {
+        InputWith({Key::W});
+        ASSERT_TRUE(RunUntil([&] { return Bike().TotalDistance().Value() > 25; }, FrameSeconds));
+        EXPECT_EQ(counted, expected);
+        TheRide.Resetter().ResetBikeSamePlace();
+    }
+}
+
+TEST_F(RespawnTest, TheCullerSwitchesItsAnchorByTheCamerasDistance)
+{
+    auto& culler =
+        Add<CameraDistanceCuller>(R"({ "Components": [{ "Type": "CameraDistanceCuller", "Anchor": "." }] })");
+    Transform& camera = SceneObject::Create("Viewer").GetTransform();
+    culler.Init({&camera});
+    for (const auto& [metres, isShown] : {std::pair(50.0f, false), {49.9f, true}})
+    {
+        camera.SetPosition({metres, 0, 0});
+        RunSeconds(1.05f);
+        EXPECT_EQ(culler.GetSceneObject().IsActive(), isShown) << metres;
+    }
+}
+}
+}
