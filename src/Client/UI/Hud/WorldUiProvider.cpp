@@ -13,8 +13,9 @@
 namespace Game
 {
 DESCRIBE_TYPE(WorldUiProvider, Component, FIELD(_moneyViews), FIELD(_fastTrackMissionMonitorView),
-              FIELD(_bikeUiProvider), FIELD(_settingsUIWatcher), FIELD(_settingsUiProvider), FIELD(_characterInput),
-              FIELD(_uiEffectView), FIELD(_chatView), FIELD(_fpsMeter), FIELD(_miniMap), FIELD(_regions));
+              FIELD(_bikeUiProvider), FIELD(_settingsUIWatcher), FIELD(_settingsUiProvider), FIELD(_missionUiProvider),
+              FIELD(_characterInput), FIELD(_uiEffectView), FIELD(_chatView), FIELD(_fpsMeter), FIELD(_miniMap),
+              FIELD(_regions));
 
 void WorldUiProvider::Init()
 {
@@ -32,6 +33,7 @@ void WorldUiProvider::Init()
 
     _moneyViews->Init({{std::string(Client().Content->UiSettings->SoftMoneyCode)}}).AddTo(Disposables());
     _fastTrackMissionMonitorView->Init(params.FastTrack).AddTo(Disposables());
+    _missionUiProvider->Init(params.Mission).AddTo(Disposables());
     _chatView->Init({}).AddTo(Disposables());
     _fpsMeter->Init({}).AddTo(Disposables());
 }

@@ -3,6 +3,7 @@
 #include "Client/FastTrackMissions/FastTrackMissionMonitorView.h"
 #include "Client/UI/BikeControls/BikeUiProvider.h"
 #include "Client/UI/Hud/SettingsUIProvider.h"
+#include "Client/UI/Missions/MissionUiProvider.h"
 
 namespace Game
 {
@@ -18,6 +19,7 @@ struct WorldUiProviderParams
     BikeUiProviderParams Bike;
     SettingsUIProviderParams Menu;
     FastTrackMissionMonitorViewParams FastTrack;
+    MissionUiProviderParams Mission;
 };
 
 /// The riding display, "templates/hud/City". It is seen while the player is in the city. docs/display.md says where a
@@ -37,6 +39,7 @@ class WorldUiProvider final : public ClientInitializableComponent<WorldUiProvide
     Game::MoneyViews& MoneyViews() const { return *_moneyViews; }
     Game::BikeUiProvider& BikeUiProvider() const { return *_bikeUiProvider; }
     SettingsUIProvider& SettingsUiProvider() const { return *_settingsUiProvider; }
+    Game::MissionUiProvider& MissionUiProvider() const { return *_missionUiProvider; }
     Game::UIEffectView& UIEffectView() const { return *_uiEffectView; }
     Game::ChatView& ChatView() const { return *_chatView; }
 
@@ -49,6 +52,7 @@ private:
     Ref<Game::BikeUiProvider> _bikeUiProvider;
     Ref<SettingsUIWatcher> _settingsUIWatcher;
     Ref<SettingsUIProvider> _settingsUiProvider;
+    Ref<Game::MissionUiProvider> _missionUiProvider;
     Ref<CharacterInput> _characterInput;
     Ref<Game::UIEffectView> _uiEffectView;
     Ref<Game::ChatView> _chatView;

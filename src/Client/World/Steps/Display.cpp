@@ -5,6 +5,7 @@
 #include "Client/UI/Effects/EffectViews.h"
 #include "Client/UI/Hud/GarageUiProvider.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
+#include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/WorldServices.h"
 #include "Shared/User/User.h"
@@ -22,7 +23,9 @@ void InitUi(WorldServices& world)
                          .WorldCamera = world.Scene.Camera,
                          .Resetter = resetter,
                          .IsNitroActive = world.Riding.Nitro.IsActive()},
-                .Menu = menu})
+                .Menu = menu,
+                .Mission = {world.Missions.Runner->CurrentRun(),
+                            std::bind_front(&MechanismController::FillHintWithData, &world.Missions.Mechanisms)}})
         .AddTo(world.Disposables);
 }
 

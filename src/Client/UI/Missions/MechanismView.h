@@ -1,0 +1,54 @@
+#pragma once
+
+#include "Client/ClientInitializableComponent.h"
+
+namespace Engine
+{
+class Label;
+class Slider;
+}
+
+namespace Game
+{
+class MechanismInfoView;
+class MechanismModel;
+class SeparatorView;
+class TweenAnimation;
+
+struct MechanismViewParams
+{
+    std::shared_ptr<const MechanismModel> Model;
+    /// Puts the side task's figures into its hint.
+    std::function<std::string(std::string_view hint)> FillHintWithData;
+};
+
+/// The bar of one side task, with a mark at each border that pays. It is seen while it is initialised.
+class MechanismView final : public ClientInitializableComponent<MechanismViewParams>
+{
+    GAME_COMPONENT(MechanismView, MechanismViewParams)
+
+    /// For the tutorial, which keeps it away for a while.
+    void HandleShowHUD() { SetAllowed(true); }
+    void HandleHideHUD() { SetAllowed(false); }
+
+private:
+    void Init() override;
+    void SetAllowed(bool isAllowed);
+    void SpawnSeparators();
+    float BarValueOf(int progress) const;
+    void OnProgressChanged(int progress);
+
+    Ref<MechanismInfoView> _mechanismInfoView;
+    Ref<Label> _hintText;
+    Ref<Slider> _progressBar;
+    Ref<SeparatorView> _separatorView;
+    /// As wide as the bar.
+    Ref<SceneObject> _mountRootSeparators;
+    Ref<TweenAnimation> _progressBarUpAudioTween;
+    Ref<TweenAnimation> _progressBarDownAudioTween;
+
+    /// One for each interval.
+    std::vector<Ref<SeparatorView>> _separators;
+    bool _isAllowed = true;
+};
+}
