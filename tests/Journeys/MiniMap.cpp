@@ -1,18 +1,135 @@
+#include "Client/UI/Map/MiniMap.h"
+#include "Client/City/CitySpots.h"
+#include "Client/Player/Bike/Physics/BikePhysics.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/UI/Map/ChunkMapView.h"
+#include "Client/UI/Map/MapScroller.h"
+#include "Client/UI/Map/MapView.h"
 #include "Client/UI/Map/SimpleMap.h"
 #include "Client/UI/Map/SimpleMapItem.h"
+#include "Client/World/Services/RidingServices.h"
+#include "Client/World/WorldServices.h"
+#include "Engine/Base/Format.h"
+#include "Engine/Rendering/Texture.h"
 #include "Engine/Scene/Catalogue.h"
 #include "Engine/Scene/Instantiate.h"
 #include "Journeys/Fixture/Journey.h"
+#include "Workshop/Script/RideVerbs.h"
 
 using namespace Game;
 
 namespace
 {
-using SimpleMapJourney = Testing::Journey;
+class MiniMap : public Testing::Journey
+{
+protected:
+    static Game::MiniMap& Dial() { return The<Game::MiniMap>(); }
+    static IPlayer& Me() { return *The<WorldEntryPoint>().Services().Riding.LocalPlayer; }
+    static Vector2 OnScreen(const MapMarkHandle& mark) { return mark->GetTransform().Position().XY(); }
+    static MapMarkHandle MyMark() { return Dial().GetMarksOfType({MapMarkType::Player}).at(0); }
+    static Vector2 Middle() { return UiRect::Of(Dial()).WorldRect().Center(); }
+    static float PixelsPerMetre()
+    {
+        return Dial().GetSceneObject().FindChild("View/Turn/Zoom")->GetTransform().Scale().X;
+    }
 
-TEST_F(SimpleMapJourney, ShowsItsMarkersOnThePictureOfTheWorldAndOnlyTheLatest)
+    /// The colour of a map's picture under a point of the screen. Throws where there is none.
+    static Color PictureAt(const Component& map, Vector2 point)
+    {
+        for (const Ref<ChunkMapView>& chunk : map.GetSceneObject().FindAllBelow<ChunkMapView>())
+            if (const UiRect& rect = chunk->GetRect(); rect.ContainsScreenPoint(point))
+            {
+                const Texture& texture = *chunk->GetTexture();
+                const Vector2 pixel =
+                    (rect.ScreenToLocal(point) - rect.LocalRect().Min()) / rect.Width() * texture.Width();
+                return texture.GetPixel(static_cast<int>(pixel.X), static_cast<int>(pixel.Y));
+            }
+        throw std::runtime_error("The map has no picture there");
+    }
+
+    /// Metres from the own mark, that way on the screen, to where the picture has clearly another colour; 30 at most.
+    static int SameColorTowards(Vector2 direction)
+    {
+        const Color under = PictureAt(Dial(), OnScreen(MyMark()));
+        int metres = 0;
+        for (; metres < 30; ++metres)
+        {
+            const Color there = PictureAt(Dial(), OnScreen(MyMark()) + direction * PixelsPerMetre() * metres);
+            if (std::abs(there.R - under.R) + std::abs(there.G - under.G) + std::abs(there.B - under.B) > 0.2f)
+                break;
+        }
+        return metres;
+    }
+};
+
+TEST_F(MiniMap, TheOwnMarkIsOnTheBikesStreetInAllFourCornersOfTheCity)
+{
+    World = "Varnholt";
+    Start();
+    const CitySpots& city = The<CitySpots>();
+    for (const Vector2 corner : {Vector2{-1, -1}, Vector2{-1, 1}, Vector2{1, 1}, Vector2{1, -1}})
+    {
+        SCOPED_TRACE(Format("corner {0} {1}", corner.X, corner.Y));
+        std::vector<CityPose> poses;
+        for (const auto& [name, line] : city.Streets)
+            if (const auto pose = city.OnStreet(name, 30); pose && city.OnStreet(name, 60))
+                poses.push_back(*pose);
+        const CityPose pose =
+            std::ranges::max(poses, {}, [corner](const CityPose& each) { return Dot(each.Position.XZ(), corner); });
+        Me().Reset(pose.Position + Vector3::Up, pose.Rotation(), "test");
+        Play(Format("pass 2; shot corner{0}{1}.png", corner.X, corner.Y));
+
+        // The street runs up the map, and the mark is on its centre line.
+        EXPECT_LT(Distance(OnScreen(MyMark()), Middle()), 0.5f);
+        EXPECT_GE(std::min(SameColorTowards(Vector2::Up), SameColorTowards(Vector2::Down)), 15);
+        EXPECT_LT(SameColorTowards(Vector2::Left), 15);
+        EXPECT_NEAR(SameColorTowards(Vector2::Left), SameColorTowards(Vector2::Right), 2);
+    }
+}
+
+TEST_F(MiniMap, TurnsAndZoomsWithTheRide)
+{
+    World = "Varnholt";
+    Start();
+    const auto north = [] {
+        return Dial().GetSceneObject().FindChild("Compass/North")->GetTransform().Position().XY();
+    };
+    const auto expectWayUp = [&] {
+        const Vector3 way = Me().WorldRotation() * Vector3::Forward;
+        EXPECT_NEAR(SignedAngle(Vector2::Up, north() - Middle()), SignedAngle(way.XZ(), Vector2::Up), 3);
+        EXPECT_LT(Angle(MyMark()->GetSceneObject().FindChild("Arrow")->GetTransform().Up().XY(), Vector2::Up), 3);
+    };
+    Play("pass 1");
+    expectWayUp();
+    const Vector2 northAtRest = north();
+    const float scaleAtRest = PixelsPerMetre();
+
+    Play("press Up; hold Left 1.5");
+    WaitUntil("the bike is fast", [] { return OwnBike().SpeedKilometersPerHour() > 55; });
+    expectWayUp();
+    EXPECT_GT(Angle(northAtRest - Middle(), north() - Middle()), 10);
+    EXPECT_LT(PixelsPerMetre(), scaleAtRest * 0.95f);
+    EXPECT_LT(Distance(OnScreen(MyMark()), Middle()), 0.5f);
+}
+
+TEST_F(MiniMap, AnotherRiderIsShownWhereHeIsForAsLongAsHeIsInTheRoom)
+{
+    Start();
+    Testing::SecondGame& other = Join();
+    other.Play("hold Up 3; hold Down 1");
+    Play("pass 2; shot riders.png");
+    const MapMarkHandle mark = Dial().GetMarksOfType({MapMarkType::OtherPlayers}).at(0);
+    EXPECT_TRUE(mark->GetSceneObject().IsActiveInScene());
+    const float metres = Distance(mark->Position(), Me().WorldPosition());
+    EXPECT_GT(metres, 15);
+    EXPECT_NEAR((OnScreen(mark) - Middle()).Y / PixelsPerMetre(), metres, 3);
+
+    other.Kill();
+    WaitUntil("his mark is gone", [&] { return !mark; });
+    EXPECT_TRUE(Dial().GetMarksOfType({MapMarkType::OtherPlayers}).empty());
+}
+
+TEST_F(MiniMap, AWindowsStillMapShowsItsMarkersAndOnlyTheLatest)
 {
     using Kind = SimpleMapMarkerKind;
     Start();
@@ -31,8 +148,7 @@ TEST_F(SimpleMapJourney, ShowsItsMarkersOnThePictureOfTheWorldAndOnlyTheLatest)
                               {.Kind = Kind::GarageForSale, .Position = {-60, 0, 60}},
                               {.Kind = Kind::DeliveryEnd, .Position = {0, 0, 150}, .Number = 2}}});
     Play("pass 1; expect SimpleMap/'2'; shot markers.png");
-    for (const Ref<ChunkMapView>& chunk : map.GetSceneObject().FindAllBelow<ChunkMapView>())
-        EXPECT_TRUE(chunk->HasTexture());
+    EXPECT_NO_THROW(PictureAt(map, frame.WorldRect().Center()));
     const Rect north = UiRect::Of(*map.GetSceneObject().FindAllBelow<SimpleMapItem>().back()).WorldRect();
     EXPECT_NEAR(north.Center().X, frame.WorldRect().Center().X, 0.5f);
     EXPECT_NEAR(north.Max().Y, frame.WorldRect().Max().Y - 10, 9);

@@ -3,6 +3,7 @@
 #include "Client/World/Steps/City.h"
 #include "Client/World/Steps/Display.h"
 #include "Client/World/Steps/Loading.h"
+#include "Client/World/Steps/Map.h"
 #include "Client/World/Steps/Missions.h"
 #include "Client/World/Steps/Players.h"
 #include "Client/World/Steps/Riding.h"
@@ -37,6 +38,7 @@ constexpr WorldStep Table[] = {
     {"!!!!! 3.30. Create BikeFastBrakeController.", InitFastBrake},
     {"!!!!! 3.30.1. Stop Areas Initialize.", InitStopAreas},
     {"!!!!! 3.35. Nitro System Initialize.", InitNitroSystem},
+    {"!!!!! 3.38. Map Initialize.", InitMapFactory},
     {"!!!!! 3.40. Player Ready.", HideLoadingScreen, PlayerReady},
     {"!!!!! 3.40.1. Sound Initialize.", InitSound, PlayerReady},
     {"!!!!! 3.41. Notification System Initialize.", InitLocalNotifications},
@@ -54,6 +56,7 @@ constexpr WorldStep Table[] = {
     {"!!!!! 3.54. Marker System Initialize.", InitMarkerSystem},
     {"!!!!! 3.55. Districts Initialize.", InitDistricts},
     {"!!!!! 3.57. Mission Tracker Initialize.", InitMissionTracker},
+    {"!!!!! 3.57.1. Mini-map Initialize.", InitMiniMap},
     {"!!!!! 3.58. Money Analytics Create.", InitMoneyAnalytics},
     {"!!!!! 3.60. Graphic Settings Initialize.", InitGraphics},
     {"!!!!! 3.62.1. Billboards Initialize.", InitBillboards},

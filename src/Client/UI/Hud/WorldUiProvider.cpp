@@ -8,6 +8,8 @@
 #include "Client/UI/Effects/UIEffectView.h"
 #include "Client/UI/Hud/FPSMeter.h"
 #include "Client/UI/Hud/SettingsUIWatcher.h"
+#include "Client/UI/Map/MiniMapUiProvider.h"
+#include "Client/UI/Map/UIMarkersView.h"
 #include "WebContent/Content.h"
 
 namespace Game
@@ -15,7 +17,7 @@ namespace Game
 DESCRIBE_TYPE(WorldUiProvider, Component, FIELD(_moneyViews), FIELD(_fastTrackMissionMonitorView),
               FIELD(_bikeUiProvider), FIELD(_settingsUIWatcher), FIELD(_settingsUiProvider), FIELD(_missionUiProvider),
               FIELD(_characterInput), FIELD(_uiEffectView), FIELD(_chatView), FIELD(_fpsMeter), FIELD(_miniMap),
-              FIELD(_regions));
+              FIELD(_miniMapUiProvider), FIELD(_markersView), FIELD(_regions));
 
 void WorldUiProvider::Init()
 {

@@ -10,9 +10,11 @@ namespace Game
 class CharacterInput;
 class ChatView;
 class FPSMeter;
+class MiniMapUiProvider;
 class MoneyViews;
 class SettingsUIWatcher;
 class UIEffectView;
+class UIMarkersView;
 
 struct WorldUiProviderParams
 {
@@ -42,6 +44,8 @@ class WorldUiProvider final : public ClientInitializableComponent<WorldUiProvide
     Game::MissionUiProvider& MissionUiProvider() const { return *_missionUiProvider; }
     Game::UIEffectView& UIEffectView() const { return *_uiEffectView; }
     Game::ChatView& ChatView() const { return *_chatView; }
+    Ref<Game::MiniMapUiProvider> MiniMapUiProvider() const { return _miniMapUiProvider; }
+    Ref<UIMarkersView> MarkersView() const { return _markersView; }
 
 private:
     void Init() override;
@@ -58,6 +62,9 @@ private:
     Ref<Game::ChatView> _chatView;
     Ref<FPSMeter> _fpsMeter;
     Ref<SceneObject> _miniMap;
+    // The world starts these two, once all that they mark is there.
+    Ref<Game::MiniMapUiProvider> _miniMapUiProvider;
+    Ref<UIMarkersView> _markersView;
     /// What `HideHUDWindow` takes away, besides the chat.
     std::vector<Ref<SceneObject>> _regions;
 };

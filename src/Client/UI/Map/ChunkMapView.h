@@ -19,7 +19,7 @@ class ChunkMapView final : public Graphic
     /// Both do nothing if it is so already.
     void LoadTexture(const std::string& address);
     void UnloadTexture();
-    bool HasTexture() const { return bool(_texture); }
+    Ref<Texture> GetTexture() const { return _texture; }
 
 private:
     void BuildMesh(CanvasMesh& mesh, const Surface& surface) override;

@@ -30,12 +30,6 @@ void MapChunksSpawner::Init()
     });
 }
 
-void MapChunksSpawner::SetTouchTarget(bool isTarget) const
-{
-    for (const Ref<ChunkMapView>& chunk : _chunks)
-        chunk->SetTouchTarget(isTarget);
-}
-
 void MapChunksSpawner::BuildGrid()
 {
     for (const Ref<ChunkMapView>& chunk : std::exchange(_chunks, {}))

@@ -14,8 +14,6 @@ class MapChunksSpawner final : public InitializableComponent<InfoMapChunks>
     GAME_COMPONENT(MapChunksSpawner, InfoMapChunks)
 
     const InfoMapChunks& Info() const { return InputParams(); }
-    /// Whether a press on the bare picture reaches the map, so that it can be dragged.
-    void SetTouchTarget(bool isTarget) const;
 
 private:
     void Init() override;

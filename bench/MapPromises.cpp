@@ -1,0 +1,99 @@
+#include "Promise.h"
+#include "WholeGame.h"
+
+#include "Client/Player/Bike/IPlayer.h"
+#include "Client/UI/Map/MapMarkFactory.h"
+#include "Client/UI/Map/MiniMap.h"
+#include "Client/World/Services/InterfaceServices.h"
+#include "Client/World/WorldServices.h"
+#include "Engine/Base/Random.h"
+#include "Engine/Input/Input.h"
+#include "Engine/Scene/Scene.h"
+
+namespace
+{
+using namespace Game;
+
+constexpr int NearMarks = 50;
+constexpr int FarMarks = 450;
+
+/// Processor milliseconds that the mini-map adds to a frame, up to its triangles.
+struct Cost
+{
+    double WithNearMarks = 0;
+    double WithAllMarks = 0;
+};
+
+/// The route, the own mark, and garages strewn around the bike: first within 300 m, then beyond the map's square.
+MapBaseParams MapWith(int count, const WorldServices& world)
+{
+    MapBaseParams map = world.Interface.Map;
+    std::erase_if(map.Sources, [](const MapMarkSource& source) {
+        return source.Kind != MapMarkType::Player && source.Kind != MapMarkType::NavigationPath;
+    });
+    Random random(1);
+    std::vector<WantedMapMark> garages;
+    for (int i = 0; i < count; ++i)
+    {
+        const float metres = i < NearMarks ? random.Range(20.0f, 300.0f) : random.Range(700.0f, 1000.0f);
+        const Vector3 way = Quaternion::FromEuler(0, random.Range(0.0f, 360.0f), 0) * Vector3::Forward;
+        const MapGaragePointMarkParams garage{.Code = std::to_string(i),
+                                              .WorldPosition = map.Surface.Player->WorldPosition() + way * metres};
+        garages.push_back(
+            {garage.Code, [garage](const MapMarkFactory& marks) -> auto& { return marks.CreateGarage(garage, true);
+    }
+});
+}
+map.Sources.push_back({.Kind = MapMarkType::Garage, .Enumerate = [garages] { return garages; }});
+return map;
+}
+
+/// No map, the near marks and all marks take turns, so that all meet the same ride in circles.
+Cost Measure()
+{
+    constexpr int Rounds = 20;
+    constexpr int FramesToSettle = 20;
+    constexpr int FramesInATurn = 60;
+    Bench::WholeGame game(0);
+    MiniMap& map = *Scene::FindAnywhere<MiniMap>(Inactive::Include);
+    Input::Send::Press("Up");
+    Input::Send::Press("Left");
+
+    const auto millisecondsWith = [&](int marks) {
+        map.Dispose();
+        map.GetSceneObject().SetActive(marks > 0);
+        if (marks > 0)
+            map.Init(MapWith(marks, game.World()));
+        for (int frame = 0; frame < FramesToSettle; ++frame)
+            game.RunFrame();
+        const double start = Bench::SecondsOn(CLOCK_THREAD_CPUTIME_ID);
+        for (int frame = 0; frame < FramesInATurn; ++frame)
+            game.RunFrame();
+        return (Bench::SecondsOn(CLOCK_THREAD_CPUTIME_ID) - start) / FramesInATurn * 1000;
+    };
+    Cost cost;
+    for (int round = 0; round < Rounds; ++round)
+    {
+        const double without = millisecondsWith(0);
+        cost.WithNearMarks += (millisecondsWith(NearMarks) - without) / Rounds;
+        cost.WithAllMarks += (millisecondsWith(NearMarks + FarMarks) - without) / Rounds;
+    }
+    return cost;
+}
+
+double AllAgainstNearMarks()
+{
+    const Cost cost = Measure();
+    return cost.WithAllMarks / cost.WithNearMarks;
+}
+
+double MillisecondsWithAllMarks()
+{
+    return Measure().WithAllMarks;
+}
+
+const auto ratio =
+    Bench::Promise::Amount("Map: mini-map with 450 far marks more / 50 near", AllAgainstNearMarks, 1.3, "x");
+const auto cost =
+    Bench::Promise::Amount("Map: mini-map with 500 marks, in a frame", MillisecondsWithAllMarks, 0.3, "ms");
+}

@@ -1,0 +1,39 @@
+#include "Client/UI/Map/MapMarkFactory.h"
+
+#include "Client/UI/Map/MapSettings.h"
+#include "Engine/Scene/Catalogue.h"
+
+namespace Game
+{
+MapMarkFactory::MapMarkFactory(TemplatePool& pool, MapSurface surface, SceneObject* parent)
+    : _pool(pool), _settings(*Catalogue::Get<MapSettings>(MapSettings::SettingsAssetPath)), _surface(surface),
+      _parent(parent)
+{
+}
+
+MapMarkBase& MapMarkFactory::CreatePlayer(Ref<IPlayer> player) const
+{
+    return Create(_settings.PlayerMark, {.Player = player});
+}
+
+MapMarkBase& MapMarkFactory::CreateCheck(MapCheckMarkParams check) const
+{
+    const Ref<MapCheckMark> original = _settings.CheckMarks.At(check.Type);
+    return Create(original, std::move(check));
+}
+
+MapMarkBase& MapMarkFactory::CreateGarage(MapGaragePointMarkParams garage, bool isPurchased) const
+{
+    return Create(isPurchased ? _settings.GaragePointMark : _settings.NotPurchasedGaragePointMark, std::move(garage));
+}
+
+MapMarkBase& MapMarkFactory::CreateGarageWithArrow(MapGaragePointMarkParams garage) const
+{
+    return Create(_settings.GaragePointWithArrowMark, std::move(garage));
+}
+
+MapMarkBase& MapMarkFactory::CreateFollowMissionStartPoint(std::shared_ptr<const IMapActivity> mission) const
+{
+    return Create(_settings.FollowMissionPointMark, {.Mission = std::move(mission)});
+}
+}

@@ -1,0 +1,118 @@
+#pragma once
+
+#include "Engine/Base/EnumDesc.h"
+#include "Engine/Base/Ref.h"
+#include "Engine/Base/Vector3.h"
+#include "Engine/Reactive/Observable.h"
+#include "Runtime/Game.h"
+
+#include <string>
+
+namespace Game
+{
+class ActiveMissionObserver;
+class IMapActivity;
+class IPlayer;
+class MarkerPointTracker;
+class Navigator;
+
+/// A map files each mark under one of these, and removes it by that. The mark itself may report another, which decides
+/// its layer: those of a campaign report the kind that it reuses, and the check points of events report `Event`.
+enum class MapMarkType
+{
+    Player,
+    DeliveryMission,
+    FollowMission,
+    CampaignDeliveryMission,
+    CampaignFollowMission,
+    StuntMission,
+    StuntZoneMission,
+    SpeedCheck,
+    Garage,
+    Mechanism,
+    Event,
+    EventRaceCityCheckPoint,
+    EventMassDeliveryCheckPoint,
+    JumpCheck,
+    FastTrack,
+    StuntCheck,
+    OtherPlayers,
+    BikeDeliveryMission,
+    NavigationPath,
+};
+DESCRIBE_ENUM(MapMarkType, Player, DeliveryMission, FollowMission, CampaignDeliveryMission, CampaignFollowMission,
+              StuntMission, StuntZoneMission, SpeedCheck, Garage, Mechanism, Event, EventRaceCityCheckPoint,
+              EventMassDeliveryCheckPoint, JumpCheck, FastTrack, StuntCheck, OtherPlayers, BikeDeliveryMission,
+              NavigationPath)
+
+enum class MapType
+{
+    BigMap,
+    MiniMap,
+    HUDMap, ///< the markers over the city
+};
+DESCRIBE_ENUM(MapType, BigMap, MiniMap, HUDMap)
+
+/// From far to near.
+enum class ZoomLevels
+{
+    Lower,
+    Middle,
+    Upper,
+};
+DESCRIBE_ENUM(ZoomLevels, Lower, Middle, Upper)
+
+/// What all marks of one map share. The factory writes it into each record.
+struct MapSurface
+{
+    MapType Type = MapType::BigMap;
+    /// The own one, from whom distances are measured.
+    Ref<IPlayer> Player;
+    Ref<MarkerPointTracker> Tracker;
+    Ref<ActiveMissionObserver> Missions;
+};
+
+struct MapPlayerMarkParams
+{
+    /// The own player, or another rider.
+    Ref<IPlayer> Player;
+    MapSurface Surface;
+};
+
+struct MapNavigationMarkParams
+{
+    Ref<Game::Navigator> Navigator;
+    MapSurface Surface;
+};
+
+struct MapCheckMarkParams
+{
+    /// One of the three kinds of check.
+    MapMarkType Type = MapMarkType::SpeedCheck;
+    std::string Code;
+    Vector3 Position;
+    /// Such as "1/3".
+    std::string Progress;
+    /// The icon is gone while this says no.
+    Observable<bool> Active;
+    /// For a check that can end while it is tracked.
+    std::optional<Observable<>> Expired;
+    MapSurface Surface;
+};
+
+struct MapGaragePointMarkParams
+{
+    std::string Code;
+    int Number = 0;
+    Vector3 WorldPosition;
+    Vector3 DirectionExit;
+    MapSurface Surface;
+};
+
+struct MapFollowMissionPointMarkParams
+{
+    /// Its position is where the pursuit starts.
+    std::shared_ptr<const IMapActivity> Mission;
+    MapSurface Surface;
+};
+}

@@ -1,0 +1,7 @@
+#include "Client/UI/Map/MapSettings.h"
+
+namespace Game
+{
+DESCRIBE_TYPE(MapSettings, Asset, FIELD(PlayerMark), FIELD(CheckMarks), FIELD(GaragePointMark),
+              FIELD(NotPurchasedGaragePointMark), FIELD(GaragePointWithArrowMark), FIELD(FollowMissionPointMark));
+}

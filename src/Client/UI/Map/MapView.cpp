@@ -1,0 +1,196 @@
+#include "Client/UI/Map/MapView.h"
+
+#include "Client/Districts/DistrictsConfig.h"
+#include "Client/UI/Map/MapChunksSpawner.h"
+#include "Client/UI/Map/MapMarksPositionBounds.h"
+#include "Client/UI/Map/MapScroller.h"
+#include "Engine/Reactive/ClockStreams.h"
+
+namespace Game
+{
+DESCRIBE_TYPE(MapView, Component, FIELD(_mapChunksSpawner), FIELD(_scrollerGrid), FIELD(_bounds),
+              FIELD(_districtBounds), FIELD(_anchorsForMarkers), FIELD(_anchor), FIELD(_shelf), FIELD(_markScale),
+              FIELD(_visibleWorldWidthInMeters), FIELD(_autoScrollShiftFactor), FIELD(_marksUpdateChunkSize));
+
+namespace
+{
+bool IsPlacedInEveryFrame(const MapMarkBase& mark)
+{
+    return mark.IsTracked() || mark.CanMove();
+}
+}
+
+void MapView::Init()
+{
+    const Params& params = InputParams();
+    _mapChunksSpawner->Init(InfoMapChunks::OfLoadedWorld()).AddTo(Disposables());
+    _scrollerGrid->Init({&_camera, params.CanDrag, params.UseStartZoom}).AddTo(Disposables());
+    SetVisibleWidth(_visibleWorldWidthInMeters);
+    SetMarks(params.Marks, params.Marks);
+    if (params.IsAutoZoomUsed && !_marks.empty())
+        FrameMarks();
+
+    const auto rescale = [this] {
+        for (const MapMarkHandle& handle : _marks)
+            if (MapMarkBase* mark = handle.Get(); mark && mark->GetSceneObject().Parent() != _shelf.Get())
+                Rescale(*mark);
+    };
+    _scrollerGrid->CurrentZoom().Subscribe(rescale).AddTo(Disposables());
+    Streams::EveryLateFrame().Subscribe([this] { UpdateTrackedMarks(); }).AddTo(Disposables());
+    if (params.Districts)
+        Streams::Interval(DistrictCheckSeconds)
+            .Subscribe([this] { RefreshCurrentDistrictOnMap(); })
+            .AddTo(Disposables());
+    AtDispose([this] {
+        _camera.StopAutoScroll();
+        _spreadUpdate.Clear();
+        _markSubscriptions.Clear();
+        _marks.clear();
+        _visibleMarks.clear();
+    });
+}
+
+void MapView::SetVisibleWidth(float metres)
+{
+    const Vector2 frame = Max(UiRect::Of(*this).Size(), Vector2::One);
+    _camera.SetVisibleWorldWidth(metres, frame.X / frame.Y, _mapChunksSpawner->Info().WorldRect.Size());
+}
+
+void MapView::FrameMarks()
+{
+    std::vector<Vector3> places;
+    for (const MapMarkHandle& mark : _marks)
+        places.push_back(mark->Position());
+    const Rect spread = MapUtilities::GetOptimalRect(places);
+    SetVisibleWidth(std::max({spread.Width, spread.Height, 1.0f}) * (1 + InputParams().Margins));
+    _scrollerGrid->ChangeScaleMap(UiRect::Of(*this).Width() / std::max(_camera.VisibleWorldRect().Width, 1.0f));
+    ScrollTo(Vector3::FromXZ(spread.Center() + Vector2::Right * spread.Width * _autoScrollShiftFactor), true);
+}
+
+void MapView::SetMarks(MapMarks marks, MapMarks visibleMarks)
+{
+    _marks = std::move(marks);
+    std::erase_if(_marks, std::logical_not());
+    _markSubscriptions.Clear();
+    for (const MapMarkHandle& mark : _marks)
+        mark->Clicked().Subscribe([this, mark] { _markClicked.Execute(mark); }).AddTo(_markSubscriptions);
+    const auto showLevel = [this](ZoomLevels level) {
+        for (const MapMarkHandle& mark : _marks)
+            if (mark)
+                mark->UpdateZoom(level);
+    };
+    _scrollerGrid->ZoomLevel().Subscribe(showLevel).AddTo(_markSubscriptions);
+
+    SetVisibleMarks(std::move(visibleMarks));
+    UpdateStillMarks(_shelf ? _visibleMarks : _marks);
+    UpdateTrackedMarks();
+}
+
+void MapView::SetVisibleMarks(MapMarks marks)
+{
+    _visibleMarks = std::move(marks);
+    if (!_shelf)
+        return;
+    std::vector<const MapMarkBase*> visible;
+    for (const MapMarkHandle& mark : _visibleMarks)
+        visible.push_back(mark.Get());
+    std::ranges::sort(visible);
+
+    for (const MapMarkHandle& handle : _marks)
+    {
+        MapMarkBase* mark = handle.Get();
+        if (!mark || IsPlacedInEveryFrame(*mark) || std::ranges::binary_search(visible, mark))
+            continue;
+        mark->SetBounded(true);
+        if (mark->GetSceneObject().Parent() != _shelf.Get())
+            mark->GetSceneObject().SetParent(_shelf.Get(), Keep::LocalPlacement);
+    }
+}
+
+void MapView::UpdateTrackedMarks()
+{
+    // One that is no longer tracked but still held at the edge goes home now: it may be too far away to get a turn.
+    for (const MapMarkHandle& handle : _marks)
+        if (MapMarkBase* mark = handle.Get(); mark && (IsPlacedInEveryFrame(*mark) || !mark->Bounded().Value()))
+            UpdateMark(*mark);
+}
+
+void MapView::UpdateVisibleMarks()
+{
+    UpdateStillMarks(_visibleMarks);
+}
+
+void MapView::UpdateStillMarks(std::span<const MapMarkHandle> marks)
+{
+    for (const MapMarkHandle& handle : marks)
+        if (MapMarkBase* mark = handle.Get(); mark && !IsPlacedInEveryFrame(*mark))
+            UpdateMark(*mark);
+}
+
+void MapView::ScheduleMarksUpdateDistributedByFrames()
+{
+    _spreadUpdate = Streams::EveryLateFrame().Subscribe([this] { ProcessMarksPortion(); });
+}
+
+void MapView::ProcessMarksPortion()
+{
+    std::erase_if(_visibleMarks, std::logical_not());
+    const size_t count = _visibleMarks.size();
+    if (count == 0)
+        return;
+    const size_t size = _marksUpdateChunkSize < 1 ? count : static_cast<size_t>(_marksUpdateChunkSize);
+    _marksPerFrameIndex = (_marksPerFrameIndex + 1) % ((count + size - 1) / size);
+    const size_t first = _marksPerFrameIndex * size;
+    UpdateStillMarks(std::span(_visibleMarks).subspan(first, std::min(size, count - first)));
+    if (!InputParams().CanDrag && _marksPerFrameIndex == 0)
+        _spreadUpdate.Clear();
+}
+
+void MapView::UpdateMark(MapMarkBase& mark)
+{
+    const Ref<SceneObject>* own = _anchorsForMarkers.Find(mark.Type());
+    if (SceneObject* layer = (own ? *own : _anchor).Get(); mark.GetSceneObject().Parent() != layer)
+    {
+        mark.GetSceneObject().SetParent(layer, Keep::LocalPlacement);
+        Rescale(mark);
+    }
+    UiRect::Of(mark).SetAnchoredPosition(_mapChunksSpawner->Info().WorldToMap(mark.Position()));
+    if (mark.IsTracked())
+        _bounds->UpdateMarkPositionAndDirection(mark);
+    else
+        mark.SetBounded(true);
+    mark.UpdateVisual();
+}
+
+void MapView::Rescale(MapMarkBase& mark) const
+{
+    const float scale = mark.IsToScale() ? 1 : _markScale / _scrollerGrid->CurrentZoom().Value();
+    mark.GetTransform().SetLocalScale(Vector3::One * scale);
+}
+
+Vector3 MapView::WorldFocusPosition() const
+{
+    return _mapChunksSpawner->Info().MapToWorld(_scrollerGrid->Focus());
+}
+
+void MapView::ScrollTo(Vector3 worldPosition, bool isInstant)
+{
+    const Vector2 point = _mapChunksSpawner->Info().WorldToMap(worldPosition);
+    if (isInstant)
+        _camera.SetCenterPosition(point);
+    else
+        _camera.ScrollTo(_scrollerGrid->Focus(), point);
+}
+
+void MapView::RefreshCurrentDistrictOnMap()
+{
+    OrderedMap<std::string, MapUtilities::Polygon> districts;
+    for (const auto& [title, district] : InputParams().Districts->Districts)
+        for (const Vector3 point : district.Points)
+            districts[title].push_back(_mapChunksSpawner->Info().WorldToMap(point));
+    MapUtilities::Polygon area;
+    for (const Vector3 corner : _districtBounds->WorldCorners())
+        area.push_back(_mapChunksSpawner->GetTransform().PointToLocal(corner).XY());
+    _currentDistrictTechTitle.SetValue(MapUtilities::GetIdPolyWithLargeLengthContour(area, districts));
+}
+}

@@ -1,0 +1,97 @@
+#pragma once
+
+#include "Client/UI/Map/MapMarkBase.h"
+#include "Client/UI/Map/MapVirtualCamera.h"
+#include "Engine/Base/OrderedMap.h"
+
+namespace Engine
+{
+class UiRect;
+}
+
+namespace Game
+{
+class DistrictsConfig;
+class MapChunksSpawner;
+class MapMarksPositionBounds;
+class MapScroller;
+
+struct MapViewParams
+{
+    /// Those to begin with; `SetMarks` brings others.
+    MapMarks Marks;
+    /// Whether it begins with all those marks in sight, and `Margins` times their spread around them.
+    bool IsAutoZoomUsed = false;
+    float Margins = 1.5f;
+    bool CanDrag = false;
+    bool UseStartZoom = true;
+    /// Given, the view tells which of them it mostly shows.
+    Ref<const DistrictsConfig> Districts;
+};
+
+/// Shows marks on the picture of the loaded world. It owns none of them, and passes over those that have lapsed.
+///
+/// Marks that are tracked or move are placed after every frame, the tracked ones held inside the frame. The others are
+/// placed when they come, and again as the owner asks: all that are visible at once, or a few in each frame.
+class MapView final : public InitializableComponent<MapViewParams>
+{
+    GAME_COMPONENT(MapView, MapViewParams)
+
+    static constexpr float DistrictCheckSeconds = 0.5f;
+
+    const MapMarks& Marks() const { return _marks; }
+    MapScroller& ScrollerGrid() const { return *_scrollerGrid; }
+    Observable<MapMarkHandle> MarkClicked() const { return _markClicked; }
+    /// Empty before the first look, and without districts.
+    const ReadOnlyProperty<std::string>& CurrentDistrictTechTitle() const { return _currentDistrictTechTitle; }
+    /// What lies in the middle of the view.
+    Vector3 WorldFocusPosition() const;
+
+    /// Place and zoom stay.
+    void SetMarks(MapMarks marks, MapMarks visibleMarks);
+    void SetVisibleMarks(MapMarks marks);
+    void UpdateVisibleMarks();
+    /// A portion after each frame. A view that can be dragged goes round and round; another stops after one round.
+    void ScheduleMarksUpdateDistributedByFrames();
+    void ScrollTo(Vector3 worldPosition, bool isInstant);
+
+private:
+    void Init() override;
+    void FrameMarks();
+    void SetVisibleWidth(float metres);
+    void UpdateTrackedMarks();
+    void ProcessMarksPortion();
+    /// Those that are not placed in every frame anyway.
+    void UpdateStillMarks(std::span<const MapMarkHandle> marks);
+    void UpdateMark(MapMarkBase& mark);
+    void Rescale(MapMarkBase& mark) const;
+    void RefreshCurrentDistrictOnMap();
+
+    Ref<MapChunksSpawner> _mapChunksSpawner;
+    Ref<MapScroller> _scrollerGrid;
+    Ref<MapMarksPositionBounds> _bounds;
+    /// The part of the view that is tested against the districts.
+    Ref<UiRect> _districtBounds;
+    /// Layers of the plane, by the kind that a mark reports; `_anchor` takes all other kinds.
+    OrderedMap<MapMarkType, Ref<SceneObject>> _anchorsForMarkers;
+    Ref<SceneObject> _anchor;
+    /// An inactive object that takes the marks which are not visible. Without one they stay where they were placed.
+    Ref<SceneObject> _shelf;
+    /// On the screen, whatever the zoom.
+    float _markScale = 1;
+    float _visibleWorldWidthInMeters = 500;
+    /// The share of the marks' spread by which the automatic zoom looks to the east of them.
+    float _autoScrollShiftFactor = 0;
+    /// Below 1, all are one portion.
+    int _marksUpdateChunkSize = 10;
+
+    MapVirtualCamera _camera;
+    MapMarks _marks;
+    MapMarks _visibleMarks;
+    size_t _marksPerFrameIndex = 0;
+    DisposableGroup _markSubscriptions;
+    DisposableSlot _spreadUpdate;
+    ReactiveCommand<MapMarkHandle> _markClicked;
+    ReactiveProperty<std::string> _currentDistrictTechTitle;
+};
+}

@@ -1,0 +1,83 @@
+#include "Client/UI/Map/UIMarkersView.h"
+
+#include "Client/UI/Map/MapMarksPositionBounds.h"
+#include "Engine/Reactive/ClockStreams.h"
+#include "Engine/Rendering/Camera.h"
+
+namespace Game
+{
+DESCRIBE_TYPE(UIMarkersView, MapBase, FIELD(_anchor), FIELD(_mapMarksPositionBounds), FIELD(_offsetY),
+              FIELD(_markersPositionRadiusBounds), FIELD(_centerOfRadiusBoundsOffset), FIELD(_minDistanceToTarget));
+
+void UIMarkersView::Init()
+{
+    // Late, when the camera has moved.
+    Streams::EveryLateFrame().Merge(MarksUpdated()).Subscribe([this] { Update(); }).AddTo(Disposables());
+    MapBase::Init();
+}
+
+void UIMarkersView::Update()
+{
+    const MapMarks before = std::exchange(_shown, MarksToShow());
+    for (const MapMarkHandle& mark : before)
+        if (mark && std::ranges::count(_shown, mark) == 0)
+            mark->GetSceneObject().SetParent(_shelf.Get(), Keep::LocalPlacement);
+    for (const MapMarkHandle& mark : _shown)
+        ChangeStateTrackedMark(*mark.Get());
+}
+
+MapMarks UIMarkersView::MarksToShow() const
+{
+    using enum MapMarkType;
+    MapMarks marks = GetTrackedMarks();
+    // An event shows all its tracked points, however few its kind of mission leads to.
+    if (std::ranges::any_of(marks, [](const MapMarkHandle& mark) { return mark->Type() == Event; }))
+        for (const MapMarkHandle& mark : GetMarksOfType({Event, EventMassDeliveryCheckPoint, EventRaceCityCheckPoint}))
+            if (mark->IsTracked() && std::ranges::count(marks, mark) == 0)
+                marks.push_back(mark);
+    return marks;
+}
+
+void UIMarkersView::ChangeStateTrackedMark(MapMarkBase& mark) const
+{
+    if (mark.DistanceToTarget() < _minDistanceToTarget)
+        return mark.HideMarker();
+
+    if (SceneObject& object = mark.GetSceneObject(); object.Parent() != &_anchor->GetSceneObject())
+    {
+        object.SetParent(&_anchor->GetSceneObject(), Keep::LocalPlacement);
+        mark.GetTransform().SetLocalScale(Vector3::One);
+    }
+    UpdateMarkPosition(mark);
+    mark.UpdateVisual();
+    mark.VisibleCounterLabel(mark.Bounded().Value());
+    mark.ChangeTransparentState(false);
+    mark.SetSelected(false);
+}
+
+void UIMarkersView::UpdateMarkPosition(MapMarkBase& mark) const
+{
+    // Metres. Nearer to the camera's plane than this, a projection is too large to use.
+    constexpr float LeastDepth = 0.01f;
+    const Camera& camera = *InputParams().Camera;
+    const Vector3 seen = camera.GetTransform().PointToLocal(mark.Position());
+    UiRect& rect = UiRect::Of(mark);
+
+    // A place behind the camera has no spot in the picture, only a side.
+    Vector2 fromCenter = seen.XY();
+    if (seen.Z > LeastDepth)
+    {
+        const Vector2 spot =
+            _anchor->ScreenToLocal(camera.WorldToScreen(mark.Position()).XY()) + Vector2::Up * _offsetY;
+        fromCenter = spot - _centerOfRadiusBoundsOffset;
+        if (fromCenter.Length() <= _markersPositionRadiusBounds)
+        {
+            rect.SetAnchoredPosition(spot);
+            return _mapMarksPositionBounds->UpdateMarkPositionAndDirection(mark);
+        }
+    }
+    const Vector2 direction = fromCenter.Normalized() == Vector2::Zero ? Vector2::Down : fromCenter.Normalized();
+    rect.SetAnchoredPosition(_centerOfRadiusBoundsOffset + direction * _markersPositionRadiusBounds);
+    _mapMarksPositionBounds->UpdateMarkPositionAndDirection(mark, direction);
+}
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "Client/UI/Map/MapMarkSource.h"
+
+namespace Game
+{
+struct WorldServices;
+
+/// All that the maps of a world mark. The rows read its systems, which must all be there.
+std::vector<MapMarkSource> MapMarkSources(const WorldServices& world);
+}
