@@ -206,12 +206,14 @@ void AppMetricaAnalytics::SendStuntCheckCompleted(const std::string& stuntCheckC
     if (found == checks.end())
         return SendStageEvent("trick_check", {{"check_id", stuntCheckCode}, {"result", result}});
 
+    // A success has moved the check on already.
     const UserStuntChecks::StuntCheck& check = **found;
-    const RewardMoney reward = check.TargetReward();
+    const int index = check.TargetIndex() - (isSuccess && !check.IsCompleted() ? 1 : 0);
+    const RewardMoney reward = check.RewardOf(index);
     SendStageEvent("trick_check", {{"check_id", stuntCheckCode},
-                                   {"check_number", check.Order()},
+                                   {"check_number", check.OrderOf(index - 1)},
                                    {"result", result},
-                                   {"tricks", Text::Join(check.TargetStunts(), "/")},
+                                   {"tricks", Text::Join(check.StuntsOf(index), "/")},
                                    {"reward_id", RewardId(reward.Code, reward.Amount)}});
 }
 

@@ -188,7 +188,7 @@ std::vector<std::pair<std::string, Rect>> PlacesOn(const SceneObject& display)
     std::vector<std::pair<std::string, Rect>> places;
     const auto add = [&](SceneObject& part) { places.emplace_back(part.Path(), UiRect::Of(part).WorldRect()); };
     for (const char* path : {"Safe/MiniMap", "Safe/Goals", "Safe/Activity", "Safe/Money", "Safe/Chat", "Safe/Fps",
-                             "Safe/Bike/Speedometer", "Safe/Bike/Controls/Stunts"})
+                             "Safe/Bike/Speedometer", "Safe/Score", "Safe/StuntCheck"})
         add(*display.FindChild(path));
     for (const Ref<ButtonKey>& key : display.FindAllBelow<ButtonKey>())
         add(*key->GetSceneObject().Parent());
@@ -205,6 +205,8 @@ TEST_F(Display, NothingOverlapsOnAnyScreenInEitherLanguage)
     BikeInputUi& controls = display.BikeUiProvider().BikeInputUi();
     controls.SetEnterInGarageButtonEnabled(true);
     const Disposable offer = controls.OfferBackToGarage([] {});
+    for (const char* button : {"Stunts/Stunt1", "Stunts/Stunt2", "Stunts/Stunt3"})
+        controls.GetSceneObject().FindChild(button)->SetActive(true);
 
     for (const char* language : {"en-US", "ko-KR"})
     {

@@ -36,6 +36,9 @@ Codes CodesOf(const Content& content)
 
 // clang-format off
 const std::vector<PlaceDemand> Demands = {
+    {"SpeedCheck", 2, "Code", CodesOf<&Content::SpeedChecks>},
+    {"JumpCheckSceneContent", 2, "Code", CodesOf<&Content::JumpChecks>},
+    {"StuntCheckSceneContent", 1, "Code", CodesOf<&Content::StuntChecks>},
 };
 // clang-format on
 

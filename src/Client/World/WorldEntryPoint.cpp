@@ -4,6 +4,9 @@
 #include "Client/CameraSystem/WorldCamera.h"
 #include "Client/Loading/LoadingScreen.h"
 #include "Client/Player/Bike/Effects/Skidmarks.h"
+#include "Client/Stunts/Checks/StuntCheckSequenceViews.h"
+#include "Client/Stunts/Views/StuntControlView.h"
+#include "Client/Stunts/Views/StuntWatcherView.h"
 #include "Client/UI/Hud/GarageUiProvider.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/UI/Windows/IWindowManager.h"
@@ -20,7 +23,9 @@
 namespace Game
 {
 DESCRIBE(WorldScene, FIELD(PrewarmedAssetsSettings), FIELD(DistrictsConfig), FIELD(Start), FIELD(Camera),
-         FIELD(LocalSkidmarks), FIELD(NetworkSkidmarks), FIELD(Hud), FIELD(GarageHud), FIELD(Music), FIELD(Ambience));
+         FIELD(LocalSkidmarks), FIELD(NetworkSkidmarks), FIELD(StuntControls), FIELD(StuntScore),
+         FIELD(StuntCheckGroundView), FIELD(StuntCheckAirView), FIELD(StuntCheckResultView), FIELD(Hud),
+         FIELD(GarageHud), FIELD(Music), FIELD(Ambience));
 DESCRIBE_TYPE(WorldEntryPoint, Component, FIELD(_scene));
 
 /// A group may lean on those above it.

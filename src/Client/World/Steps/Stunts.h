@@ -6,5 +6,11 @@
 
 namespace Game::Steps
 {
+void InitJumpChecks(WorldServices& world);
+void InitStuntChecks(WorldServices& world);
+void InitSpeedChecks(WorldServices& world);
 void InitStuntSystem(WorldServices& world);
+/// The buttons for stunts and nitro, and the score.
+void InitStuntUi(WorldServices& world);
+void InitCheckPointsController(WorldServices& world);
 }

@@ -24,12 +24,13 @@ public:
     Observable<std::string> UpdateMissionCode() const { return _updateMissionCode; }
 
     RpcCall CompleteArea(const std::string& jumpCheckCode, int jumpAreaOrder);
+    /// Their orders.
+    std::span<const int> CompletedAreas(std::string_view jumpCheckCode) const;
     int GetCurrentProgress(std::string_view jumpCheckCode) const;
     int GetTotalProgress(std::string_view jumpCheckCode) const;
 
 private:
     void Apply(const JumpChecksDiff& section) override;
-    std::span<const int> CompletedAreas(std::string_view jumpCheckCode) const;
 
     ReactiveCollection<JumpCheck> _inProgressJumpChecks;
     ReactiveCommand<std::string> _updateMissionCode;

@@ -25,21 +25,25 @@ int UserStuntChecks::StuntCheck::TargetIndex() const
     return done == _sequences.end() ? 0 : static_cast<int>(done - _sequences.begin()) + 1;
 }
 
-std::vector<std::string> UserStuntChecks::StuntCheck::TargetStunts() const
+int UserStuntChecks::StuntCheck::OrderOf(int index) const
+{
+    return Has(index) ? _sequences[index]->Order : -1;
+}
+
+std::vector<std::string> UserStuntChecks::StuntCheck::StuntsOf(int index) const
 {
     std::vector<std::string> codes;
-    if (!_sequences.empty())
-        for (const auto& stunt : _sequences[TargetIndex()]->StuntsResolve)
+    if (Has(index))
+        for (const auto& stunt : _sequences[index]->StuntsResolve)
             codes.push_back(stunt.StuntCode);
     return codes;
 }
 
-RewardMoney UserStuntChecks::StuntCheck::TargetReward() const
+RewardMoney UserStuntChecks::StuntCheck::RewardOf(int index) const
 {
-    if (_sequences.empty())
+    if (!Has(index))
         return {};
-    const WebContent::StuntCheckSequences& target = *_sequences[TargetIndex()];
-    return {target.RewardMoneyCode, target.RewardMoneyAmount};
+    return {_sequences[index]->RewardMoneyCode, _sequences[index]->RewardMoneyAmount};
 }
 
 std::string UserStuntChecks::StuntCheck::ProgressFormat() const

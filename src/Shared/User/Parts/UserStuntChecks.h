@@ -32,13 +32,20 @@ public:
 
         /// The sequence to perform next; the last one once the check is completed.
         int TargetIndex() const;
-        std::vector<std::string> TargetStunts() const;
-        RewardMoney TargetReward() const;
+        std::vector<std::string> TargetStunts() const { return StuntsOf(TargetIndex()); }
+        RewardMoney TargetReward() const { return RewardOf(TargetIndex()); }
         /// Such as "1/3".
         std::string ProgressFormat() const;
 
+        // Of any sequence; -1 and nothing for an index that the check lacks.
+        int OrderOf(int index) const;
+        std::vector<std::string> StuntsOf(int index) const;
+        RewardMoney RewardOf(int index) const;
+
     private:
         friend UserStuntChecks;
+
+        bool Has(int index) const { return index >= 0 && index <= MaxIndex(); }
 
         std::string _code;
         std::vector<const WebContent::StuntCheckSequences*> _sequences;

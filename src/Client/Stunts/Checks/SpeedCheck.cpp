@@ -1,0 +1,74 @@
+#include "Client/Stunts/Checks/SpeedCheck.h"
+
+#include "Analytics/IAnalytics.h"
+#include "Client/Player/Bike/BikeColliderDetector.h"
+#include "Client/Player/Bike/IPlayer.h"
+#include "Client/Player/Bike/PlayerBike.h"
+#include "Client/Stunts/Checks/RewardSign.h"
+#include "Client/UI/Localization/LocalizationSystem.h"
+#include "Client/UI/Notices/NotificationWindow.h"
+#include "Engine/Base/Format.h"
+#include "Shared/User/Parts/UserSpeedChecks.h"
+#include "Shared/User/User.h"
+
+namespace Game
+{
+DESCRIBE_TYPE(SpeedCheck, Component, FIELD(_code), FIELD(_detector), FIELD(_sign), FIELD(_bestSpeedText));
+
+namespace
+{
+std::string GetSpeedMessage(int speed)
+{
+    return Format("{0}<size=55%>{1}</size>", speed,
+                  LocalizationSystem::LocalizationHelper()->ShortKilometersPerHourLocalized());
+}
+}
+
+void SpeedCheck::Init()
+{
+    _sign->Init(InputParams().Camera).AddTo(Disposables());
+    Client().User->SpeedChecks().UpdateMissionCode().When(_code).Subscribe([this] { Refresh(); }).AddTo(Disposables());
+    Refresh();
+    _detector->OnBikeEnter()
+        .Filter([this] { return InputParams().LocalPlayer->CheckIsReady(); })
+        .Subscribe([this](Ref<PlayerBike> bike) {
+            Pass(bike->Physics().RoundedSpeedKilometersPerHour()).AddTo(Disposables());
+        })
+        .AddTo(Disposables());
+    AtDispose([this] { SetActive(false); });
+}
+
+void SpeedCheck::SetActive(bool isActive)
+{
+    GetSceneObject().SetActive(isActive);
+    _active.SetValue(isActive);
+}
+
+void SpeedCheck::Refresh()
+{
+    const UserSpeedChecks& checks = Client().User->SpeedChecks();
+    const auto record = checks.GetSpeedCheck(_code);
+    _bestSpeedText->SetText(std::to_string(checks.GetSpeedCheckRequiredSpeed(_code)));
+    _sign->Show(checks.GetSpeedCheckReward(_code));
+    SetActive(!record || !record->IsCompleted().Value());
+}
+
+Task<> SpeedCheck::Pass(int speed)
+{
+    UserSpeedChecks& checks = Client().User->SpeedChecks();
+    if (!checks.CanTakeSpeedCheck(_code, speed))
+    {
+        GetNotificationWindow()->RecordNotSetNotifier(GetSpeedMessage(checks.GetSpeedCheckRequiredSpeed(_code) + 1));
+        co_return;
+    }
+
+    Client().Analytics->SendSpeedCheck(_code, speed);
+    const Take take{_code, checks.GetCurrentProgress(_code)};
+    const RpcCall call = checks.TakeSpeedCheck(_code, speed, {"speed_check", _code});
+    const RpcResult result = co_await call;
+    if (!result.Succeeded())
+        co_return;
+    GetNotificationWindow()->RecordSetNotifier(GetSpeedMessage(speed));
+    _onTakeSpeedCheck.Execute(take);
+}
+}

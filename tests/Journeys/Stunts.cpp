@@ -1,0 +1,276 @@
+#include "Analytics/AnalyticsTest.h"
+#include "Client/Player/Bike/Skin/AnimatorParameters.h"
+#include "Client/Player/Bike/Skin/BikeAnimationController.h"
+#include "Client/Player/Character/PlayerCharacter.h"
+#include "Client/Player/Character/PlayerCharacterView.h"
+#include "Client/Stunts/Checks/JumpCheckSceneContent.h"
+#include "Client/Stunts/Checks/SpeedCheck.h"
+#include "Client/Stunts/Checks/StuntCheckSceneContent.h"
+#include "Client/Stunts/StuntMachine.h"
+#include "Client/World/Services/RidingServices.h"
+#include "Client/World/Services/StuntServices.h"
+#include "Client/World/WorldServices.h"
+#include "Engine/Animation/Animator.h"
+#include "Engine/Base/Time.h"
+#include "Journeys/Fixture/Journey.h"
+#include "Shared/User/Diff.h"
+#include "WebContent/Content.h"
+#include "Workshop/Script/RideVerbs.h"
+
+using namespace Game;
+using testing::ElementsAre;
+
+namespace
+{
+class Stunts : public Testing::Journey
+{
+protected:
+    Stunts() { World = "Village"; }
+
+    static StuntServices& Systems() { return The<WorldEntryPoint>().Services().Stunts; }
+    static bool IsInJump() { return Systems().System->StuntsAvailable().Value(); }
+
+    /// Holds the key from where the bike stands until it is in the air.
+    void TakeOff(std::string_view key = "Up")
+    {
+        Play(Format("press {0}", key));
+        WaitUntil("the jump has begun", IsInJump);
+        Play(Format("release {0}", key));
+    }
+
+    void Land()
+    {
+        WaitUntil("the jump has ended", [] { return !IsInJump(); });
+    }
+
+    /// From the run-up of the stunt check, which has been entered before. Each stunt is held for its whole time.
+    void JumpWith(std::initializer_list<const char*> stuntKeys)
+    {
+        Play("put at StuntJump/Approach");
+        TakeOff();
+        for (const char* key : stuntKeys)
+            Play(Format("hold {0} 0.6; pass 0.3", key));
+        Land();
+        Play("pass 0.3");
+    }
+
+    void Refuse(const char* call)
+    {
+        Realm().Meta().AddFault({.What = LocalRealm::Fault::Kind::Refuse, .CallName = call, .Text = "ERR_NOT_FOUND"});
+    }
+
+    void DismissRefusal()
+    {
+        Play("wait AuthStatusWindow; expect no NotificationWindow; expect no Verdict/Success; click "
+             "AuthStatusWindow/Retry");
+    }
+
+    DisposableGroup Listening;
+};
+
+/// The poses that the other rider of the room has.
+std::vector<int> PosesOfOthers()
+{
+    std::vector<int> poses;
+    for (const Ref<PlayerCharacter>& rider : Scene::FindAllAnywhere<PlayerCharacter>())
+        if (rider != Stunts::The<WorldEntryPoint>().Services().Riding.LocalPlayer->Character().Value())
+            poses.push_back(
+                rider->View().GetBikeAnimationController()->GetAnimator()->GetInt(AnimatorParameters::StuntID));
+    return poses;
+}
+
+TEST_F(Stunts, TwoStuntsAndAFlipGiveOneResultThatIsPaidAndAnotherRiderSeesThem)
+{
+    Start({.Soft = 0, .Likes = 0});
+    Testing::SecondGame& other = Join();
+    other.Play("put at Ramps/RunUp");
+    std::vector<StuntsResult> results;
+    Systems()
+        .System->RespectStuntGained()
+        .Subscribe([&](const StuntsResult& result) { results.push_back(result); })
+        .AddTo(Listening);
+
+    Play("put at StuntJump/Approach; click StuntCheckSequenceWindow/CloseButton");
+    Play("wait no StuntCheckSequenceWindow; expect no Stunt1");
+    TakeOff("Nitro");
+    Play("press StuntTwo; pass 0.7; expect Stunt1; expect Score/'Can-can'; shot held.png");
+    EXPECT_THAT(other.Ask([] { return PosesOfOthers(); }), ElementsAre(StuntPose::OfButton(1)));
+    Play("release StuntTwo; pass 0.1; press StuntThree; press FrontWheelButton; pass 0.9; shot second.png");
+    EXPECT_THAT(other.Ask([] { return PosesOfOthers(); }), ElementsAre(StuntPose::OfButton(2)));
+    Play("release StuntThree");
+    WaitUntil("the loop is full", [] { return Systems().Model.RespectPoint().Value() > 400; });
+    Play("release FrontWheelButton");
+    Land();
+    Play("hold Down 0.4; shot landed.png; pass 1.2; shot flying.png");
+
+    ASSERT_EQ(results.size(), 1);
+    EXPECT_THAT(results[0].FinishedStunts, ElementsAre("can_can", "no_hander"));
+    EXPECT_GT(results[0].Points, 1200) << "more than 450 points, times 2.7 or more";
+    ASSERT_TRUE(results[0].StuntRank);
+    EXPECT_EQ(results[0].StuntRank->TitleCode, "A");
+    Play(Format("expect Score/Total/'{0}'; wait no Score; pass 3", results[0].Points));
+    EXPECT_THAT((std::pair(StoredMoney("soft"), StoredMoney("like"))),
+                testing::AnyOf(std::pair(30, 0), std::pair(0, 2)));
+    EXPECT_EQ(Testing::ReportedEvents("trick").size(), 2);
+    EXPECT_EQ(Testing::ReportedEvents("trick_series").size(), 1);
+}
+
+TEST_F(Stunts, NitroIsAlsoTheThrottle)
+{
+    Start();
+    const NitroRuntimeModel& nitro = The<WorldEntryPoint>().Services().Riding.Nitro;
+    const int fuel = nitro.CurrentFuel().Value();
+    Play("pass 1; press Nitro; pass 1.5; shot nitro.png; release Nitro; pass 0.1");
+    EXPECT_GT(OwnBike().SpeedKilometersPerHour(), 20);
+    EXPECT_LT(nitro.CurrentFuel().Value(), fuel);
+    EXPECT_FALSE(nitro.IsActive().Value());
+    EXPECT_EQ(OwnBike().AccelerationState(), AccelerationState::EngineBraking);
+}
+
+TEST_F(Stunts, ASpeedCheckPaysEachRungOnce)
+{
+    Start({.Soft = 0, .Hard = 0});
+    int takes = 0;
+    The<SpeedCheck>().OnTakeSpeedCheck().Subscribe([&] { ++takes; }).AddTo(Listening);
+    const auto pass = [&](int metres, const char* notice) {
+        const Transform& gate = The<SpeedCheck>().GetTransform();
+        OwnBike().ResetState(gate.Position() - gate.Forward() * metres, gate.Rotation());
+        Play(Format("wait no NotificationWindow; press Up; wait {0}; release Up", notice));
+    };
+
+    Play("put at SpeedGate; wait NotificationWindow/RecordNotSet/'61*'; hold Down 5; shot gate.png");
+    Refuse("speed_check_take");
+    pass(30, "AuthStatusWindow");
+    DismissRefusal();
+    EXPECT_EQ(takes, 0);
+    pass(35, "RecordSet");
+    Play("shot taken.png; expect SpeedGate/'80'");
+    EXPECT_EQ(StoredMoney("soft"), 100);
+    pass(35, "RecordNotSet/'81*'");
+    pass(100, "RecordSet");
+    Play("expect no SpeedCheck");
+    EXPECT_EQ(takes, 2);
+
+    Kill();
+    Start();
+    Play("pass 1; expect no SpeedCheck");
+    EXPECT_EQ(StoredMoney("soft"), 300);
+    EXPECT_EQ(StoredMoney("hard"), 2);
+}
+
+TEST_F(Stunts, AJumpCheckPaysEachHoopOnce)
+{
+    Start({.Soft = 0, .Likes = 0});
+    int hoops = 0;
+    Systems().JumpChecks->OnPlayerEntered().Subscribe([&] { ++hoops; }).AddTo(Listening);
+    const auto jump = [&](const char* key) {
+        Play("put at HoopJump/Approach; wait no NotificationWindow");
+        TakeOff(key);
+    };
+
+    Refuse("jump_check_area_complete");
+    jump("Up");
+    Play("pass 0.2; shot hoops.png");
+    Land();
+    DismissRefusal();
+    Play("expect Hoop1");
+    EXPECT_EQ(hoops, 0);
+    for (int round = 0; round < 2; ++round)
+    {
+        jump("Up");
+        Land();
+        Play("expect no Hoop1");
+        EXPECT_EQ(hoops, 1);
+        EXPECT_EQ(StoredMoney("soft"), 100);
+    }
+
+    Kill();
+    Start();
+    Play("pass 1; expect no Hoop1; expect Hoop2");
+    jump("Nitro");
+    Play("wait NotificationWindow/'Through the hoop!'; wait no JumpCheckSceneContent");
+    EXPECT_THAT(Systems().JumpChecks->ActiveChecks(), testing::IsEmpty());
+    EXPECT_EQ(StoredMoney("soft"), 300);
+    EXPECT_EQ(StoredMoney("like"), 5);
+}
+
+TEST_F(Stunts, AStuntCheckPaysEachSequenceOnceAndGoesAfterTheLast)
+{
+    Start({.Hard = 0});
+    std::vector<bool> attempts;
+    Systems()
+        .StuntChecks->StuntCheckCompleted()
+        .Subscribe([&](const StuntCheckSystem::Attempt& attempt) { attempts.push_back(attempt.IsSuccess); })
+        .AddTo(Listening);
+    const auto sequencesDone = [&] {
+        const auto checks = Stored(&Diff::stuntChecks).inProgressStuntChecks;
+        return checks && !checks->empty() ? checks->front().completedSequenceOrder : 0;
+    };
+
+    Play("put at StuntJump/Approach; wait StuntCheckSequenceWindow; expect StuntCheckSequenceWindow/'One-hander'; shot "
+         "window.png");
+    Play("tap Enter; wait no StuntCheckSequenceWindow; wait StuntCheck/Ground/Card; shot zone.png");
+
+    // The stunt is done, but the rider lands with the next one held.
+    TakeOff();
+    Play("hold StuntOne 0.7; pass 0.3; press StuntTwo");
+    Land();
+    Play("release StuntTwo; wait Verdict/Failure; shot failure.png");
+    EXPECT_TRUE(OwnBike().IsCrashed().Value());
+    Refuse("stunt_check_sequence_complete");
+    JumpWith({"StuntOne"});
+    DismissRefusal();
+    EXPECT_EQ(sequencesDone(), 0);
+
+    JumpWith({"StuntOne"});
+    Play("expect Verdict/Success/'3'; shot success.png");
+    JumpWith({});
+    JumpWith({"StuntTwo", "StuntOne"});
+    EXPECT_EQ(sequencesDone(), 1);
+    JumpWith({"StuntTwo"});
+    EXPECT_EQ(sequencesDone(), 2);
+
+    // Three stunts over two jumps.
+    JumpWith({"StuntTwo"});
+    Play("put at StuntJump/Approach; wait no Verdict/Card");
+    TakeOff();
+    Play("expect Stunt3/Hint; expect no Stunt1/Hint; hold StuntThree 0.6; pass 0.3; shot air.png; hold StuntOne 0.6");
+    Land();
+    Play("wait Verdict/Success; wait no StuntCheck/Ground/Card; wait no StuntJump/Outline");
+    JumpWith({"StuntOne"});
+    EXPECT_THAT(attempts, ElementsAre(false, false, true, false, false, true, false, true));
+    EXPECT_THAT(Testing::ReportedEvents("trick_check").at(2)["reward_id"].AsText(), "like_3");
+
+    Kill();
+    Start();
+    Play("put at StuntJump/Approach; pass 2; expect no StuntCheckSequenceWindow; expect no StuntJump/Outline");
+    EXPECT_EQ(StoredMoney("hard"), 3);
+}
+
+TEST_F(Stunts, EveryRampOfTheCitysChecksGivesAJumpThatServesAnyStuntAndIsLanded)
+{
+    World = "Varnholt";
+    Start();
+    float longestStunt = 0;
+    for (const WebContent::Stunts& stunt : Client().Content->Stunts)
+        longestStunt = std::max(longestStunt, stunt.RespectTimeBase.Seconds());
+
+    for (const char* district : {"Oldtown", "Harbour", "Marina"})
+    {
+        for (const std::string kind : {"Jump1", "Jump2", "StuntRamp"})
+        {
+            const std::string place = district + kind;
+            Play(Format("put at Checks/{0}/Approach; pass 1", place));
+            if (kind == "StuntRamp")
+                Play("click StuntCheckSequenceWindow/Ride; wait no StuntCheckSequenceWindow");
+            TakeOff();
+            const double takeOff = Time::Now();
+            Land();
+            EXPECT_GT(Time::Now() - takeOff, longestStunt + 2 * StuntConditionWatcher::TimeToSpare) << place;
+            Play("hold Down 1");
+            EXPECT_FALSE(OwnBike().IsCrashed().Value()) << place;
+        }
+    }
+    EXPECT_EQ(Stored(&Diff::jumpChecks).inProgressJumpChecks->size(), 6) << "each has a hoop for the first bike";
+}
+}
