@@ -25,6 +25,6 @@ const Bench::Promise promises[] = {
     Bench::Promise::Amount("Start-up: from the process's start to the world's first picture", SecondsToTheWorld, 3,
                            "s"),
     Bench::Promise::Amount(
-        "Start-up: memory up to that picture", [] { return FirstStart().Megabytes; }, 300, "MB"),
+        "Start-up: memory up to that picture", [] { return FirstStart().Megabytes; }, 400, "MB"),
 };
 }

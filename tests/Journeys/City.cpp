@@ -164,7 +164,7 @@ TEST_F(City, EveryRampGivesTheFastestBikeTheSame)
     ExpectToLandEveryRamp();
 }
 
-TEST_F(City, TheQuayIsLongEnoughForTopSpeedAndItsEdgeSendsABikeBack)
+TEST_F(City, TheQuayIsLongEnoughForTopSpeed)
 {
     Start({.Bikes = {FastestBike}});
     const CityPose start = The<CitySpots>().OnStreet("Quay1", 0).value();
@@ -174,14 +174,28 @@ TEST_F(City, TheQuayIsLongEnoughForTopSpeedAndItsEdgeSendsABikeBack)
     WaitUntil(
         "the bike is at its top speed", [] { return OwnBike().CurrentSpeedRatio() > 0.98f; }, 30);
     EXPECT_EQ(Resets, 0);
+}
 
-    const CityPose wharf = The<CitySpots>().OnStreet("Wharf1", 110).value();
-    StandAt(wharf.Position, Quaternion::LookRotation(Vector3::Back));
-    CountResets();
-    WaitUntil(
-        "it is back from the water", [&] { return Resets > 0; }, 10);
-    Play("release Up; pass 1");
-    EXPECT_LT(Distance(Position(), wharf.Position), 15);
+TEST_F(City, WaterAndSummitsSendABikeBackToTheRoad)
+{
+    constexpr float ShortOfTheWall = 900;
+    Start({.Bikes = {FastestBike}});
+    const CityPose offTheQuay{{-420, 0, -620}, 180}, intoTheRiver{{50, 0, -300}, 90};
+    const CityPose west{{-730, 0, -300}, 270}, north{{-200, 14, 760}, 0}, alongTheBeach{{720, -2, -550}, 90};
+    for (const CityPose& start : {offTheQuay, intoTheRiver, west, north, alongTheBeach})
+    {
+        SCOPED_TRACE(Format("from ({0}, {1})", start.Position.X, start.Position.Z));
+        StandAt(start.Position, start.Rotation());
+        CountResets();
+        Play("press Up");
+        WaitUntil("the bike is back", [&] {
+            EXPECT_LT(std::abs(Position().X), ShortOfTheWall);
+            EXPECT_LT(std::abs(Position().Z - 40), ShortOfTheWall);
+            return Resets > 0;
+        });
+        Play("release Up; pass 0.5");
+        EXPECT_EQ(OwnBike().IsOnGroundType().Value(), GroundPhysicMaterial::Road);
+    }
 }
 
 TEST_F(City, SoakRandomRidingNeverFallsThroughLeavesOrSticksForGood)

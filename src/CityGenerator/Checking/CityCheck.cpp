@@ -37,6 +37,7 @@ constexpr float HighestWaypoint = 1;
 constexpr float HighestPlace = 30;
 constexpr float HighestHouse = 0.5f;
 constexpr float CarRadius = 0.9f;
+constexpr float BikeRadius = 0.7f;
 constexpr float FarthestFromRoutes = 40;
 
 using Findings = std::vector<Finding>;
@@ -200,21 +201,26 @@ void CheckGround(const SceneObject& root, const TrafficCity& city, Findings& fin
         if (!HasGroundBelow(place, depth))
             findings.push_back({place, "there is no ground under " + what});
     };
-    const CastFilter obstacles{.Layers = LayerMask::FromStored({"Default", "Building", "Boundary", "Terrain"})};
+    const CastFilter obstacles{.Layers = LayerMask::FromStored({"Default", "Building", "Boundary", "Terrain", "Ramp"})};
+    const auto requireRoom = [&](Vector3 place, float radius, const std::string& what) {
+        for (const auto& obstacle : Physics::OverlapSphere(place + Vector3::Up * CarRadius, radius, obstacles))
+            findings.push_back({place, obstacle->GetSceneObject().Path() + " is in the way on " + what});
+    };
     for (const auto& [id, waypoint] : city.AllWaypoints)
     {
         const std::string lane = NameOf(city, {waypoint.RoadIndex, waypoint.LaneIndex});
         require(waypoint.Position, HighestWaypoint, "a waypoint of " + lane);
-        for (const auto& obstacle :
-             Physics::OverlapSphere(waypoint.Position + Vector3::Up * CarRadius, CarRadius, obstacles))
-            findings.push_back({waypoint.Position, obstacle->GetSceneObject().Path() + " is in the way on " + lane});
+        requireRoom(waypoint.Position, CarRadius, lane);
     }
     for (const TrafficSidewalk& sidewalk : city.Sidewalks)
         for (const PedestrianWaypoint& waypoint : sidewalk.Waypoints)
             require(waypoint.Position, HighestWaypoint, "a waypoint of a sidewalk");
     if (const CitySpots* spots = root.Find<CitySpots>())
         for (const CityPose& point : spots->RespawnPoints)
+        {
             require(point.Position, HighestWaypoint, "a respawn point");
+            requireRoom(point.Position, BikeRadius, "a respawn point");
+        }
     for (const Ref<OnSpot>& place : root.FindAllBelow<OnSpot>())
         require(place->GetTransform().Position(), HighestPlace, place->GetSceneObject().Path());
     for (const Ref<BuildView>& house : root.FindAllBelow<BuildView>(Inactive::Include))

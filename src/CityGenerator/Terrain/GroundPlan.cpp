@@ -12,7 +12,7 @@
 namespace Game::CityGenerator
 {
 DESCRIBE(HillPlan, FIELD(At), FIELD(To), FIELD(Height), FIELD(Radius), FIELD(TopRadius), FIELD(Levels));
-DESCRIBE(ClearingPlan, FIELD(At), FIELD(Radius));
+DESCRIBE(ClearingPlan, FIELD(At), FIELD(To), FIELD(Radius), FIELD(IsLevel));
 DESCRIBE(GroundPlan, FIELD(Center), FIELD(Size), FIELD(Spacing), FIELD(Slope), FIELD(Hills), FIELD(RimHeight),
          FIELD(RimWidth), FIELD(WaterLevel), FIELD(Clearings), FIELD(TreesPerHectare), FIELD(Seed));
 
@@ -56,32 +56,39 @@ float Patches(const GroundPlan& plan, Vector2 place, float spacing)
     return Math::Noise(place.X / spacing + (plan.Seed % 1000) * ShiftPerSeed, place.Y / spacing);
 }
 
+/// From the point or the line of a hill or a clearing.
+float DistanceFrom(const auto& shape, Vector2 place)
+{
+    const Vector3 point = Vector3::FromXZ(place), from = Vector3::FromXZ(shape.At);
+    return Distance(point,
+                    shape.To ? ZeltUtils::DistanceToLineR(point, from, Vector3::FromXZ(*shape.To)).SegPoint : from);
+}
+
 float LandAt(const GroundPlan& plan, Vector2 place)
 {
     float height = Dot(plan.Slope, place - plan.Center);
+    float levelled = 0;
     for (const HillPlan& hill : plan.Hills)
     {
-        const Vector3 point = Vector3::FromXZ(place), from = Vector3::FromXZ(hill.At);
-        const Vector3 nearest =
-            hill.To ? ZeltUtils::DistanceToLineR(point, from, Vector3::FromXZ(*hill.To)).SegPoint : from;
-        const float rise = hill.Levels ? hill.Height - height : hill.Height;
-        height += rise * Falloff(Distance(point, nearest), hill.TopRadius, hill.Radius);
+        const float share = Falloff(DistanceFrom(hill, place), hill.TopRadius, hill.Radius);
+        height += (hill.Levels ? hill.Height - height : hill.Height) * share;
+        levelled = std::max(levelled, hill.Levels ? share : 0);
     }
 
     const Vector2 toRim = Vector2::One * (plan.Size / 2) - Abs(place - plan.Center);
     const float rim = 1 - (1 - Falloff(toRim.X, 0, plan.RimWidth)) * (1 - Falloff(toRim.Y, 0, plan.RimWidth));
-    if (rim == 0)
+    if (rim == 0 || levelled == 1)
         return height;
     const float dry = plan.WaterLevel ? 1 - Falloff(height - *plan.WaterLevel, -CoastHeight, 0) : 1;
     const float summits = 1.6f * Patches(plan, place, SummitSpacing) + 0.4f * Patches(plan, place, SummitSpacing / 3);
-    return height + plan.RimHeight * rim * dry * summits;
+    return height + plan.RimHeight * rim * dry * (1 - levelled) * summits;
 }
 
 bool CanGrowAt(const GroundPlan& plan, Vector3 place)
 {
     return (!plan.WaterLevel || place.Y > *plan.WaterLevel + ShoreHeight) &&
            std::ranges::none_of(plan.Clearings, [&](const ClearingPlan& clearing) {
-               return Distance(clearing.At, place.XZ()) < clearing.Radius;
+               return DistanceFrom(clearing, place.XZ()) < clearing.Radius;
            });
 }
 
@@ -171,17 +178,30 @@ void AddWater(const GroundPlan& plan, SceneObject& ground)
     water.AddComponent<BoxCollider>(depths, center + Vector3::Down * (WadingDepth + depths.Y / 2)).SetTrigger(true);
 }
 
-void AddRimWall(const TerrainGrid& grid, SceneObject& ground)
+/// A box along each edge of the terrain, half of it inside.
+void AddFrame(const TerrainGrid& grid, float thickness, bool isTrigger, SceneObject& frame)
 {
-    constexpr float Thickness = 10;
-    SceneObject& wall = CreateObject("Rim", &ground);
-    wall.SetLayer(Layers::Named("Boundary"));
     const Vector3 center = grid.Origin + grid.Size / 2, size = grid.Size.WithY(4 * grid.Size.Y);
     for (const float side : {-0.5f, 0.5f})
     {
-        wall.AddComponent<BoxCollider>(size.WithX(Thickness), center + Vector3::Right * (side * size.X));
-        wall.AddComponent<BoxCollider>(size.WithZ(Thickness), center + Vector3::Forward * (side * size.Z));
+        frame.AddComponent<BoxCollider>(size.WithX(thickness), center + Vector3::Right * (side * size.X))
+            .SetTrigger(isTrigger);
+        frame.AddComponent<BoxCollider>(size.WithZ(thickness), center + Vector3::Forward * (side * size.Z))
+            .SetTrigger(isTrigger);
     }
+}
+
+/// A bike climbs any hill. The upper half of the rim sends it back as water does, so the wall only holds what is
+/// thrown.
+void CloseRim(const GroundPlan& plan, const TerrainGrid& grid, SceneObject& ground)
+{
+    constexpr float WallThickness = 10;
+    SceneObject& wall = CreateObject("Rim", &ground);
+    wall.SetLayer(Layers::Named("Boundary"));
+    AddFrame(grid, WallThickness, false, wall);
+    SceneObject& summits = CreateObject("Summits", &ground);
+    summits.SetLayer(Layers::Named("Water"));
+    AddFrame(grid, plan.RimWidth, true, summits);
 }
 }
 
@@ -201,8 +221,11 @@ float GroundPlan::HeightAt(Vector2 place) const
 {
     float height = LandAt(*this, place);
     for (const ClearingPlan& clearing : Clearings)
-        if (const float level = Falloff(Distance(clearing.At, place), clearing.Radius, clearing.Radius + ClearingFade))
+    {
+        const float reach = clearing.Radius + ClearingFade;
+        if (const float level = clearing.IsLevel ? Falloff(DistanceFrom(clearing, place), clearing.Radius, reach) : 0)
             height = Math::Lerp(height, LandAt(*this, clearing.At), level);
+    }
     return height;
 }
 
@@ -219,7 +242,7 @@ SceneObject& MakeGround(const GroundPlan& plan, SceneObject& parent)
         terrain.ShoreHeight = *plan.WaterLevel + ShoreHeight;
         AddWater(plan, ground);
     }
-    AddRimWall(TerrainGrid::Of(terrain), ground);
+    CloseRim(plan, TerrainGrid::Of(terrain), ground);
     return ground;
 }
 }

@@ -23,17 +23,20 @@ struct HillPlan
     /// Where it has run out, and how far its top is level.
     float Radius = 80;
     float TopRadius = 0;
-    /// Its top is at `Height`, whatever the hills before it made of the ground there: for a river, a quay, a mole.
+    /// Its top is at `Height`, whatever the rim and the hills before it make of the ground: for a river or a mole.
     bool Levels = false;
 };
 
-/// Ground that is made level and bare, for a yard or a stunt park beside the roads.
+/// Ground that is made level and bare, for a yard or a stunt park beside the roads; with `To` a strip of it.
 struct ClearingPlan
 {
     RECORD(ClearingPlan)
 
     Vector2 At;
+    std::optional<Vector2> To;
     float Radius = 30;
+    /// Otherwise it is only bare.
+    bool IsLevel = true;
 };
 
 /// A square of land.
@@ -65,7 +68,7 @@ struct GroundPlan
     int Seed = 0;
 };
 
-/// Makes the object "Ground" with the terrain, its trees and grass, the water and an unseen wall on the rim. Its look
+/// Makes the object "Ground" with the terrain, its trees and grass, the water and the closed top of the rim. Its look
 /// is that of the template "ZeltResources/Terrain".
 SceneObject& MakeGround(const GroundPlan& plan, SceneObject& parent);
 }

@@ -28,6 +28,7 @@ namespace
 {
 using Plans = EngineTest;
 using Village = EngineTest;
+using Varnholt = EngineTest;
 
 std::vector<std::string> FaultsOf(std::string_view text)
 {
@@ -77,6 +78,15 @@ TEST_F(Plans, ABadOneGetsEveryFaultWithItsLine)
                                          "D": { "At": [300, 500] } },
                               "Roads": [{ "From": "A", "To": "B", "Via": [[300, 600]] }, { "From": "C", "To": "D" }] })"),
                 Contains("Plan:3: the road's curve crosses C-D"));
+    const std::string triangle =
+        R"({ "Nodes": { "A": { "At": [0, 0] }, "B": { "At": [100, 0] }, "C": { "At": [50, 90] } },
+        "Roads": [{ "From": "A", "To": "B", "Name": "Base", "Lanes": "OneLane" }, { "From": "B", "To": "C", "Lanes": "OneLane" },
+                  { "From": "C", "To": "A", "Lanes": "OneLane" }],
+        )";
+    EXPECT_THAT(FaultsOf(triangle + R"("Rounds": [{ "Nodes": ["A", "C", "B"] }] })"),
+                Contains("Plan:4: no road leads from A to C"));
+    EXPECT_THAT(FaultsOf(triangle + R"("Spots": { "Far": { "Street": "Base", "Along": -150 } } })"),
+                ElementsAre("Plan:4: there is no street \"Base\" of 150 m or more"));
     EXPECT_THAT(FaultsOf("{\n\"Blocks\": [{ \"At\": [0, 0] }] }"), ElementsAre("Plan:2: no roads enclose this place"));
     EXPECT_THAT(FaultsOf("{\n\n\"Nodes\": "), ElementsAre(StartsWith("Plan:3: ")));
 }
@@ -272,5 +282,19 @@ TEST_F(Village, SetsPlacesOnItsSpotsAndStreets)
     EXPECT_NEAR(Physics::CastRay({coin, Vector3::Down}).value().Distance, 1, 1e-3f);
     EXPECT_THAT(root.FindChild("Coin")->GetTransform().Forward(), IsNear(Vector3::Back));
     EXPECT_THAT(root.FindChild("Gate")->GetTransform().Position(), IsNear(Vector3{0, 0.1f, -19.5f}, 0.1f));
+}
+
+TEST_F(Varnholt, HasItsSpotsOnTheEdgesOfStreetsAndLeadsRoutesRoundWhatTheyKeepClear)
+{
+    const SceneObject& root = OpenWorld("Varnholt");
+    const CitySpots& city = *root.Find<CitySpots>();
+    const CityPose door = city.Spots.At("HarbourDoor1"); // on the left of a quay of 20.5 m that runs east
+    EXPECT_THAT(door.Position.XZ(), IsNear(Vector2{-630, -549.75f}, 0.5f));
+    EXPECT_NEAR(door.Heading, 270, 0.1f);
+
+    const NavigationMesh& mesh = root.Find<NavigationArea>()->GetMesh();
+    const CityPose garage = city.Spots.At("OldtownGarage");
+    EXPECT_TRUE(mesh.NearestPoint(garage.Position, 0.5f));
+    EXPECT_FALSE(mesh.NearestPoint(garage.Position + garage.Rotation() * Vector3::Back * 10, 5));
 }
 }
