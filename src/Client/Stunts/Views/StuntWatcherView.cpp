@@ -44,17 +44,26 @@ void StuntRunningGroupView::ResetView()
     _previousStuntItemView->SetTitle("");
 }
 
-void StuntRunningGroupView::AddStunt(std::shared_ptr<StuntModel> stunt)
+void StuntRunningGroupView::EmptyBars()
 {
     _progress.Clear();
     _currentStuntItemView->SetRatio(0);
     _previousStuntItemView->SetRatio(0);
-    if (!stunt)
-        return;
+}
 
-    _previousStuntItemView->SetTitle(_currentStuntTitle);
-    _currentStuntTitle = Client().Content->Stunts.At(stunt->Code()).Title;
-    _currentStuntItemView->SetTitle(_currentStuntTitle);
+void StuntRunningGroupView::AddStunt(const std::string& title)
+{
+    EmptyBars();
+    _previousStuntItemView->SetTitle(std::exchange(_currentStuntTitle, title));
+    _currentStuntItemView->SetTitle(title);
+}
+
+void StuntRunningGroupView::AddStunt(std::shared_ptr<StuntModel> stunt)
+{
+    if (!stunt)
+        return EmptyBars();
+
+    AddStunt(std::string(Client().Content->Stunts.At(stunt->Code()).Title));
     _progress = Streams::EveryFrame().Subscribe([this, stunt] {
         const bool isHeld = stunt->StuntState().Value() == StuntState::Execution;
         _currentStuntItemView->SetRatio(isHeld ? InputParams()->GetStuntRatio(*stunt) : 0);

@@ -34,9 +34,12 @@ class StuntRunningGroupView final : public ClientInitializableComponent<Ref<Stun
     void ResetView();
     /// With null the names stay, and only their bars are emptied.
     void AddStunt(std::shared_ptr<StuntModel> stunt);
+    /// A line without a bar, for what is not held; `title` is a phrase.
+    void AddStunt(const std::string& title);
 
 private:
     void Init() override;
+    void EmptyBars();
 
     Ref<StuntRunningItemView> _currentStuntItemView;
     Ref<StuntRunningItemView> _previousStuntItemView;
