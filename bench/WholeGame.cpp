@@ -2,6 +2,7 @@
 
 #include "Client/AuthSystem/BuildInfoSettings.h"
 #include "Client/Loading/LoadingScreen.h"
+#include "Client/UI/Windows/CityLoadingWindow.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Base/LogSink.h"
 #include "Engine/Base/Paths.h"
@@ -12,6 +13,7 @@
 #include "Engine/Scene/Scene.h"
 #include "Promise.h"
 #include "WebContent/WebContentStorage.h"
+#include "Workshop/Script/GarageVerbs.h"
 
 #include <filesystem>
 #include <thread>
@@ -37,6 +39,8 @@ WholeGame::WholeGame(int riders, const std::optional<std::string>& world)
     Scene::LoadNow("Boot").Activate();
     RunUntil(
         [] { return Scene::FindAnywhere<LoadingScreen>(Inactive::Include)->CurrentStep() == LoadingStep::Loaded; });
+    SkipGarage();
+    RunUntil([] { return !Scene::FindAnywhere<CityLoadingWindow>(); });
     _world = &Scene::FindAnywhere<WorldEntryPoint>()->Services();
 }
 

@@ -20,6 +20,7 @@
 #include "Runtime/TemplatePool.h"
 #include "Shared/User/User.h"
 #include "WebContent/TestContent.h"
+#include "Workshop/Script/GarageVerbs.h"
 
 #include <filesystem>
 #include <set>
@@ -130,6 +131,7 @@ TEST_F(StartUpTest, ARestartDisposesWorldGarageAndClientInThatOrder)
     WriteAsset("Unused.json", "{}");
     Boot();
     ASSERT_TRUE(ReachesTheWorld());
+    SkipGarage(); // a visit would end with the world
     const Engine::Ref<SceneObject> unused = [] {
         const std::shared_ptr<AssetLoad> load = Catalogue::Load("Unused");
         load->Wait();
@@ -144,7 +146,7 @@ TEST_F(StartUpTest, ARestartDisposesWorldGarageAndClientInThatOrder)
     The<GarageRoom>().SetOnDispose(note("garage"));
     The<WorldEntryPoint>().SetOnDispose(note("world"));
     GameRestarter& restarter = The<ClientEntryPoint>().Restarter();
-    ASSERT_TRUE(RunUntil([&] { return restarter.HasSavedData(); }));
+    ASSERT_TRUE(RunUntil([&] { return restarter.HasSavedData() && restarter.LastNetId != 0; }));
     const int64_t netId = restarter.LastNetId;
 
     Restart();

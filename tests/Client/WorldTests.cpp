@@ -9,6 +9,7 @@
 #include "Runtime/TemplatePool.h"
 #include "Shared/User/Parts/UserBikes.h"
 #include "Shared/User/User.h"
+#include "Workshop/Script/GarageVerbs.h"
 
 using namespace Game;
 
@@ -24,6 +25,7 @@ TEST_F(WorldTest, ThePlayerSitsOnTheEquippedBikeAmongTheOthersAndTheRoomKnows)
     TheRealm.emplace(options);
     Boot();
     ASSERT_TRUE(ReachesTheWorld());
+    SkipGarage();
     const RidingServices& riding = The<WorldEntryPoint>().Services().Riding;
     ASSERT_TRUE(RunUntil([&] { return riding.PlayerSpawner->RemotePlayersByNetId().Count() == 4; }));
     RunSeconds(1);
@@ -49,8 +51,7 @@ TEST_F(WorldTest, WithoutARoomServerThePlayerRidesAlone)
     Boot();
     ASSERT_TRUE(RunUntil([] { return The<LoadingScreen>().CurrentStep() == LoadingStep::ConnectingToRealtimeServer; }));
     Loop::RunFrame(5, FrameSeconds);
-    RunFrames(3);
-    EXPECT_EQ(The<LoadingScreen>().CurrentStep(), LoadingStep::Loaded);
+    EXPECT_TRUE(ReachesTheWorld());
     TakeErrors();
 }
 }

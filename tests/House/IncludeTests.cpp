@@ -36,8 +36,9 @@ constexpr std::string_view ClientFolders[] = {
     // Mission ground
     "Missions", "UI/Map", "Missions/Offer",
     // Play
+    "Garages",
     "Missions/Delivery",
-    "Stunts", "StuntMissionSystem", "Collectables", "Garages", "FastTrackMissions", "BikeDeliveryMissions", "Events",
+    "Stunts", "StuntMissionSystem", "Collectables", "FastTrackMissions", "BikeDeliveryMissions", "Events",
     "DailyTask", "DistrictGoal",
     // Screens
     "UI/Missions", "UI/Garage", "GarageRoom", "UI/Chat", "UI/Hud",

@@ -73,7 +73,10 @@ protected:
             SCOPED_TRACE(ramp->GetSceneObject().Path());
             ++count;
             const Transform& lip = ramp->GetTransform();
-            StandAt(lip.Position() - lip.Forward() * RunUp, lip.Rotation());
+            // The first ramp is taken from the garage's door.
+            const auto house = Physics::CastRay({lip.Position() + Vector3::Up * 2, -lip.Forward()}, RunUp,
+                                                {.Layers = LayerMask::FromStored({"Building"})});
+            StandAt(lip.Position() - lip.Forward() * (house ? house->Distance - 3 : RunUp), lip.Rotation());
             CountResets();
             Play("press Up");
             double seconds = 0;

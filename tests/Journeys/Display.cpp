@@ -155,18 +155,6 @@ TEST_F(Display, TheMenuReportsWhatWasChangedWhileItWasOpen)
                 testing::ElementsAre(Testing::Says(R"({"settings_parameter": "music", "settings_placement": "map"})")));
 }
 
-TEST_F(Display, TheWayBackToTheGarageIsShownOnlyWhileItIsOffered)
-{
-    Start();
-    Play("expect no BackToGarage");
-    int calls = 0;
-    Disposable offer = The<BikeInputUi>().OfferBackToGarage([&] { ++calls; });
-    Play("click BackToGarage; pass 1; tap G");
-    offer.Dispose();
-    Play("expect no BackToGarage; tap G");
-    EXPECT_EQ(calls, 2);
-}
-
 TEST_F(Display, ARiderOnFootWalksAndMountsAgain)
 {
     Start();
@@ -204,7 +192,6 @@ TEST_F(Display, NothingOverlapsOnAnyScreenInEitherLanguage)
     display.MoneyViews().ShowCurrency("like");
     BikeInputUi& controls = display.BikeUiProvider().BikeInputUi();
     controls.SetEnterInGarageButtonEnabled(true);
-    const Disposable offer = controls.OfferBackToGarage([] {});
     for (const char* button : {"Stunts/Stunt1", "Stunts/Stunt2", "Stunts/Stunt3"})
         controls.GetSceneObject().FindChild(button)->SetActive(true);
 

@@ -150,8 +150,7 @@ TEST_F(Sound, TheGarageHasItsOwnMusicAndNothingOfTheCity)
     WaitUntil(
         "a bird sings", [] { return IsPlaying("sounds/city/Bird1"); }, 45);
 
-    The<WorldEntryPoint>().Services().Riding.LocalPlayer->SetUserActiveState(UserActiveState::InGarage);
-    Play("pass 2");
+    Play("click BackToGarage; click Return; pass 2");
     EXPECT_TRUE(IsPlaying("sounds/music/Garage"));
     EXPECT_FALSE(IsPlaying("sounds/music/Town"));
     Silence("Music");

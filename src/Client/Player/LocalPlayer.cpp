@@ -10,7 +10,8 @@ namespace Game
 {
 void LocalPlayer::Bind(NetworkPlayer& networkPlayer, DisposableGroup& binding)
 {
-    RespawnBike();
+    if (!IsPutAway())
+        RespawnBike();
     SetUserActiveState(UserActiveState().Value());
     Factories().World().User->Username().Subscribe([this] { PublishLook(); }).AddTo(binding);
     if (!WiredStunts().IsEmpty())

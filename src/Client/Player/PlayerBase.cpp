@@ -61,6 +61,7 @@ void PlayerBase::SetUserActiveState(Game::UserActiveState activeState)
 
 void PlayerBase::SetActive(bool isActive)
 {
+    _isPutAway = !isActive;
     if (isActive)
         return RespawnBike();
     _creation.Clear();

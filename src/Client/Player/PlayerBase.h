@@ -53,6 +53,8 @@ protected:
     virtual void Bind(NetworkPlayer& networkPlayer, DisposableGroup& binding) = 0;
     virtual int WantedBikeId() const = 0;
 
+    /// From `SetActive(false)` until `SetActive(true)`.
+    bool IsPutAway() const { return _isPutAway; }
     PlayerFactories& Factories() const { return *_factories; }
     /// Those whose clips were handed out last.
     const EquippedStunts& WiredStunts() const { return _wiredStunts; }
@@ -71,6 +73,7 @@ private:
     ReactiveCommand<std::string> _onEmoticonShown;
     EquippedStunts _wiredStunts;
 
+    bool _isPutAway = false;
     DisposableSlot _creation;
     int _creationBikeId = 0;
     /// From when the bike is made; the rider ends with it.

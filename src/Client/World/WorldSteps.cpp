@@ -2,6 +2,7 @@
 
 #include "Client/World/Steps/City.h"
 #include "Client/World/Steps/Display.h"
+#include "Client/World/Steps/Garage.h"
 #include "Client/World/Steps/Loading.h"
 #include "Client/World/Steps/Map.h"
 #include "Client/World/Steps/Missions.h"
@@ -42,8 +43,11 @@ constexpr WorldStep Table[] = {
     {"!!!!! 3.30.1. Stop Areas Initialize.", InitStopAreas},
     {"!!!!! 3.35. Nitro System Initialize.", InitNitroSystem},
     {"!!!!! 3.38. Map Initialize.", InitMapFactory},
-    {"!!!!! 3.40. Player Ready.", HideLoadingScreen, PlayerReady},
-    {"!!!!! 3.40.1. Sound Initialize.", InitSound, PlayerReady},
+    {"!!!!! 3.40. Garage System Initialize.", InitGaragesSystem},
+    {"!!!!! 3.40.1. First Bike Setup.", MakeFirstBike, FirstBikeDue},
+    {"!!!!! 3.40.2. First Bike Missing.", ReportMissingBike, FirstBikeMissing},
+    {"!!!!! 3.40.3. Player Ready.", HideLoadingScreen, PlayerReady},
+    {"!!!!! 3.40.4. Sound Initialize.", InitSound, PlayerReady},
     {"!!!!! 3.41. Notification System Initialize.", InitLocalNotifications},
     {"!!!!! 3.42. UI Initialize.", InitUi},
     {"!!!!! 3.42.1. Stunt UI Initialize.", InitStuntUi},

@@ -10,8 +10,8 @@ namespace Game
 {
 namespace
 {
-const CommandLineOption inputOption(
-    "--input", "STEPS", "play these steps, or those of @FILE: \"wait no LoadingScreen; hold Up 3; shot a.png\"");
+const CommandLineOption inputOption("--input", "STEPS",
+                                    "play these steps, or those of @FILE: \"ride out; hold Up 3; shot a.png\"");
 
 Script ReadScript(const std::string& text)
 {

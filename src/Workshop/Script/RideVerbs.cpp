@@ -9,6 +9,7 @@
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Scene/Scene.h"
+#include "Workshop/Script/GarageVerbs.h"
 #include "Workshop/Script/ObjectName.h"
 #include "Workshop/Script/ScriptPlayer.h"
 #include "Workshop/Script/SteeringRider.h"
@@ -102,9 +103,11 @@ void Ride(const ScriptPlayer& player, Destination destination, bool stops, float
 }
 
 const Verb ride("ride", [](StepText& text) -> Verb::Action {
+    if (text.TakeIf("out"))
+        return RideOutOfGarage;
     const bool stops = text.TakeIf("to");
     if (!stops && !text.TakeIf("through"))
-        throw std::invalid_argument("expected \"ride to\" or \"ride through\"");
+        throw std::invalid_argument("expected \"ride to\", \"ride through\" or \"ride out\"");
     const float timeLimit = text.TakeTimeLimit(RideTimeLimit);
     return [=, destination = Destination(text)](ScriptPlayer& player) { Ride(player, destination, stops, timeLimit); };
 });

@@ -15,7 +15,8 @@ namespace Testing
 namespace
 {
 constexpr uint64_t UsualSeed = 1;
-constexpr const char* UntilLoaded = "wait no LoadingScreen within 60";
+constexpr const char* UntilInGarage = "wait no LoadingScreen within 60";
+constexpr const char* UntilOnStreet = "skip garage";
 
 /// Beside the programs' folder, where it outlasts the test.
 std::string PictureFolder()
@@ -68,8 +69,14 @@ void Journey::Launch(const LocalRealm::PreparedPlayer& player)
 
 void Journey::Start(const LocalRealm::PreparedPlayer& player, Place place)
 {
+    StartInGarage(player, place);
+    Play(UntilOnStreet, place);
+}
+
+void Journey::StartInGarage(const LocalRealm::PreparedPlayer& player, Place place)
+{
     Launch(player);
-    Play(UntilLoaded, place);
+    Play(UntilInGarage, place);
     _userId = Client().User->UserId();
 }
 
@@ -109,7 +116,7 @@ SecondGame& Journey::Join(const LocalRealm::PreparedPlayer& player, Place place)
                                                      .Network = TheClock.Network(),
                                                      .Date = TheClock.Date(),
                                                      .Seed = static_cast<int64_t>(*Options.Seed + number)});
-    game.Play(UntilLoaded, place);
+    game.Play(UntilOnStreet, place);
     return game;
 }
 

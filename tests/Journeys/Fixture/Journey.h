@@ -17,8 +17,10 @@ namespace Testing
 class Journey : public GameTest
 {
 public:
-    /// Starts the game, anew if it runs, and waits until it has loaded. `player` counts the first time only.
+    /// Starts the game, anew if it runs, and puts the bike at the world's start. `player` counts the first time only.
     void Start(const LocalRealm::PreparedPlayer& player = {}, Place place = Place::current());
+    /// The same until it has loaded, which leaves the player in the garage.
+    void StartInGarage(const LocalRealm::PreparedPlayer& player = {}, Place place = Place::current());
     /// The same up to the first frame, for a journey that is about the start itself.
     void Launch(const LocalRealm::PreparedPlayer& player = {});
     /// Ends the game as a power cut does: nothing more is saved or sent. The realm and the clock go on.

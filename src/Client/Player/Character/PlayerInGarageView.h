@@ -7,7 +7,7 @@ namespace Game
 {
 enum class GenderType;
 
-/// Marks a rider's figure in the garage room, which shows those of the player's gender.
+/// On a rider's skin: lets it stand idle while it is switched on. The garage room shows the one of the player's gender.
 class PlayerInGarageView final : public Component
 {
     OBJECT_TYPE(PlayerInGarageView)
@@ -15,6 +15,8 @@ class PlayerInGarageView final : public Component
     Game::GenderType GenderType() const { return _genderType; }
 
 private:
+    void OnStarted() override;
+
     Game::GenderType _genderType{};
 };
 }

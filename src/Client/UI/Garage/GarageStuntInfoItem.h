@@ -27,7 +27,7 @@ struct GarageStuntInfoItemParams
 
 /// A line that compares two values of a stunt or a bike, as bars and as a signed difference:
 /// "templates/garage/SpecLine".
-class GarageStuntInfoItem : public ClientInitializableComponent<GarageStuntInfoItemParams>
+class GarageStuntInfoItem final : public ClientInitializableComponent<GarageStuntInfoItemParams>
 {
     GAME_COMPONENT(GarageStuntInfoItem, GarageStuntInfoItemParams)
 
@@ -36,6 +36,7 @@ class GarageStuntInfoItem : public ClientInitializableComponent<GarageStuntInfoI
 
     /// Writes this value in place of the maximum; the bars keep their scale.
     void OverrideMax(float value) const;
+    void SetFrontBar(float value) const;
     void ToggleIndicator(bool isShown) const;
     /// Whether it shows a difference.
     bool IsIncrement() const { return _isIncrement; }
@@ -44,11 +45,8 @@ class GarageStuntInfoItem : public ClientInitializableComponent<GarageStuntInfoI
     void TutorialPlayAnimation() const;
     void TutorialStopAnimation() const;
 
-protected:
-    void Init() override;
-    void SetFrontBar(float value) const;
-
 private:
+    void Init() override;
     void RefreshIncrement(float difference);
 
     Ref<Label> _titleText;

@@ -1,9 +1,12 @@
 #pragma once
 
+#include "Client/Garages/GaragesSystem.h"
+
 namespace Game
 {
 /// The garages, and what is bought in them.
 struct GarageServices
 {
+    Game::GaragesSystem GaragesSystem;
 };
 }

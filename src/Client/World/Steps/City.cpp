@@ -7,6 +7,7 @@
 #include "Client/Player/Bike/PlayerBike.h"
 #include "Client/Player/Character/PlayerCharacter.h"
 #include "Client/World/Services/CityServices.h"
+#include "Client/World/Services/GarageServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/Services/SessionServices.h"
 #include "Client/World/WorldServices.h"
@@ -107,7 +108,8 @@ void InitDistricts(WorldServices& world)
 void InitGraphics(WorldServices& world)
 {
     world.City.Graphics
-        .Init({.LocalDataStorage = world.Client.LocalDataStorage,
+        .Init({.GaragesSystem = &world.Garage.GaragesSystem,
+               .LocalDataStorage = world.Client.LocalDataStorage,
                .Presets = Catalogue::Get<GraphicSettings>("settings/GraphicSettings"),
                .Sun = SunOf(*world.Scene.Start->GetSceneObject().GetScene())})
         .AddTo(world.Disposables);

@@ -5,6 +5,7 @@
 #include "Client/Loading/LoadingScreen.h"
 #include "Client/Scenes/GameRestarter.h"
 #include "Client/World/Services/CityServices.h"
+#include "Client/World/Services/GarageServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/Steps/Room.h"
 #include "Client/World/WorldServices.h"
@@ -24,26 +25,44 @@ void PrewarmAssets(WorldServices& world)
         .AddTo(world.Disposables);
 }
 
+Observable<> FirstBikeDue(WorldServices& world)
+{
+    return RoomJoined(world)
+        .Race(Streams::Timer(SecondsToWaitForRoom, Clock::Real))
+        .First()
+        .TakeUntil(PlayerReady(world));
+}
+
+void MakeFirstBike(WorldServices& world)
+{
+    Ref(world.Riding.LocalPlayer.get())->SetActive(true);
+}
+
+Observable<> FirstBikeMissing(WorldServices& world)
+{
+    const auto isMissing = [player = Ref(world.Riding.LocalPlayer.get())] {
+        return !player || (!player->IsCreating() && !player->Bike().Value());
+    };
+    return FirstBikeDue(world)
+        .ContinueWith([isMissing] { return Streams::EveryFrame().First(isMissing); })
+        .TakeUntil(PlayerReady(world));
+}
+
+// The loading screen would stay for good, with no word of why.
+void ReportMissingBike(WorldServices& world)
+{
+    const ClientError error(ClientErrorCategory::Error, ClientErrorType::CantParseContent);
+    world.Params.AuthStatusWindow->Show(error, [&world] { world.Params.GameRestarter->RestartGame(false); })
+        .AddTo(world.Disposables);
+}
+
 Observable<> PlayerReady(WorldServices& world)
 {
-    const auto isSettled = [player = Ref(world.Riding.LocalPlayer.get())] {
-        return !player || player->CheckIsReady() || (!player->IsCreating() && !player->Bike().Value());
-    };
-    return RoomJoined(world).Race(Streams::Timer(SecondsToWaitForRoom, Clock::Real)).First().ContinueWith([isSettled] {
-        return Streams::EveryFrame().First(isSettled);
-    });
+    return world.Garage.GaragesSystem.PlayerReady();
 }
 
 void HideLoadingScreen(WorldServices& world)
 {
-    // Behind the screen there would be nothing to ride, and no word of why.
-    if (!world.Riding.LocalPlayer || !world.Riding.LocalPlayer->Bike().Value())
-    {
-        const ClientError error(ClientErrorCategory::Error, ClientErrorType::CantParseContent);
-        world.Params.AuthStatusWindow->Show(error, [&world] { world.Params.GameRestarter->RestartGame(false); })
-            .AddTo(world.Disposables);
-        return;
-    }
     world.Client.Analytics->SendTechnical("step_name_11_tech_apploading_finish");
     world.Params.LoadingScreen->SetCurrentStep(LoadingStep::Loaded);
 }

@@ -7,6 +7,13 @@
 namespace Game::Steps
 {
 void PrewarmAssets(WorldServices& world);
+
+/// The room has answered, or has been waited for long enough.
+Observable<> FirstBikeDue(WorldServices& world);
+void MakeFirstBike(WorldServices& world);
+Observable<> FirstBikeMissing(WorldServices& world);
+void ReportMissingBike(WorldServices& world);
+
 Observable<> PlayerReady(WorldServices& world);
 void HideLoadingScreen(WorldServices& world);
 }

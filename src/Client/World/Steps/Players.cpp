@@ -8,6 +8,7 @@
 #include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/UI/Windows/IWindowManager.h"
 #include "Client/World/Services/CityServices.h"
+#include "Client/World/Services/GarageServices.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/WorldServices.h"
@@ -44,7 +45,6 @@ void InitLocalPlayer(WorldServices& world)
     LocalPlayer& player = *world.Riding.LocalPlayer;
     Disposable::Of(&player).AddTo(world.Disposables);
 
-    player.SetUserActiveState(UserActiveState::InCity);
     client.WindowManager->SubscribeToUserActiveState(player.UserActiveState()).AddTo(world.Disposables);
     client.User->Bikes()
         .EquippedBikeId()
@@ -73,7 +73,10 @@ void InitNetwork(WorldServices& world)
 
 void InitCamera(WorldServices& world)
 {
-    world.Scene.Camera->Init({.Player = world.Riding.LocalPlayer.get(), .NitroRuntimeModel = &world.Riding.Nitro})
+    world.Scene.Camera
+        ->Init({.Player = world.Riding.LocalPlayer.get(),
+                .IsGarageOpen = world.Garage.GaragesSystem.IsGarageOpen(),
+                .NitroRuntimeModel = &world.Riding.Nitro})
         .AddTo(world.Disposables);
 }
 }

@@ -7,6 +7,7 @@
 #include "Client/Trackers/BikeMissionAnalyticsTracker.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
 #include "Client/UI/Windows/IWindowManager.h"
+#include "Client/World/Services/GarageServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/Services/SessionServices.h"
 #include "Client/World/WorldServices.h"
@@ -14,7 +15,6 @@
 #include "MetaNetwork/DeviceIdProvider.h"
 #include "MetaNetwork/NakamaClient.h"
 #include "Runtime/Build/BuildInfo.h"
-#include "Shared/User/Parts/UserGarages.h"
 #include "Shared/User/User.h"
 #include "WebContent/WebContentUpdater.h"
 
@@ -26,12 +26,6 @@ AnalyticsPlayer Describe(const IPlayer& player)
 {
     const Ref<PlayerBike> bike = player.Bike().Value();
     return {player.WorldPosition(), bike ? std::optional(bike->Id()) : std::nullopt};
-}
-
-std::string FirstGarageCode(const User& user)
-{
-    const auto& garages = user.Garages().AvailableGarages();
-    return garages.Count() > 0 ? garages.begin()->Code : "";
 }
 }
 
@@ -88,12 +82,8 @@ void InitBikeMissionAnalyticsTracker(WorldServices& world)
     IAnalytics& analytics = *world.Client.Analytics;
     const IPlayer& player = *Ref(world.Riding.LocalPlayer.get());
     BikeMissionAnalyticsTracker::WatchPlayer(analytics, player, world.Disposables);
-
-    // A world without garages to enter is one ride, from the moment that the player has a bike.
-    BikeMissionAnalyticsTracker::WatchPerformance(analytics, Streams::Return(false), world.Disposables);
-    player.WaitUntilBikeAndCharacterReady()
-        .Subscribe([&] { analytics.SendLevelStart(FirstGarageCode(*world.Client.User)); })
-        .AddTo(world.Disposables);
+    BikeMissionAnalyticsTracker::WatchPerformance(analytics, world.Garage.GaragesSystem.IsGarageOpen(),
+                                                  world.Disposables);
 }
 
 void InitMoneyAnalytics(WorldServices& world)

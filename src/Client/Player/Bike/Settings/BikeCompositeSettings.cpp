@@ -75,10 +75,15 @@ BikeSkillSums BikeCompositeSettings::SumSkills() const
     UserBikes& bikes = _user->Bikes();
     const UserBikes::SlotList slots =
         bikes.EmulatedSlots().Value().value_or(UserBikes::SlotList(bikes.Slots().begin(), bikes.Slots().end()));
+    return BikeSkillSums::Of(_bikeId, slots, *_content);
+}
+
+BikeSkillSums BikeSkillSums::Of(int bikeId, BikeSkillsExtractor::Slots slots, const Content& content)
+{
     const auto sum = [&](std::string_view code) {
-        return BikeSkillsExtractor::GetSkillValue(_bikeId, code, slots, *_content);
+        return BikeSkillsExtractor::GetSkillValue(bikeId, code, slots, content);
     };
-    const WebContent::SkillSettings& codes = *_content->SkillSettings;
+    const WebContent::SkillSettings& codes = *content.SkillSettings;
     return {.Maneuverability = sum(codes.BikeManeuverabilitySkillCode),
             .LoadCapacity = sum(codes.BikeLoadCapacitySkillCode),
             .Weight = sum(codes.BikeWeightSkillCode),

@@ -30,6 +30,9 @@ const WebContent::BikeSlotLevels* GetLevelBySlot(int bikeId, std::string_view sl
 /// What upgrades add to a bike.
 struct BikeSkillSums
 {
+    /// Of those slots that belong to the bike.
+    static BikeSkillSums Of(int bikeId, BikeSkillsExtractor::Slots slots, const Content& content);
+
     float Maneuverability = 0;
     float LoadCapacity = 0;
     float Weight = 0;

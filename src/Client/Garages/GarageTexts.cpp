@@ -1,0 +1,16 @@
+#include "Client/Garages/GarageTexts.h"
+
+#include "Client/Districts/DistrictsConfig.h"
+#include "Shared/User/Parts/UserDistrictGoals.h"
+#include "Shared/User/User.h"
+#include "WebContent/Records/DistrictRecords.h"
+
+namespace Game
+{
+std::string DistrictPhraseOf(IGarage& garage, Ref<DistrictsConfig> districts, const User& user)
+{
+    const std::string techTitle = districts ? districts->GetTechTitleDistrictByPoint(garage.GaragePointData.Point) : "";
+    const WebContent::Districts* district = user.DistrictGoals().GetCurrentDistrictByTechTitle(techTitle);
+    return district ? std::string(district->TitlePhrase) : "";
+}
+}

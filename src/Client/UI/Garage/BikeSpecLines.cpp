@@ -1,0 +1,77 @@
+#include "Client/UI/Garage/BikeSpecLines.h"
+
+#include "Client/Player/Bike/PlayerBike.h"
+#include "Client/Player/Bike/Settings/BikeCompositeSettings.h"
+#include "Client/Player/BikePreset.h"
+#include "Engine/Scene/Catalogue.h"
+#include "Shared/User/Parts/NitroModel.h"
+#include "Shared/User/Parts/UserNitro.h"
+#include "Shared/User/User.h"
+#include "WebContent/Content.h"
+
+namespace Game::BikeSpecLines
+{
+namespace
+{
+UserBikes::SlotList SlotsOf(const User& user)
+{
+    return {user.Bikes().Slots().begin(), user.Bikes().Slots().end()};
+}
+
+/// As the bike rides with these slots.
+BikeSpecs SpecsOf(const Content& content, int bikeId, const UserBikes::SlotList& slots)
+{
+    const Ref<BikePreset> preset = Catalogue::Get<BikePreset>(content.Bikes.At(bikeId).Preset);
+    return BikeSpecs(BikeSkillSums::Of(bikeId, slots, content).AddedTo(preset->BikeTemplate()->BaseSettings()));
+}
+
+std::vector<BikeSpecLine> Compare(const Content& content, const BikeSpecs& current, const BikeSpecs& updated)
+{
+    const WebContent::SkillSettings& codes = *content.SkillSettings;
+    const auto line = [&](std::string_view code, float BikeSpecs::*value) {
+        return BikeSpecLine{std::string(code), current.*value, updated.*value};
+    };
+    return {line(codes.BikeMaxSpeedSkillCode, &BikeSpecs::MaxSpeed),
+            line(codes.BikeAccelerationSkillCode, &BikeSpecs::Acceleration),
+            line(codes.BikeLoadCapacitySkillCode, &BikeSpecs::LoadCapacity),
+            line(codes.BikeBrakingSkillCode, &BikeSpecs::Braking),
+            line(codes.BikeManeuverabilitySkillCode, &BikeSpecs::Maneuverability),
+            line(codes.BikeWeightSkillCode, &BikeSpecs::Weight)};
+}
+
+std::vector<BikeSpecLine> OfNitro(const Content& content, const NitroModel& nitro, float maxSpeed)
+{
+    const WebContent::SkillSettings& codes = *content.SkillSettings;
+    const auto percent = [](float ratio) { return Math::Round(ratio * 100); };
+    return {{std::string(codes.BikeMaxSpeedSkillCode), maxSpeed + maxSpeed * nitro.NitroMaxSpeedRatio(),
+             maxSpeed + maxSpeed * nitro.NextNitroMaxSpeedRatio()},
+            {std::string(codes.BikeNitroMaxAccelerationSkillCode), percent(nitro.NitroMaxAccelerationRatio()),
+             percent(nitro.NextNitroMaxAccelerationRatio())},
+            {std::string(codes.BikeNitroMaxAmountSkillCode), static_cast<float>(nitro.NitroCurrentMaxAmount()),
+             static_cast<float>(nitro.NextNitroCurrentMaxAmount())}};
+}
+}
+
+std::vector<BikeSpecLine> OfChange(const User& user, const Content& content, int otherBikeId)
+{
+    const UserBikes::SlotList slots = SlotsOf(user);
+    return Compare(content, SpecsOf(content, user.Bikes().EquippedBikeId().Value(), slots),
+                   SpecsOf(content, otherBikeId, slots));
+}
+
+std::vector<BikeSpecLine> OfUpgrade(const User& user, const Content& content, const BikeSlotModel& slot)
+{
+    const int bikeId = slot.BikeId();
+    UserBikes::SlotList slots = SlotsOf(user);
+    const BikeSpecs current = SpecsOf(content, bikeId, slots);
+    if (slot.IsNitro())
+        return OfNitro(content, *user.Nitro().FindNitroModel(bikeId), current.MaxSpeed);
+
+    if (slot.GetState() != UpgradeState::MaxLevelReached)
+    {
+        std::erase_if(slots, [&](const auto& own) { return own->SlotCode() == slot.SlotCode(); });
+        slots.push_back(std::make_shared<UserBikes::BikeSlot>(bikeId, slot.SlotCode(), slot.Level() + 1));
+    }
+    return Compare(content, current, SpecsOf(content, bikeId, slots));
+}
+}

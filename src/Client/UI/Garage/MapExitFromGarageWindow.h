@@ -1,0 +1,77 @@
+#pragma once
+
+#include "Client/Garages/Garage.h"
+#include "Client/UI/Lists/GenericScroller.h"
+#include "Client/UI/Windows/TypedWindow.h"
+
+namespace Game
+{
+class DistrictsConfig;
+class SimpleMap;
+
+struct AvailableGarageRow
+{
+    Game::Garage Garage;
+    /// Tells its present value to a new subscriber.
+    Observable<std::string> SelectedCode;
+};
+
+/// A garage in the list. A click gives its code.
+class AvailableGarageListItem final : public GenericScrollerView<AvailableGarageRow, std::string>
+{
+    OBJECT_TYPE(AvailableGarageListItem)
+
+    Observable<std::string> OnClicked() override;
+
+private:
+    void Init() override;
+
+    Ref<Label> _nameGarage;
+    Ref<Label> _numberGarage;
+    Ref<Button> _chooseGarage;
+    Ref<TweenAnimation> _selectTween;
+    Ref<TweenAnimation> _notSelectTween;
+};
+
+class GaragesScroller final : public GenericScroller<AvailableGarageRow, AvailableGarageListItem, std::string>
+{
+    GAME_COMPONENT(GaragesScroller, ScrollerParams<AvailableGarageRow>)
+};
+
+struct MapExitFromGarageWindowParams
+{
+    /// At least one.
+    std::vector<Garage> PurchasedGarages;
+    /// The one to begin with; the first if none has this code.
+    std::string SelectedCode;
+    Ref<Game::DistrictsConfig> DistrictsConfig;
+};
+
+/// Asks by which garage the player wants to leave.
+class MapExitFromGarageWindow final : public TypedWindow<MapExitFromGarageWindow, MapExitFromGarageWindowParams>
+{
+    OBJECT_TYPE(MapExitFromGarageWindow)
+
+    WindowTypes WindowType() const override { return WindowTypes::GarageWindow; }
+
+    Observable<SpawnBikeData> OnExitInCity() const { return ForThisShowing<SpawnBikeData>(_onExitInCity); }
+    /// The player stays in the garage.
+    Observable<> OnCloseWindow() const { return ForThisShowing<Unit>(_onCloseWindow); }
+
+private:
+    void Init() override;
+    void OnCloseButtonClicked() override;
+    IGarage& Selected() const;
+    void ShowSelection();
+
+    Ref<Label> _districtLabel;
+    Ref<GaragesScroller> _garagesScroller;
+    Ref<SimpleMap> _map;
+    Ref<Button> _spawnInCityButton;
+
+    ReactiveProperty<std::string> _selectedCode;
+    ReactiveCommand<SpawnBikeData> _onExitInCity;
+    ReactiveCommand<> _onCloseWindow;
+    DisposableGroup _selection;
+};
+}

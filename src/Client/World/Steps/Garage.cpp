@@ -1,0 +1,58 @@
+#include "Client/World/Steps/Garage.h"
+
+#include "Client/CameraSystem/WorldCamera.h"
+#include "Client/City/ZeltGraph.h"
+#include "Client/Environment/EnvironmentView.h"
+#include "Client/GarageRoom/GarageRoom.h"
+#include "Client/Tutorial/Gate/TutorialGate.h"
+#include "Client/UI/Hud/WorldUiProvider.h"
+#include "Client/World/Services/CityServices.h"
+#include "Client/World/Services/GarageServices.h"
+#include "Client/World/Services/MissionServices.h"
+#include "Client/World/Services/RidingServices.h"
+#include "Client/World/WorldServices.h"
+
+namespace Game::Steps
+{
+namespace
+{
+Disposable InitGarageRoom(WorldServices& world)
+{
+    return world.Params.GarageRoom->Init({.Player = world.Riding.LocalPlayer.get(),
+                                          .Factories = world.Riding.Factories.get(),
+                                          .GaragesSystem = &world.Garage.GaragesSystem,
+                                          .DistrictsConfig = world.Scene.DistrictsConfig});
+}
+}
+
+void InitGaragesSystem(WorldServices& world)
+{
+    GaragesSystem& garages = world.Garage.GaragesSystem;
+    const Ref<WorldUiProvider> hud = world.Scene.Hud;
+    garages
+        .Init({.Client = &world.Client,
+               .GarageBuildings = world.City.Graph->GarageBuildings(),
+               .Player = world.Riding.LocalPlayer.get(),
+               .GarageRoom = world.Params.GarageRoom,
+               .InitGarageRoom = [&world] { return InitGarageRoom(world); },
+               .CityCamera = world.Scene.Camera,
+               .EnvironmentView = world.City.Environment,
+               .SectorManager = &world.City.Sectors,
+               .DistrictsConfig = world.Scene.DistrictsConfig,
+               .BikeUiProvider = &hud->BikeUiProvider(),
+               .ShowDisplay = [hud](bool isShown) { isShown ? hud->ShowHUDWindow() : hud->HideHUDWindow(); },
+               .ShowCurrency = [hud](bool isShown) { isShown ? hud->ShowCurrencyInHUD() : hud->HideCurrencyInHUD(); },
+               .CustomRespawner = &world.Riding.Respawner,
+               .ActiveMissionObserver = &world.Missions.Observer.value(),
+               .MarkerPointTracker = &world.Missions.Tracker})
+        .AddTo(world.Disposables);
+
+    world.Riding.NitroSystem->FollowGarage(garages.IsGarageOpen()).AddTo(world.Disposables);
+
+    const Ref<TutorialGate> tutorial = world.Client.Tutorial;
+    garages.SetCustomCheck([tutorial] { return tutorial->IsAllowedOnStep(TutorialIndex::BikeCollect); });
+    tutorial->UnblockOnStep(TutorialIndex::BikeCollect)
+        .Subscribe([&garages] { garages.RestartSystem(); })
+        .AddTo(world.Disposables);
+}
+}
