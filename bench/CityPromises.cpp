@@ -9,7 +9,6 @@
 #include "Engine/Base/Format.h"
 #include "Engine/Base/Paths.h"
 #include "Engine/Base/Random.h"
-#include "Engine/Base/SimulatedClock.h"
 #include "Engine/Geometry/MeshBuilder.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Rendering/Material.h"
@@ -17,6 +16,7 @@
 #include "Engine/Scene/AssetWriter.h"
 #include "Engine/Scene/Catalogue.h"
 #include "Engine/Terrain/Terrain.h"
+#include "GameTime.h"
 #include "Promise.h"
 #include "WholeGame.h"
 
@@ -147,33 +147,6 @@ private:
     std::vector<SceneObject*> _parts;
 };
 
-/// A simulation, in which the same thing happens in the same frame of every run. Servers and sockets then work on the
-/// main thread, at both ends of a frame; that is left out of the game's time.
-class GameTime
-{
-public:
-    GameTime()
-    {
-        for (const Phase phase : SimulationPhases)
-            Loop::Subscribe(phase, [this] { _leftOut -= ThreadSeconds(); }).AddTo(_hooks);
-        _clock.emplace(SimulatedClock::UsualDate);
-        for (const Phase phase : SimulationPhases)
-            Loop::Subscribe(phase, [this] { _leftOut += ThreadSeconds(); }).AddTo(_hooks);
-    }
-
-    /// Of the main thread's processor time.
-    double Seconds() const { return ThreadSeconds() - _leftOut; }
-
-private:
-    static constexpr Phase SimulationPhases[] = {Phase::Input, Phase::Draw};
-
-    static double ThreadSeconds() { return Bench::SecondsOn(CLOCK_THREAD_CPUTIME_ID); }
-
-    std::optional<SimulatedClock> _clock;
-    double _leftOut = 0;
-    DisposableGroup _hooks;
-};
-
 /// The whole game in the made-up world at the medium preset. The player is alone in the room, which makes the shortest
 /// frame for the city to be compared with.
 class Ride
@@ -199,7 +172,7 @@ public:
     BikePhysics& Bike() const { return *_game.World().Riding.LocalPlayer->BikePhysicsProvider().Value(); }
 
 private:
-    GameTime _time;
+    Bench::GameTime _time;
     Bench::WholeGame _game{0, MadeUpWorld::Name};
 };
 

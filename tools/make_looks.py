@@ -1,14 +1,14 @@
 #!/usr/bin/env python3
 """Writes the models of bikes and riders: assets/meshes/bikes and riders, the skins that show them, their animators
-and each bike's riding postures. The models themselves are in tools/looks; docs/looks.md explains them.
-The same script always gives the same files.
+and each bike's riding postures; and those of cars and pedestrians.
+The models themselves are in tools/looks; docs/looks.md explains them. The same script always gives the same files.
 """
 
 import sys
 
 sys.dont_write_bytecode = True
 
-from looks import animators, bikes, postures, riders
+from looks import animators, bikes, cars, postures, riders, walkers
 
 for make in bikes.ALL:
     bike = make()
@@ -17,3 +17,6 @@ for make in bikes.ALL:
 for gender in ("Male", "Female"):
     riders.write_rider(gender)
 animators.write_animators(postures.poses_on(bikes.wasp()), postures.HOLDS)
+for make in cars.ALL:
+    make().write()
+walkers.write_walkers()

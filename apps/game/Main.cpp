@@ -20,6 +20,7 @@ namespace
 constexpr int DefaultRiders = 10;
 
 const CommandLineOption freshOption("--fresh", "", "forget all progress in the local realm and begin anew");
+const CommandLineOption noTrafficOption("--no-traffic", "", "leave the streets empty");
 const CommandLineOption playerOption("--player", "JSON",
                                      R"(a head start for a new player: '{"Soft": 50000, "Bikes": [1, 2]}')");
 const CommandLineOption ridersOption("--riders", "N", "scripted riders in the local realm's room, up to 15 (10)");
@@ -82,6 +83,7 @@ struct Surroundings
 
         BuildInfoSettings& settings = *BuildInfoSettings::LoadInstance();
         settings.World = options.Rooms.World;
+        settings.HasTraffic = !noTrafficOption.IsGiven();
         settings.StartLocalRealm = [this, options] { return Realm.emplace(options).AuthUrl(); };
         // A server elsewhere keeps its own time.
         if (Host::IsFast() && settings.AuthUrls.empty())

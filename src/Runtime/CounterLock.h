@@ -28,6 +28,7 @@ public:
     };
 
     bool IsLocked() const { return !_holds.expired(); }
+    int Count() const { return static_cast<int>(_holds.use_count()); }
     Handle Lock()
     {
         Handle handle;

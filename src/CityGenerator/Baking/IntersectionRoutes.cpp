@@ -20,9 +20,8 @@ constexpr float StraightRoute = 30;
 enum class Care
 {
     None,
-    Kept,         ///< later ways must not cross it
-    Tested,       ///< and it is dropped if it crosses an earlier one
-    Straightened, ///< and between lanes that are in line it is not drawn towards the node
+    Kept,   ///< later ways must not cross it
+    Tested, ///< and it is dropped if it crosses an earlier one
 };
 
 /// The lanes of one direction of a road at the node, counted from the road's edge inwards.
@@ -90,7 +89,7 @@ public:
     }
 
     /// A way that is needed, whatever it crosses.
-    void Lead(int lane, const ZeltRoute& to) { Record(lane, RouteBetween(lane, to, lane, true)); }
+    void Lead(int lane, const ZeltRoute& to) { Record(lane, RouteBetween(lane, to, lane)); }
 
 private:
     int LastId() const { return _perSide - 1; }
@@ -147,13 +146,13 @@ private:
             if (SkipsLane())
                 continue;
             if (lane > 0)
-                AddRoute(lane, out[lane + gained], Care::Straightened);
+                AddRoute(lane, out[lane + gained], Care::Tested);
             else if (!to.IsFlipped)
                 for (int target = 0; target < out.Count() - 1; ++target)
-                    AddRoute(lane, out[target], Care::Straightened);
+                    AddRoute(lane, out[target], Care::Tested);
             else
                 for (int target = _from.IsFlipped ? LastId() : gained; target >= 0; --target)
-                    AddRoute(lane, out[target], Care::Straightened);
+                    AddRoute(lane, out[target], Care::Tested);
             IncrementRouteId();
         }
     }
@@ -194,23 +193,24 @@ private:
         return isLight ? Ref(&light->GetSceneObject()) : sign;
     }
 
-    Points CurveBetween(PointSpan from, PointSpan to, bool mayBeStraight) const
+    Points CurveBetween(PointSpan from, PointSpan to) const
     {
         const Vector3 start = from.back();
         const Vector3 end = to.front();
         const Vector3 arriving = StepAt(from, from.size() - 1).Normalized();
         const Vector3 leaving = StepAt(to, 0).Normalized();
         Vector3 middle = _node.Position() + Vector3::Up * WaypointHeight;
-        if (mayBeStraight && Angle(arriving, leaving) <= StraightLanes)
+        // Drawn towards the node, a way straight on would come too near to the oncoming one.
+        if (Angle(arriving, leaving) <= StraightLanes)
             middle = (start + end) / 2;
         if (const auto crossing = LineIntersection(start, start + arriving * LaneReach, end, end - leaving * LaneReach))
             middle = crossing->WithY(middle.Y);
         return CreateBezier(Points{start, middle, end}, _rules.IntersectionWaypointDistance);
     }
 
-    ZeltRoute RouteBetween(int lane, const ZeltRoute& to, int routeId, bool mayBeStraight) const
+    ZeltRoute RouteBetween(int lane, const ZeltRoute& to, int routeId) const
     {
-        return {routeId, CurveBetween(_in[lane].Waypoints, to.Waypoints, mayBeStraight), {to.Waypoints.front()}};
+        return {routeId, CurveBetween(_in[lane].Waypoints, to.Waypoints), {to.Waypoints.front()}};
     }
 
     void Record(int lane, const ZeltRoute& route)
@@ -222,7 +222,7 @@ private:
 
     void AddRoute(int lane, const ZeltRoute& to, Care care)
     {
-        const ZeltRoute route = RouteBetween(lane, to, _routeId, care == Care::Straightened);
+        const ZeltRoute route = RouteBetween(lane, to, _routeId);
         if (care >= Care::Tested && RouteIntersectionTest(route.Waypoints, _kept, _routeId, LastId()))
             return;
         Record(lane, route);

@@ -22,7 +22,7 @@ struct TrafficSettings : LaneRules
     int ClearSeconds = 2;
     int TimeToCross = 4;
 
-    std::vector<TrafficCarPreset> CarPresets{{11, 3, 7, 0.1f}, {13, 4, 8, 0.12f}, {9, 2, 6, 0.05f}};
+    std::vector<TrafficCarPreset> CarPresets{{9.5f, 3, 7.5f, 0.5f}, {10.5f, 4, 8, 0.47f}, {8.5f, 3, 7, 0.54f}};
     std::vector<TrafficDriverPreset> DriverPresets{{1, 1, 1}, {0.85f, 0.8f, 1}, {1.15f, 1.25f, 1.2f}};
 };
 

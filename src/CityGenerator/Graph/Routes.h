@@ -13,7 +13,7 @@ struct LaneRules
     /// Metres by which a lane ends before an intersection.
     float CrossWalkTrafficStopDistance = 4;
     /// Metres between the waypoints across intersections and along connectors.
-    float IntersectionWaypointDistance = 6;
+    float IntersectionWaypointDistance = 4;
 };
 
 /// One lane. It knows what follows it only by places.

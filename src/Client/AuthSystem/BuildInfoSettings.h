@@ -37,6 +37,8 @@ class BuildInfoSettings : public Engine::Asset
     std::string AndroidUpdateURL;
     /// Where the player rides: a scene of "scenes/Worlds".
     std::string World = "Varnholt";
+    /// Without it, this client puts neither cars nor pedestrians on the streets.
+    bool HasTraffic = true;
 
     /// Set by the program, since the client knows no realm. Gives the sign-in address, or throws with the reason.
     std::function<std::string()> StartLocalRealm;

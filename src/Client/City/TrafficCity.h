@@ -76,7 +76,7 @@ struct TrafficCarPreset
     /// How fast it speeds up and slows down.
     float MaxPositiveVelocity = 0;
     float MaxNegativeVelocity = 0;
-    /// How far from the middle of its lane it may drive, as a share of the lane's width.
+    /// Where it drives, as a share of its lane's width from the left edge; 0 counts as the middle.
     float LaneShiftRatio = 0;
 };
 

@@ -3,10 +3,12 @@
 #include "Client/Audio/BackgroundSound.h"
 #include "Client/CameraSystem/WorldCamera.h"
 #include "Client/Loading/LoadingScreen.h"
+#include "Client/Navigation/Navigator.h"
 #include "Client/Player/Bike/Effects/Skidmarks.h"
 #include "Client/Stunts/Checks/StuntCheckSequenceViews.h"
 #include "Client/Stunts/Views/StuntControlView.h"
 #include "Client/Stunts/Views/StuntWatcherView.h"
+#include "Client/Traffic/CarSpawnSettings.h"
 #include "Client/UI/Hud/GarageUiProvider.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/UI/Windows/IWindowManager.h"
@@ -17,13 +19,15 @@
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/Services/SessionServices.h"
 #include "Client/World/Services/StuntServices.h"
+#include "Client/World/Services/TrafficServices.h"
 #include "Client/World/WorldServices.h"
 #include "Client/World/WorldSteps.h"
 
 namespace Game
 {
 DESCRIBE(WorldScene, FIELD(PrewarmedAssetsSettings), FIELD(DistrictsConfig), FIELD(Start), FIELD(Camera),
-         FIELD(LocalSkidmarks), FIELD(NetworkSkidmarks), FIELD(StuntControls), FIELD(StuntScore),
+         FIELD(CarSpawnSettings), FIELD(CarsRoot), FIELD(PedestrianSpawnSettings), FIELD(PedestriansRoot),
+         FIELD(Navigator), FIELD(LocalSkidmarks), FIELD(NetworkSkidmarks), FIELD(StuntControls), FIELD(StuntScore),
          FIELD(StuntCheckGroundView), FIELD(StuntCheckAirView), FIELD(StuntCheckResultView), FIELD(Hud),
          FIELD(GarageHud), FIELD(Music), FIELD(Ambience));
 DESCRIBE_TYPE(WorldEntryPoint, Component, FIELD(_scene));
@@ -36,14 +40,16 @@ struct WorldEntryPoint::Systems
               world._scene,  world.Disposables(),
               world._ending, Session,
               City,          Riding,
-              Garage,        Stunts,
-              Missions,      Interface}
+              Traffic,       Garage,
+              Stunts,        Missions,
+              Interface}
     {
     }
 
     SessionServices Session;
     CityServices City;
     RidingServices Riding;
+    TrafficServices Traffic;
     GarageServices Garage;
     StuntServices Stunts;
     MissionServices Missions;

@@ -7,8 +7,11 @@
 namespace Game
 {
 class BackgroundSound;
+class CarSpawnSettings;
 class DistrictsConfig;
 class GarageUiProvider;
+class Navigator;
+class PedestrianSpawnSettings;
 class PrewarmedAssetsSettings;
 class Skidmarks;
 class StuntCheckSequenceAirView;
@@ -30,6 +33,11 @@ struct WorldScene
     Ref<Game::DistrictsConfig> DistrictsConfig;
     Ref<Transform> Start;
     Ref<WorldCamera> Camera;
+    Ref<Game::CarSpawnSettings> CarSpawnSettings;
+    Ref<SceneObject> CarsRoot;
+    Ref<Game::PedestrianSpawnSettings> PedestrianSpawnSettings;
+    Ref<SceneObject> PedestriansRoot;
+    Ref<Game::Navigator> Navigator;
     Ref<Skidmarks> LocalSkidmarks;
     Ref<Skidmarks> NetworkSkidmarks;
     Ref<StuntControlView> StuntControls;

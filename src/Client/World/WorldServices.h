@@ -11,6 +11,7 @@ struct MissionServices;
 struct RidingServices;
 struct SessionServices;
 struct StuntServices;
+struct TrafficServices;
 
 /// All that the steps of a world share. A system that stands in the scene is a field of `WorldScene`; any other is a
 /// member of its group in "World/Services", whose header only the steps that use it include.
@@ -27,6 +28,7 @@ struct WorldServices
     SessionServices& Session;
     CityServices& City;
     RidingServices& Riding;
+    TrafficServices& Traffic;
     GarageServices& Garage;
     StuntServices& Stunts;
     MissionServices& Missions;

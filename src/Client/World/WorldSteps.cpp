@@ -12,6 +12,7 @@
 #include "Client/World/Steps/Session.h"
 #include "Client/World/Steps/Sound.h"
 #include "Client/World/Steps/Stunts.h"
+#include "Client/World/Steps/Traffic.h"
 
 namespace Game
 {
@@ -30,7 +31,10 @@ constexpr WorldStep Table[] = {
     {"!!!!! 3.13. Social System Setup.", InitSocialSystem},
     {"!!!!! 3.14. Local Player Setup.", InitLocalPlayer},
     {"!!!!! 3.15. Traffic State Setup.", SetUpTrafficState},
+    {"!!!!! 3.16. Car Spawner Setup.", SetUpCarSpawner},
+    {"!!!!! 3.17. Pedestrian Spawner Setup.", SetUpPedestrianSpawner},
     {"!!!!! 3.18. Mission Tracker Setup.", SetUpMissionTracker},
+    {"!!!!! 3.18.1. Navigator Initialize.", InitNavigator},
     {"!!!!! 3.20. Custom Respawner Initialize.", InitCustomRespawner},
     {"!!!!! 3.21. Network Initialize.", InitNetwork},
     {"!!!!! 3.23. Jump Checks Initialize.", InitJumpChecks},

@@ -1,11 +1,13 @@
 #include "Workshop/Script/SteeringRider.h"
 
+#include "Client/Navigation/CornerClearanceModifier.h"
 #include "Client/Player/Bike/Physics/BikePhysics.h"
 #include "Client/Respawn/BikeCrashAutoResetter.h"
 #include "Client/UI/BikeControls/BikeUiProvider.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Navigation/NavigationArea.h"
+#include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Scene/Scene.h"
 #include "Engine/Tasks/Waits.h"
@@ -27,8 +29,6 @@ constexpr float SearchRadius = 40;
 /// From farther off than this it takes the shortest way onto the mesh, and off it to the goal: it knows no obstacles
 /// there.
 constexpr float OffTheMesh = 3;
-/// The shortest way grazes every corner; the bike keeps this much farther off where there is room.
-constexpr float CornerClearance = 2.5f;
 
 /// It steers for the point that it would reach in that time, and at least that far ahead.
 constexpr float LookAheadSeconds = 0.5f;
@@ -48,6 +48,12 @@ constexpr float BackingDegrees = 50;
 constexpr float BackingSeconds = 1.5f;
 /// It also backs up when the throttle has not moved it for that long.
 constexpr float BlockedSeconds = 0.7f;
+
+/// It looks for cars as far as it gets in that time, and at least that far.
+constexpr float CarSightSeconds = 1.6f;
+constexpr float LeastCarSight = 7;
+/// To the right of the way, in the order in which it tries them.
+constexpr float Swerves[] = {0, 1.5f, -1.5f, 3, -3, 4.5f, -4.5f};
 
 /// A bike that has neither got that far nor turned that much towards its way in that time is stuck.
 constexpr float ProgressMetres = 3;
@@ -90,15 +96,14 @@ bool IsEdgeAhead(const BikePhysics& bike)
     return !nearest || FlatDistance(*nearest, ahead) > Tolerance;
 }
 
-Vector3 AwayFromCorner(const NavigationMesh& mesh, Vector3 before, Vector3 corner, Vector3 after)
+/// How far a bike gets from one place towards another before it would graze a car; none if all the way.
+std::optional<float> MetresToCar(Vector3 from, Vector3 to)
 {
-    const Vector3 course = ((corner - before).Normalized() + (after - corner).Normalized()).WithY(0).Normalized();
-    const Vector3 right{course.Z, 0, -course.X};
-    const Vector3 outwards = TurnBetween(corner - before, after - corner) > 0 ? -right : right;
-    // Half way to the other side of a gap that is too narrow for the whole clearance.
-    const std::optional<Vector3> far =
-        mesh.NearestPoint(corner + outwards * (2 * CornerClearance), 2 * CornerClearance);
-    return far ? Lerp(corner, *far, 0.5f) : corner;
+    constexpr float Radius = 0.8f;
+    const std::optional<CastHit> hit =
+        Physics::CastSphere({from + Vector3::Up, (to - from).Normalized()}, Radius, Distance(from, to),
+                            {.Layers = LayerMask::Of(Layers::Named("Traffic"))});
+    return hit ? std::optional(hit->Distance) : std::nullopt;
 }
 }
 
@@ -201,10 +206,32 @@ float SteeringRider::AllowedSpeed() const
     return speed;
 }
 
+float SteeringRider::AvoidCars(const BikePhysics& bike)
+{
+    const Vector3 position = bike.Rigidbody().Position();
+    const float sight = std::max(LeastCarSight, bike.HorizontalSpeedMetersPerSecond() * CarSightSeconds);
+    const Vector3 ahead = PointAhead(sight);
+    const Vector3 right = Cross(Vector3::Up, ahead - position).Normalized();
+    const NavigationMesh* mesh = NavigationArea::CurrentMesh();
+    _swerve = {};
+    for (const float metres : Swerves)
+    {
+        const Vector3 beside = ahead + right * metres;
+        if (MetresToCar(position, beside) || (metres != 0 && mesh && !mesh->NearestPoint(beside, 1)))
+            continue;
+        _swerve = right * metres;
+        break;
+    }
+    const std::optional<float> room =
+        MetresToCar(position, position + bike.Rigidbody().Rotation() * Vector3::Forward * sight);
+    return room ? SpeedToSlowFrom(TurningSpeed / 2, *room - LeastCarSight) : Math::Infinity;
+}
+
 SteeringRider::Buttons SteeringRider::Follow(const BikePhysics& bike)
 {
     const RigidBody& body = bike.Rigidbody();
     const float speed = bike.HorizontalSpeedMetersPerSecond();
+    const float allowedByCars = AvoidCars(bike);
     const float offCourse = OffCourse(bike);
     if (!_held.Throttle || speed > StandingSpeed)
         _lastRollingTime = Time::Now();
@@ -223,7 +250,7 @@ SteeringRider::Buttons SteeringRider::Follow(const BikePhysics& bike)
     }
 
     const float stillToTurn = offCourse - Math::Degrees(body.AngularVelocity().Y) * TurnLagSeconds;
-    const float allowed = std::min(AllowedSpeed(), SpeedForTurn(offCourse));
+    const float allowed = std::min({AllowedSpeed(), SpeedForTurn(offCourse), allowedByCars});
     return {.Throttle = speed < allowed || !bike.IsMovingForward(),
             .Brake = speed > allowed * BrakingShare && bike.IsMovingForward(),
             .Left = stillToTurn<-CourseTolerance, .Right = stillToTurn> CourseTolerance};
@@ -232,7 +259,7 @@ SteeringRider::Buttons SteeringRider::Follow(const BikePhysics& bike)
 float SteeringRider::OffCourse(const BikePhysics& bike) const
 {
     const Vector3 aim = PointAhead(std::max(LeastLookAhead, bike.HorizontalSpeedMetersPerSecond() * LookAheadSeconds));
-    return TurnBetween(bike.Rigidbody().Rotation() * Vector3::Forward, aim - bike.Rigidbody().Position());
+    return TurnBetween(bike.Rigidbody().Rotation() * Vector3::Forward, aim + _swerve - bike.Rigidbody().Position());
 }
 
 bool SteeringRider::IsStuck(const BikePhysics& bike)

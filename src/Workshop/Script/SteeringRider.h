@@ -11,8 +11,8 @@ namespace Game
 class BikePhysics;
 
 /// Rides a bike to a place as a player does: with the game's buttons, along the navigation mesh, or straight where the
-/// world has none. It slows for bends, backs up where a turn is too tight, and asks for the roadside when it is stuck.
-/// It lets the buttons go when it ends.
+/// world has none. It slows for bends, swerves round cars, backs up where a turn is too tight, and asks for the
+/// roadside when it is stuck. It heeds no light. It lets the buttons go when it ends.
 class SteeringRider
 {
 public:
@@ -47,6 +47,8 @@ private:
     void FindWay(Vector3 from);
     Vector3 PointAhead(float metres) const;
     float AllowedSpeed() const;
+    /// Sets `_swerve`, and gives the speed that the cars ahead allow.
+    float AvoidCars(const BikePhysics& bike);
     Buttons Follow(const BikePhysics& bike);
     /// Degrees from where the bike faces to where it steers for; positive to the right.
     float OffCourse(const BikePhysics& bike) const;
@@ -59,6 +61,8 @@ private:
     std::vector<Vector3> _way;
     double _nextSearchTime = 0;
     double _backingUntil = 0;
+    /// From the way to where it rides past a car.
+    Vector3 _swerve;
     /// The last real step forward.
     Vector3 _progressPlace;
     float _progressOffCourse = 0;

@@ -64,6 +64,7 @@ void Journey::Launch(const LocalRealm::PreparedPlayer& player)
     _nextPlayer = player;
     Realm();
     Random::Shared().Seed(Options.Seed.value());
+    BuildInfoSettings::LoadInstance()->HasTraffic = HasTraffic;
     Boot();
 }
 
@@ -111,6 +112,7 @@ SecondGame& Journey::Join(const LocalRealm::PreparedPlayer& player, Place place)
         _secondGames.emplace_back(SecondGame::Params{.Name = Format("game{0}", number),
                                                      .AuthUrl = Realm().AuthUrl(),
                                                      .World = World,
+                                                     .HasTraffic = HasTraffic,
                                                      .Folder = Folder(),
                                                      .PictureFolder = PictureFolder(),
                                                      .Network = TheClock.Network(),

@@ -55,6 +55,8 @@ public:
     Engine::SimulatedClock TheClock{Engine::SimulatedClock::UsualDate};
     /// To be changed before the first start. Its seed is the games' too.
     LocalRealm::RealmOptions Options = RealmWithGameData();
+    /// Whether the games that start from now on put cars and pedestrians on the streets.
+    bool HasTraffic = false;
     /// Runs on each new player after the head start, for what that cannot say.
     std::function<void(LocalRealm::PlayerState&)> AlsoPrepare;
 

@@ -17,8 +17,8 @@ using namespace Game;
 // The test sends one line with an order, and the second game answers each with one line.
 namespace Testing
 {
-DESCRIBE(SecondGame::Params, FIELD(Name), FIELD(AuthUrl), FIELD(World), FIELD(Folder), FIELD(PictureFolder),
-         FIELD(Network), FIELD(Date), FIELD(Seed));
+DESCRIBE(SecondGame::Params, FIELD(Name), FIELD(AuthUrl), FIELD(World), FIELD(HasTraffic), FIELD(Folder),
+         FIELD(PictureFolder), FIELD(Network), FIELD(Date), FIELD(Seed));
 
 namespace
 {
@@ -53,6 +53,7 @@ public:
         Paths::SetUserData(params.Folder + "/" + params.Name);
         Paths::SetAssetOverlay(params.Folder + "/assets");
         Random::Shared().Seed(params.Seed);
+        BuildInfoSettings::LoadInstance()->HasTraffic = params.HasTraffic;
         GameTest::BootInto(params.World, [url = params.AuthUrl] { return url; });
     }
 

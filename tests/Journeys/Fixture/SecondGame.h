@@ -20,6 +20,7 @@ public:
         std::string Name;
         std::string AuthUrl;
         std::string World;
+        bool HasTraffic = false;
         /// The test's, with the assets that it has laid over the shipped ones.
         std::string Folder;
         std::string PictureFolder;

@@ -1,0 +1,93 @@
+#pragma once
+
+#include "Client/Traffic/CarRoute.h"
+#include "Client/Traffic/IObjectAi.h"
+#include "Client/Traffic/TrafficCarBehaviour.h"
+#include "Engine/Reactive/ReactiveCommand.h"
+#include "Runtime/InitializableComponent.h"
+
+namespace Engine
+{
+class Collider;
+class RigidBody;
+}
+
+namespace Game
+{
+class CarSpawnSettings;
+class CarView;
+class NetworkCar;
+class TemplatePool;
+class TrafficStateModel;
+class TriggerEventDetector;
+
+struct CarAiParams
+{
+    int ID = 0;
+    const Game::TrafficCity* TrafficCity = nullptr;
+    const TrafficStateModel* StateModel = nullptr;
+    Ref<Game::TemplatePool> TemplatePool;
+    TrafficCarPreset CarPreset;
+    TrafficDriverPreset DriverPreset;
+    Ref<Game::CarSpawnSettings> CarSpawnSettings;
+};
+
+/// The driver of a car. Once started, it follows the lanes and stops for red lights and for what is ahead. On another
+/// player's car it only wears the skin and holds the waypoints that the owner tells. A template without a
+/// `NetworkCar` makes a car that only this client sees; one without a view brings looks of its own.
+class CarAi final : public InitializableComponent<CarAiParams>, public IObjectAi
+{
+    GAME_COMPONENT(CarAi, CarAiParams)
+
+    /// Puts the car on the road. Not for another player's.
+    void StartDrive(const TrafficWaypoint& startWaypoint);
+    /// An index of the settings' `CarSkins`; any other number gives the first.
+    void ChangeCarSkin(int id);
+    void Show();
+    void Hide();
+
+    /// The car's id, whenever the own bike comes dangerously close without having crashed.
+    Observable<int> DangerousDriving() const { return _dangerousDriving; }
+
+    Vector3 Position() const override { return GetTransform().Position(); }
+    bool IsMy() const override;
+    bool IsVisible() const override { return GetSceneObject().IsActive(); }
+    /// Metres a second; 0 for another player's car.
+    float Speed() const { return _currentSpeed; }
+    /// Null until it drives, or its owner has told them.
+    const CarWaypoints* Waypoints() const;
+    Ref<NetworkCar> GetNetworkCar() const { return _networkCar; }
+    RigidBody& Rigidbody() const { return *_rigidbody; }
+
+    void Dispose() override;
+
+private:
+    void Init() override;
+    void HoldToldWaypoints();
+    void TellWaypoints() const;
+    void UpdatePosition();
+    void OnSomethingAhead(const Collider& other);
+    bool WaitsFor(const CarAi& other) const;
+
+    Ref<CarView> _view;
+    Ref<NetworkCar> _networkCar;
+    Ref<RigidBody> _rigidbody;
+    /// Begins at the car's nose, and is longer than the way that the car needs to stop.
+    Ref<TriggerEventDetector> _aheadTrigger;
+    /// Seconds from the last contact ahead until the car moves again.
+    float _timeToStartMove = 1;
+    /// Metres of height to the next waypoint above which the skin follows the ground.
+    float _threshold = 0.1f;
+
+    /// Of a car that is driven here, or else what the owner has told.
+    std::optional<CarRoute> _route;
+    std::optional<CarWaypoints> _toldWaypoints;
+    float _currentSpeed = 0;
+    /// Game times, of the present wait for something ahead.
+    double _blockedSince = 0;
+    double _blockedUntil = 0;
+    /// Until this game time it squeezes past the cars that stand across its way.
+    double _squeezesUntil = 0;
+    ReactiveCommand<int> _dangerousDriving;
+};
+}

@@ -1,0 +1,31 @@
+#include "Client/Traffic/SpawnRules.h"
+
+namespace Game
+{
+namespace
+{
+/// Metres a second.
+constexpr float FastRider = 10;
+/// Metres.
+constexpr float LeastWayBehind = 0.2f;
+}
+
+bool SpawnViewer::Allows(Vector3 place) const
+{
+    return Velocity.LengthSquared() < FastRider * FastRider || Dot(Forward, place - Position) <= -LeastWayBehind;
+}
+
+void TakeAtRandom(int wanted, int count, const std::function<bool(int)>& isLocked, const std::function<void(int)>& take)
+{
+    Random& random = Random::Shared();
+    if (wanted == 1 && count > 0)
+        return take(random.Range(0, count));
+
+    for (int index = 0; index < count && wanted > 0; ++index)
+        if (!isLocked(index) && random.Value() <= static_cast<float>(wanted) / static_cast<float>(count - index))
+        {
+            take(index);
+            --wanted;
+        }
+}
+}
