@@ -24,7 +24,7 @@ DESCRIBE_TYPE(Canvas, UiElement, FIELD(_space), FIELD(_sortingOrder), FIELD(_own
 DESCRIBE_TYPE(CanvasScaler, UiElement, FIELD(_referenceResolution), FIELD(_match));
 DESCRIBE_TYPE(CanvasGroup, UiElement, FIELD(_alpha), FIELD(_interactable), FIELD(_blocksPointer));
 DESCRIBE_TYPE(HitTester, UiElement);
-DESCRIBE_TYPE(Mask, UiElement, FIELD(_cornerRadius), FIELD(_softness));
+DESCRIBE_TYPE(Mask, UiElement, FIELD(_cornerRadius), FIELD(_softness), FIELD(_framed));
 DESCRIBE_TYPE(SafeArea, UiElement);
 
 std::span<Canvas* const> Canvas::Running()

@@ -118,10 +118,13 @@ class Mask final : public UiElement
     void SetCornerRadius(float radius) { _cornerRadius = radius; }
     /// Over how many units the content fades out towards the left and right, and the upper and lower edges.
     Vector2 Softness() const { return _softness; }
+    /// Whether a frame is drawn over its edge, which then need not be smooth. A round mask costs far less so.
+    bool IsFramed() const { return _framed; }
 
 private:
     float _cornerRadius = 0;
     Vector2 _softness;
+    bool _framed = false;
 };
 
 /// Anchors its rectangle to the part of the screen that no notch or rounded corner covers. The parent fills the screen.

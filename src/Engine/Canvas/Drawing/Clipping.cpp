@@ -106,23 +106,46 @@ std::pair<float, float> DistancesTo(const ClipEdge& edge, const CanvasMesh& mesh
     }
     return {nearest, farthest};
 }
+
+/// The centre and the radius of a circle around all vertices.
+std::pair<Vector2, float> CircleAround(const CanvasMesh& mesh)
+{
+    Vector2 min = mesh.Vertices.front().Position;
+    Vector2 max = min;
+    for (const CanvasMesh::Vertex& vertex : mesh.Vertices)
+    {
+        min = Min(min, vertex.Position);
+        max = Max(max, vertex.Position);
+    }
+    return {(min + max) / 2, Distance(min, max) / 2};
+}
 }
 
 void ClipMesh(CanvasMesh& mesh, std::span<const ClipEdge> edges)
 {
+    if (edges.empty() || mesh.Vertices.empty())
+        return;
+    // Most meshes lie clear of most edges, which their circle tells without a look at each vertex.
+    const auto [center, radius] = CircleAround(mesh);
+    const auto dropAll = [&mesh] {
+        mesh.Vertices.clear();
+        mesh.Indices.clear();
+    };
+    for (const ClipEdge& edge : edges)
+        if (edge.DistanceTo(center) + radius <= -edge.Feather / 2)
+            return dropAll();
+
     std::optional<Pieces> pieces;
     for (const ClipEdge& edge : edges)
     {
         const float reach = edge.Feather / 2;
+        if (edge.DistanceTo(center) - radius >= reach)
+            continue;
         const auto [nearest, farthest] = DistancesTo(edge, mesh);
         if (nearest >= reach)
             continue;
         if (farthest <= -reach)
-        {
-            mesh.Vertices.clear();
-            mesh.Indices.clear();
-            return;
-        }
+            return dropAll();
 
         if (!pieces)
             pieces.emplace(std::exchange(mesh.Indices, {}));

@@ -110,7 +110,7 @@ std::span<const ClipEdge> DrawOrder::AddMask(const Mask& mask, const Rect& area,
         const float fade = softness * pixelsPerUnit;
         ClipEdge edge = ClipEdge::Through(pose.TransformPoint(point), inwards * Math::Sign(pose.AreaScale()));
         edge.Offset -= fade / 2;
-        edge.Feather = std::max(fade, isSlanted ? 1.0f : 0.0f);
+        edge.Feather = std::max(fade, isSlanted && !mask.IsFramed() ? 1.0f : 0.0f);
         edges.push_back(edge);
     };
 
