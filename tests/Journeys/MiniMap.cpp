@@ -2,11 +2,14 @@
 #include "Client/City/CitySpots.h"
 #include "Client/Player/Bike/Physics/BikePhysics.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
+#include "Client/UI/Map/BigMap.h"
 #include "Client/UI/Map/ChunkMapView.h"
 #include "Client/UI/Map/MapScroller.h"
 #include "Client/UI/Map/MapView.h"
 #include "Client/UI/Map/SimpleMap.h"
 #include "Client/UI/Map/SimpleMapItem.h"
+#include "Client/World/Services/InterfaceServices.h"
+#include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Base/Format.h"
@@ -24,13 +27,22 @@ class MiniMap : public Testing::Journey
 {
 protected:
     static Game::MiniMap& Dial() { return The<Game::MiniMap>(); }
-    static IPlayer& Me() { return *The<WorldEntryPoint>().Services().Riding.LocalPlayer; }
+    static const WorldServices& Services() { return The<WorldEntryPoint>().Services(); }
+    static IPlayer& Me() { return *Services().Riding.LocalPlayer; }
     static Vector2 OnScreen(const MapMarkHandle& mark) { return mark->GetTransform().Position().XY(); }
     static MapMarkHandle MyMark() { return Dial().GetMarksOfType({MapMarkType::Player}).at(0); }
     static Vector2 Middle() { return UiRect::Of(Dial()).WorldRect().Center(); }
     static float PixelsPerMetre()
     {
         return Dial().GetSceneObject().FindChild("View/Turn/Zoom")->GetTransform().Scale().X;
+    }
+
+    template <class Map>
+    static Map& OverTheDisplay(const std::string& address)
+    {
+        Map& map = Instantiate(*Catalogue::Get<Map>(address));
+        map.GetSceneObject().SetParent(&The<WorldUiProvider>().GetSceneObject(), Keep::LocalPlacement);
+        return map;
     }
 
     /// The colour of a map's picture under a point of the screen. Throws where there is none.
@@ -112,6 +124,52 @@ TEST_F(MiniMap, TurnsAndZoomsWithTheRide)
     EXPECT_LT(Distance(OnScreen(MyMark()), Middle()), 0.5f);
 }
 
+TEST_F(MiniMap, ATrackedMarkIsHeldAtTheEdgeAndItsMarkerLeadsThere)
+{
+    World = "Varnholt";
+    Start();
+    Play("pass 1");
+    const MapMarkHandle gate = std::ranges::max(Dial().GetMarksOfType({MapMarkType::SpeedCheck}), {},
+                                                [](const MapMarkHandle& mark) { return mark->DistanceToTarget(); });
+    EXPECT_FALSE(gate->GetSceneObject().IsActiveInScene());
+
+    Services().Missions.Tracker.TryTrackMarker(gate->Code(), gate->Position(), gate->Activity());
+    const Quaternion towards = Quaternion::LookRotation((gate->Position() - Me().WorldPosition()).WithY(0));
+    Me().Reset(Me().WorldPosition(), towards * Quaternion::FromEuler(0, -90, 0), "test");
+    Play("pass 2; expect MiniMap/Tip; expect Markers/Tip; expect no Markers/Distance; shot right.png");
+    const Vector2 held = OnScreen(gate) - Middle();
+    EXPECT_LT(Angle(held, Vector2::Right), 5);
+    EXPECT_NEAR(held.Length() / UiRect::Of(Dial()).WorldRect().Width, 0.4f, 0.06f);
+    EXPECT_LT(Angle(gate->GetSceneObject().FindChild("Body/Direction")->GetTransform().Up().XY(), Vector2::Right), 5);
+
+    Me().Reset(Me().WorldPosition(), towards, "test");
+    Play("pass 2; expect no Markers/Tip; shot ahead.png");
+    Play(Format("expect Markers/'{0}*m'", Math::CeilToInt(Distance(gate->Position(), Me().WorldPosition()))));
+
+    Me().Reset(gate->Position() + Vector3::Up, towards, "test");
+    Play("pass 2; expect no MiniMap/Tip; expect no Markers/Badge");
+}
+
+TEST_F(MiniMap, TheBigMapOpensOnThePlayerWithEveryPlace)
+{
+    World = "Varnholt";
+    Start();
+    Play("pass 1");
+    BigMap& map = OverTheDisplay<BigMap>("templates/map/BigMap");
+    Disposable shown = map.Init(Services().Interface.Map);
+    EXPECT_LT(Distance(map.MapView().WorldFocusPosition().XZ(), Me().WorldPosition().XZ()), 1);
+    Play(
+        "pass 0.5; shot middle.png; move 700 300; wheel 4; pass 0.2; shot near.png; wheel -20; pass 0.2; shot far.png");
+    const std::pair<MapMarkType, size_t> kinds[] = {
+        {MapMarkType::SpeedCheck, 6}, {MapMarkType::JumpCheck, 6}, {MapMarkType::StuntCheck, 3}};
+    for (const auto& [kind, count] : kinds)
+    {
+        EXPECT_EQ(map.GetMarksOfType({kind}).size(), count);
+        EXPECT_EQ(Dial().GetMarksOfType({kind}).size(), count);
+    }
+    shown.Dispose();
+}
+
 TEST_F(MiniMap, AnotherRiderIsShownWhereHeIsForAsLongAsHeIsInTheRoom)
 {
     Start();
@@ -133,8 +191,7 @@ TEST_F(MiniMap, AWindowsStillMapShowsItsMarkersAndOnlyTheLatest)
 {
     using Kind = SimpleMapMarkerKind;
     Start();
-    SimpleMap& map = Instantiate(*Catalogue::Get<SimpleMap>("templates/map/SimpleMap"));
-    map.GetSceneObject().SetParent(&The<WorldUiProvider>().GetSceneObject(), Keep::LocalPlacement);
+    SimpleMap& map = OverTheDisplay<SimpleMap>("templates/map/SimpleMap");
     UiRect& frame = UiRect::Of(map);
     frame.SetSize({900, 700});
 

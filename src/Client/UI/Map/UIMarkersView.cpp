@@ -6,8 +6,9 @@
 
 namespace Game
 {
-DESCRIBE_TYPE(UIMarkersView, MapBase, FIELD(_anchor), FIELD(_mapMarksPositionBounds), FIELD(_offsetY),
-              FIELD(_markersPositionRadiusBounds), FIELD(_centerOfRadiusBoundsOffset), FIELD(_minDistanceToTarget));
+DESCRIBE_TYPE(UIMarkersView, MapBase, FIELD(_anchor), FIELD(_mapMarksPositionBounds), FIELD(_markScale),
+              FIELD(_offsetY), FIELD(_markersPositionRadiusBounds), FIELD(_centerOfRadiusBoundsOffset),
+              FIELD(_minDistanceToTarget));
 
 void UIMarkersView::Init()
 {
@@ -46,7 +47,7 @@ void UIMarkersView::ChangeStateTrackedMark(MapMarkBase& mark) const
     if (SceneObject& object = mark.GetSceneObject(); object.Parent() != &_anchor->GetSceneObject())
     {
         object.SetParent(&_anchor->GetSceneObject(), Keep::LocalPlacement);
-        mark.GetTransform().SetLocalScale(Vector3::One);
+        mark.GetTransform().SetLocalScale(Vector3::One * _markScale);
     }
     UpdateMarkPosition(mark);
     mark.UpdateVisual();

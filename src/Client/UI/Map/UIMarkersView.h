@@ -29,6 +29,7 @@ private:
     /// The parent of those that are shown. Lengths are canvas units from its middle.
     Ref<UiRect> _anchor;
     Ref<MapMarksPositionBounds> _mapMarksPositionBounds;
+    float _markScale = 1;
     /// How far a marker floats over its place.
     float _offsetY = 0;
     float _markersPositionRadiusBounds = 0;
