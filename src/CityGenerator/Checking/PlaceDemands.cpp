@@ -40,6 +40,8 @@ const std::vector<PlaceDemand> Demands = {
     {"JumpCheckSceneContent", 2, "Code", CodesOf<&Content::JumpChecks>},
     {"StuntCheckSceneContent", 1, "Code", CodesOf<&Content::StuntChecks>},
     {"GarageBuilding", 1, "Code", CodesOf<&Content::Garages>},
+    {"DeliveryMissionBuilding", 8},
+    {"MechanismPointView", 8},
 };
 // clang-format on
 

@@ -71,8 +71,10 @@ constexpr WorldStep Table[] = {
     {"!!!!! 3.57. Mission Tracker Initialize.", InitMissionTracker},
     {"!!!!! 3.57.1. Mini-map Initialize.", InitMiniMap},
     {"!!!!! 3.58. Money Analytics Create.", InitMoneyAnalytics},
+    {"!!!!! 3.59.1. Delivery Stop Controller Initialize.", InitDeliveryStop},
     {"!!!!! 3.60. Graphic Settings Initialize.", InitGraphics},
     {"!!!!! 3.62.1. Billboards Initialize.", InitBillboards},
+    {"!!!!! 3.62.2. Restore Active Missions.", RestoreMissionsOnRideOut},
     {"!!!!! 3.63. environment Initialize.", InitEnvironment},
 };
 }

@@ -20,6 +20,8 @@ namespace
 
 constexpr float ArrivalRadius = 1.5f;
 constexpr float PassingRadius = 3;
+/// A point that is meant to be stopped in stops a braking bike at its rim, up to this far from its middle.
+constexpr float StopAreaRadius = 8;
 constexpr float StandingSpeed = 0.3f;
 
 constexpr float SecondsBetweenSearches = 0.25f;
@@ -121,7 +123,8 @@ bool SteeringRider::Ride(const BikePhysics& bike)
     _way.back() = _params.Goal;
 
     const bool isStanding = bike.HorizontalSpeedMetersPerSecond() < StandingSpeed;
-    if (MetresLeft() < (_params.Stops ? ArrivalRadius : PassingRadius) && !bike.IsCrashed().Value())
+    const float stoppingRadius = bike.Input().FastBraking ? StopAreaRadius : ArrivalRadius;
+    if (MetresLeft() < (_params.Stops ? stoppingRadius : PassingRadius) && !bike.IsCrashed().Value())
     {
         // The brake is also the reverse gear.
         const bool hasArrived = !_params.Stops || isStanding || !bike.IsMovingForward();

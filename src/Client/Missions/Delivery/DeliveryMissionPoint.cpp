@@ -6,13 +6,14 @@
 
 namespace Game
 {
-DESCRIBE_TYPE(DeliveryMissionPoint, PointInCityBase, FIELD(_modifiers), FIELD(_timeModifier), FIELD(_fragileModifier),
-              FIELD(_mechanismInfoView));
+DESCRIBE_TYPE(DeliveryMissionPoint, PointInCityBase, FIELD(_startRadius), FIELD(_endRadius), FIELD(_modifiers),
+              FIELD(_timeModifier), FIELD(_fragileModifier), FIELD(_mechanismInfoView));
 
 void DeliveryMissionPoint::Init()
 {
     GetSceneObject().SetName(IsStartPoint() ? "DeliveryStart" : "DeliveryEnd");
     GetTransform().SetPosition(Data().Point);
+    SetRadius(IsStartPoint() ? _startRadius : _endRadius);
     UpdateModifiers();
     InputParams()
         .ActiveMissionObserver->IsBusyWithOtherThan(MissionId())

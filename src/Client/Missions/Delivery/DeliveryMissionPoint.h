@@ -33,6 +33,9 @@ private:
     void UpdateModifiers();
     void UpdateIcon() override;
 
+    // Metres.
+    float _startRadius = 2.5f;
+    float _endRadius = 2.5f;
     /// Holds the three below.
     Ref<SceneObject> _modifiers;
     Ref<SceneObject> _timeModifier;

@@ -3,7 +3,9 @@
 #include "Client/Missions/ActiveMissionObserver.h"
 #include "Client/Missions/DangerousDrivingSource.h"
 #include "Client/Missions/Delivery/Cargo/CargoSystem.h"
+#include "Client/Missions/Delivery/DeliveryMissionsSystem.h"
 #include "Client/Missions/Delivery/DeliveryRunner.h"
+#include "Client/Missions/Delivery/DeliveryStopController.h"
 #include "Client/Missions/Delivery/Mechanisms/MechanismController.h"
 #include "Client/Missions/MarkerPointTracker.h"
 #include "Client/Missions/MissionsController.h"
@@ -23,5 +25,7 @@ struct MissionServices
     std::optional<CargoSystem> Cargo;
     MechanismController Mechanisms;
     std::optional<DeliveryRunner> Runner;
+    DeliveryMissionsSystem Deliveries;
+    DeliveryStopController DeliveryStop;
 };
 }

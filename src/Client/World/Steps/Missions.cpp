@@ -2,6 +2,7 @@
 
 #include "Client/CameraSystem/WorldCamera.h"
 #include "Client/City/ZeltGraph.h"
+#include "Client/Districts/DistrictsConfig.h"
 #include "Client/Missions/Delivery/Cargo/CargoTemplate.h"
 #include "Client/Missions/Delivery/DeliveryMissionPoint.h"
 #include "Client/Missions/Delivery/Mechanisms/MechanismPointView.h"
@@ -9,6 +10,8 @@
 #include "Client/Player/Bike/PlayerBike.h"
 #include "Client/Player/Bike/Skin/PlayerBikeSkin.h"
 #include "Client/Trackers/BikeMissionAnalyticsTracker.h"
+#include "Client/Tutorial/Gate/TutorialGate.h"
+#include "Client/UI/Currency/MoneyViews.h"
 #include "Client/UI/Effects/EffectViews.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/World/Services/CityServices.h"
@@ -19,6 +22,7 @@
 #include "Client/World/WorldServices.h"
 #include "Engine/Reactive/Streams.h"
 #include "Engine/Scene/Catalogue.h"
+#include "Shared/User/Parts/UserMissions.h"
 #include "Shared/User/Parts/UserSettings.h"
 #include "Shared/User/User.h"
 #include "WebContent/Records/StuntRecords.h"
@@ -64,12 +68,29 @@ void InitMissions(WorldServices& world)
                       .Pool = client.TemplatePool,
                       .PointTemplate = Catalogue::Get<DeliveryMissionPoint>("templates/missions/DeliveryPoint"),
                       .City = &world.City.Graph->GetSceneObject()});
+
+    missions.Deliveries
+        .Init({.Runner = &*missions.Runner,
+               .MissionBuildings = world.City.Graph->DeliveryMissionBuildings(),
+               .DistrictsConfig = world.Scene.DistrictsConfig,
+               .UserMissions = &client.User->Missions(),
+               .Windows = client.WindowManager,
+               .Tutorial = client.Tutorial,
+               .MoneyViews = &world.Scene.Hud->MoneyViews(),
+               .Leaving = world.Ending})
+        .AddTo(world.Disposables);
+    client.Tutorial->UnblockOnStep(TutorialIndex::BikeCollect)
+        .Subscribe([&missions] { missions.Deliveries.RestartSystem(); })
+        .AddTo(world.Disposables);
 }
 
 void InitMissionSystems(WorldServices& world)
 {
     const ClientServices& client = world.Client;
-    world.Missions.Controller.Init({.Windows = client.WindowManager, .Settings = &client.User->Settings()})
+    MissionServices& missions = world.Missions;
+    missions.Controller
+        .Init(
+            {.Systems = {&missions.Deliveries}, .Windows = client.WindowManager, .Settings = &client.User->Settings()})
         .AddTo(world.Disposables);
 }
 
@@ -145,7 +166,28 @@ void InitMissionTracker(WorldServices& world)
 {
     MarkerPointTracker& tracker = world.Missions.Tracker;
     tracker.Init().AddTo(world.Disposables);
-    if (GpsArrow* arrow = world.Scene.Camera->GetSceneObject().FindBelow<GpsArrow>(Inactive::Include))
-        arrow->Init({.MarkerPointTracker = &tracker}).AddTo(world.Disposables);
+    const Ref<GpsArrow> arrow = world.Scene.Camera->GetSceneObject().FindBelow<GpsArrow>(Inactive::Include);
+    arrow->Init({.MarkerPointTracker = &tracker}).AddTo(world.Disposables);
+}
+
+void InitDeliveryStop(WorldServices& world)
+{
+    MissionServices& missions = world.Missions;
+    missions.DeliveryStop
+        .Init({.DeliveryMissionsSystem = &missions.Deliveries,
+               .Points = &missions.Points.value(),
+               .NitroSystem = world.Riding.NitroSystem.get(),
+               .LocalPlayer = world.Riding.LocalPlayer.get(),
+               .InputHandler = &world.Scene.Hud->BikeUiProvider().PhysicsInputHandler()})
+        .AddTo(world.Disposables);
+}
+
+void RestoreMissionsOnRideOut(WorldServices& world)
+{
+    Ref(world.Riding.LocalPlayer.get())
+        ->Bike()
+        .Filter([](const Ref<PlayerBike>& bike) { return static_cast<bool>(bike); })
+        .Subscribe([&world] { world.Missions.Deliveries.AskRestoreActiveMissionFromServer(); })
+        .AddTo(world.Disposables);
 }
 }

@@ -14,4 +14,6 @@ void InitMechanismController(WorldServices& world);
 void InitMissionAnalytics(WorldServices& world);
 void InitCargoDamageText(WorldServices& world);
 void InitMissionTracker(WorldServices& world);
+void InitDeliveryStop(WorldServices& world);
+void RestoreMissionsOnRideOut(WorldServices& world);
 }

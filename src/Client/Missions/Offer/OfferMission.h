@@ -1,0 +1,14 @@
+#pragma once
+
+#include "Client/Missions/Offer/MissionOffer.h"
+#include "Engine/Reactive/Observable.h"
+
+namespace Game
+{
+class IWindowManager;
+class TutorialGate;
+
+/// Subscribing shows the offer, and ending the subscription withdraws it. Delivers the player's answer once, as soon as
+/// the tutorial lets time run.
+Observable<bool> OfferMission(Ref<IWindowManager> windows, Ref<TutorialGate> tutorial, MissionOffer offer);
+}

@@ -1,0 +1,302 @@
+#include "Analytics/AnalyticsTest.h"
+#include "Client/City/ZeltGraph.h"
+#include "Client/Districts/DistrictsConfig.h"
+#include "Client/Missions/Delivery/Cargo/Cargo.h"
+#include "Client/Missions/Delivery/DeliveryRun.h"
+#include "Client/Missions/Delivery/Mechanisms/MechanismModel.h"
+#include "Client/Missions/Windows/MissionRewardsWindow.h"
+#include "Client/World/Services/CityServices.h"
+#include "Client/World/Services/MissionServices.h"
+#include "Client/World/WorldServices.h"
+#include "Engine/Base/Files.h"
+#include "Engine/Base/Paths.h"
+#include "Engine/Base/Random.h"
+#include "Engine/Base/Text.h"
+#include "Engine/Base/Time.h"
+#include "Engine/Navigation/NavigationArea.h"
+#include "Engine/Physics/Collider.h"
+#include "Journeys/Fixture/Journey.h"
+#include "WebContent/Content.h"
+
+using namespace Game;
+using namespace testing;
+using Testing::Says;
+
+namespace
+{
+using Mission = std::shared_ptr<DeliveryMission>;
+using Fault = LocalRealm::Fault;
+
+class Delivery : public Testing::Journey
+{
+protected:
+    static const WorldServices& Services() { return The<WorldEntryPoint>().Services(); }
+    static DeliveryMissionsSystem& Deliveries() { return Services().Missions.Deliveries; }
+    static const DeliveryRun& Run() { return *Services().Missions.Runner->CurrentRun().Value(); }
+    static std::string At(Vector3 place) { return Format("{0} {1} {2}", place.X, place.Y, place.Z); }
+    static std::string Arrow() { return At(Services().Missions.Tracker.GpsTarget().Value()->GpsArrowTargetPosition()); }
+
+    /// On the avenue that the Village's ride begins on, so many metres further east.
+    static Vector3 Ahead(float metres) { return Services().Scene.Start->Position() + Vector3::Right * metres; }
+
+    /// A box for 100 coins, from 20 m ahead of the start to the given ends.
+    static Mission Offer(DeliveryTerms terms, std::vector<float> ends = {70})
+    {
+        terms.Id = Format("offer at {0}", Time::FrameCount());
+        terms.StartPointData = {MissionPointType::Start, Ahead(20)};
+        for (const float end : ends)
+            terms.EndPointsData.push_back({MissionPointType::Finish, Ahead(end)});
+        terms.PackageType = DeliveryMissionPackageTypes::Box;
+        terms.Reward = 100;
+        terms.LifeTime = terms.LifeTime > 0 ? terms.LifeTime : 600;
+        const auto mission = std::make_shared<DeliveryMission>(terms);
+        Deliveries().AddCustomMission(mission, Deliveries().DistrictIdAt(mission->Position()));
+        return mission;
+    }
+
+    void Accept(const Mission& mission)
+    {
+        Play("ride to " + At(mission->Position()) + " within 90; wait AcceptMissionWindow; pass 1; shot offer.png");
+        Play("click Accept; wait no AcceptMissionWindow");
+    }
+
+    /// What the reward window adds up to.
+    int DeliverByTheArrow()
+    {
+        while (Run().Mission()->State().Value() == MissionStates::Taken)
+            Play("ride to " + Arrow() + " within 120; pass 1.5");
+        Play("wait MissionRewardsWindow; pass 2; shot reward.png");
+        const SceneObject& sums = *The<MissionRewardsWindow>().GetSceneObject().FindChild("Panel/Body/Total/Sums");
+        return Text::ParseInt(Text::Replace(sums.FindBelow<Label>()->GetText(), ",", "")).value();
+    }
+
+    /// One of those that the generator has put into the city, from its offer to its pay.
+    void RideTheNearestOffer()
+    {
+        const Vector3 here = Services().Missions.Points->Position();
+        const std::vector<Mission> offers = Deliveries().MissionsOnClient().At(Deliveries().DistrictIdAt(here));
+        const Mission mission =
+            std::ranges::min(offers, {}, [here](const Mission& offer) { return Distance(offer->Position(), here); });
+        const int before = StoredMoney("soft");
+
+        Accept(mission);
+        Play("expect Cargo/Cargo; expect Gps/Arrow; hold Up 1.5; shot riding.png");
+        EXPECT_EQ(StoredId(), mission->ID());
+        const int shown = DeliverByTheArrow();
+        Play("click Ok; wait no MissionRewardsWindow; pass 2; expect no Cargo/Cargo; expect no Gps/Arrow");
+
+        EXPECT_GE(shown, mission->Reward());
+        EXPECT_EQ(StoredMoney("soft"), before + shown);
+        EXPECT_EQ(StoredId(), "");
+        EXPECT_FALSE(Services().Missions.Observer->HasActiveMission());
+    }
+
+    DeliveryMissionsDiff::Mission StoredRecord()
+    {
+        const auto missions = Stored(&Diff::deliveryMission).generatedMissions;
+        return missions && !missions->empty() ? missions->back() : DeliveryMissionsDiff::Mission();
+    }
+    std::string StoredId() { return StoredRecord().id; }
+
+    static Matcher<std::vector<Json>> AreTheResults(const std::string& result)
+    {
+        return ElementsAre(Says(R"({"stage_type": "delivery", "result": ")" + result + R"("})"));
+    }
+};
+
+TEST_F(Delivery, AnOfferOfTheVillageIsRiddenPaidAndReplaced)
+{
+    Start();
+    RideTheNearestOffer();
+    EXPECT_THAT(Deliveries().MissionsOnClient().At(1), SizeIs(Ge(3)));
+    EXPECT_THAT(Testing::ReportedEvents("stage_start"), SizeIs(1));
+    EXPECT_THAT(Testing::ReportedEvents("stage_finish"), AreTheResults("win"));
+}
+
+TEST_F(Delivery, SoIsOneOfVarnholt)
+{
+    World = "Varnholt";
+    Start();
+    RideTheNearestOffer();
+}
+
+TEST_F(Delivery, ADeclinedOfferStaysAndOneThatExpiresTakesOnlyItsOwnWindowAlong)
+{
+    Start();
+    const Mission mission =
+        Offer({.Flags = MissionFlags::Time | MissionFlags::Fragile, .MechanismId = 5, .LifeTime = 30});
+    Play("pass 0.5; shot point.png; ride to " + At(mission->Position()));
+    Play("wait AcceptMissionWindow; tap Escape; wait no AcceptMissionWindow; pass 2; expect no AcceptMissionWindow");
+
+    Play("put at Start; pass 0.5");
+    EXPECT_FALSE(Services().Missions.Controller.IsAnyMissionActive());
+    Play("ride to " + At(mission->Position()) + "; wait AcceptMissionWindow");
+    const auto other = std::make_shared<DeliveryMission>(DeliveryTerms{.Id = "other", .LifeTime = 1});
+    Deliveries().AddCustomMission(other, 1);
+    Play("pass 2; expect AcceptMissionWindow; wait no AcceptMissionWindow within 30");
+    EXPECT_EQ(mission->TimeLeft(), 0);
+    EXPECT_FALSE(Services().Missions.Controller.IsAnyMissionActive());
+}
+
+TEST_F(Delivery, EachEndStopsTheBikeAndIsStoredAndNoOtherOfferIsMadeMeanwhile)
+{
+    Start();
+    Accept(Offer({}, {60, 200}));
+    Play("put at Start");
+    Offer({});
+    Play("press Up; wait '*have started*'; shot busy.png");
+    WaitUntil("the first end is served", [] { return Run().Mission()->Terms().EndPointsData[0].IsDelivered(); });
+    Play("release Up; pass 0.5; expect no AcceptMissionWindow");
+    EXPECT_THAT(StoredRecord().endPointsData, SizeIs(1));
+    EXPECT_EQ(Arrow(), At(Ahead(200)));
+}
+
+TEST_F(Delivery, AFragileCargoBreaks)
+{
+    Start();
+    const int before = StoredMoney("soft");
+    Accept(Offer({.Flags = MissionFlags::Fragile}, {200}));
+    SceneObject::Create("Wall").AddComponent<BoxCollider>(Vector3{1, 6, 30}, Ahead(90));
+    for (float health = 100;;)
+    {
+        Play("put at Start; press Up");
+        WaitUntil("the cargo is hit",
+                  [&] { return !Deliveries().CurrentMission() || Run().CargoHealth().Value() < health; });
+        Play(Format("release Up; pass 0.3; shot hit{0:F0}.png; pass 3", health));
+        if (!Deliveries().CurrentMission())
+            break;
+        EXPECT_LT(StoredRecord().cargoHealth, std::exchange(health, Run().CargoHealth().Value()));
+    }
+    Play("wait MissionFailureWindow; expect 'The cargo is ruined.'; expect no Cargo/Cargo; shot broken.png; click Ok");
+    EXPECT_THAT(Testing::ReportedEvents("stage_finish"), AreTheResults("lose_durability"));
+    EXPECT_EQ(StoredId(), "");
+    EXPECT_EQ(StoredMoney("soft"), before);
+}
+
+TEST_F(Delivery, KilledAtSixtySecondsAndBackAtNinetyItFailsAtItsLimitOfThreeMinutes)
+{
+    Start();
+    Accept(Offer({.Flags = MissionFlags::Time, .MechanismId = 1, .RequiredTime = 180}));
+    const double start = Run().Mission()->StartTime();
+    const auto passUntil = [&](double seconds) { Play(Format("pass {0}", start + seconds - TheClock.Date())); };
+    passUntil(20);
+    Play("shot heating.png");
+    passUntil(59);
+    Run().MechanismModel()->SetProgress(40);
+    Services().Missions.Cargo->ActiveCargo().Value()->ApplyDamage(25);
+    passUntil(60);
+    WaitUntil("no save is under way", [&] { return !StoredId().empty(); });
+    const DeliveryMissionsDiff::Mission stored = StoredRecord();
+    Kill();
+    passUntil(90);
+
+    Start();
+    Play("wait Cargo/Cargo");
+    EXPECT_NEAR(Run().Mission()->RequiredTimeLeft(), start + 180 - TheClock.Date(), 1);
+    EXPECT_EQ(Run().CargoHealth().Value(), 75);
+    EXPECT_THAT(Run().MechanismModel()->Progress().Value(), AllOf(Gt(30), Le(stored.mechanismProgress)));
+    passUntil(178.5);
+    Play("expect Cargo/Cargo; expect Gps/Arrow; expect no MissionFailureWindow");
+    Play("wait MissionFailureWindow within 2; expect 'Time is up.'; shot late.png; pass 1");
+    EXPECT_EQ(StoredId(), "");
+}
+
+TEST_F(Delivery, OneWhoseTimeRanOutBetweenTwoGamesIsForgotten)
+{
+    Start();
+    Accept(Offer({.Flags = MissionFlags::Time, .RequiredTime = 30}));
+    Quit();
+    EXPECT_THAT(Files::Read(Paths::UserData() + "/analytics.jsonl").value(), HasSubstr("lose_leave"));
+    EXPECT_NE(StoredId(), "");
+    Play("pass 30");
+    Start();
+    Play("pass 1; expect no Cargo/Cargo; expect no MissionFailureWindow");
+    EXPECT_EQ(StoredId(), "");
+}
+
+TEST_F(Delivery, ADroppedOneNeverReturnsFromTheGarage)
+{
+    Start();
+    Accept(Offer({}));
+    Play("tap G; pass 1; shot return.png; click Return; ride out; expect no Cargo/Cargo; expect no "
+         "MissionFailureWindow");
+    EXPECT_THAT(Testing::ReportedEvents("stage_finish"), AreTheResults("lose_cancel"));
+    Start();
+    Play("pass 1; expect no Cargo/Cargo");
+}
+
+TEST_F(Delivery, WithTheLinkCutAtTheDoorItIsPaidOnce)
+{
+    Start();
+    const int before = StoredMoney("soft");
+    Accept(Offer({}));
+    Realm().Meta().AddFault({.What = Fault::Kind::CutSocket, .CallName = "mission_complete"});
+    EXPECT_EQ(DeliverByTheArrow(), 100);
+    Play("pass 5; click Ok; pass 3; expect Money/'" + Format("{0}", before + 100) + "'");
+    Start();
+    Play("pass 1; expect no Cargo/Cargo");
+    EXPECT_EQ(StoredMoney("soft"), before + 100);
+}
+
+TEST_F(Delivery, AClaimThatNeverArrivedCanBeMadeAgainInTheNextGame)
+{
+    Start();
+    const int before = StoredMoney("soft");
+    Accept(Offer({}));
+    Realm().Meta().AddFault({.What = Fault::Kind::Drop, .CallName = "mission_complete"});
+    DeliverByTheArrow();
+    Play("wait AuthStatusWindow; pass 1; tap Enter; wait no AuthStatusWindow; pass 3; click Ok");
+    Play("pass 3; tap G; click Return; ride out; expect no Cargo/Cargo");
+    EXPECT_EQ(StoredMoney("soft"), before);
+    TakeErrors();
+
+    Start();
+    DeliverByTheArrow();
+    EXPECT_EQ(StoredMoney("soft"), before + 100);
+}
+
+bool IsThereAWay(Vector3 from, Vector3 to)
+{
+    constexpr float Kerb = 3;
+    const NavigationMesh& roads = *NavigationArea::CurrentMesh();
+    const std::optional<Vector3> start = roads.NearestPoint(from, Kerb);
+    const std::optional<Vector3> end = roads.NearestPoint(to, Kerb);
+    std::array<Vector3, 256> corners;
+    return start && end && roads.FindPath(*start, *end, corners).Status == PathStatus::Complete;
+}
+
+TEST_F(Delivery, EveryEndOfTenThousandInVarnholtIsReachableInItsDistrictAndFarEnough)
+{
+    World = "Varnholt";
+    Start();
+    const DistrictsConfig& districts = *Services().Scene.DistrictsConfig;
+    Random draws(7);
+    DeliveryMissionGenerator generator(Services().City.Graph->DeliveryMissionBuildings(), *Client().Content,
+                                       std::bind_front(&DistrictsConfig::IsPointInDistrict, &districts), draws);
+
+    std::set<std::string> tried;
+    for (const WebContent::Districts& district : Client().Content->Districts)
+    {
+        std::vector<DeliveryTerms> offered;
+        int made = 0;
+        for (int draw = 0; draw < 3600; ++draw)
+        {
+            if (std::ssize(offered) == district.MissionsAmount)
+                offered.erase(offered.begin());
+            const std::optional<DeliveryTerms> terms = generator.CreateMission({}, offered, district);
+            if (!terms)
+                continue;
+            ++made;
+            const Vector3 start = offered.emplace_back(*terms).StartPointData.Point;
+            for (const MissionPointData& end : terms->EndPointsData)
+            {
+                ASSERT_EQ(districts.GetTechTitleDistrictByPoint(end.Point), district.TechTitle);
+                ASSERT_GE(Distance(start, end.Point), district.MissionFinishMinDistance);
+                const std::string way = At(start) + " to " + At(end.Point);
+                ASSERT_TRUE(!tried.insert(way).second || IsThereAWay(start, end.Point)) << way;
+            }
+        }
+        EXPECT_GT(made, 3333) << district.TechTitle << " is too often short of an offer";
+    }
+}
+}
