@@ -4,10 +4,18 @@
 #   PACKAGES  pkg-config names of outside libraries; only this target's own .cpp files see their headers
 #   LINKS     outside libraries that pkg-config does not know
 
-add_library(Precompiled OBJECT ${PROJECT_SOURCE_DIR}/cmake/Precompiled.cpp)
-target_precompile_headers(Precompiled PRIVATE
+# A journey spends most of its time in the engine, which seldom changes.
+option(OPTIMISE_ENGINE "Optimise the engine in debug builds too; switch it off to step through the engine" ON)
+
+set(precompiled_headers
     <algorithm> <array> <cmath> <coroutine> <cstdint> <deque> <functional> <map> <memory> <optional> <span>
     <stdexcept> <string> <string_view> <unordered_map> <unordered_set> <utility> <vector>)
+# A precompiled header serves only code with its own options.
+foreach(target Precompiled PrecompiledOptimised)
+    add_library(${target} OBJECT EXCLUDE_FROM_ALL ${PROJECT_SOURCE_DIR}/cmake/Precompiled.cpp)
+    target_precompile_headers(${target} PRIVATE ${precompiled_headers})
+endforeach()
+target_compile_options(PrecompiledOptimised PRIVATE -O1)
 
 function(add_folders)
     list(TRANSFORM ARGN APPEND /CMakeLists.txt)
@@ -30,7 +38,10 @@ function(fill_target target)
         target_include_directories(${target} SYSTEM PRIVATE ${${package}_INCLUDE_DIRS})
         target_link_libraries(${target} PRIVATE ${${package}_LINK_LIBRARIES})
     endforeach()
-    if(NOT target MATCHES "Tests$")
+    if(target MATCHES "^Engine.*Code$" AND CMAKE_BUILD_TYPE STREQUAL "Debug" AND OPTIMISE_ENGINE)
+        target_compile_options(${target} PRIVATE -O1)
+        target_precompile_headers(${target} REUSE_FROM PrecompiledOptimised)
+    elseif(NOT target MATCHES "Tests$")
         target_precompile_headers(${target} REUSE_FROM Precompiled)
     endif()
 endfunction()
