@@ -3,7 +3,6 @@
 #include "Engine/Base/Loop.h"
 #include "Engine/Base/SimulatedClock.h"
 #include "Promise.h"
-#include "Runtime/Game.h"
 
 namespace Bench
 {
@@ -14,23 +13,23 @@ class GameTime
 public:
     GameTime()
     {
-        for (const Phase phase : SimulationPhases)
-            Loop::Subscribe(phase, [this] { _leftOut -= ThreadSeconds(); }).AddTo(_hooks);
-        _clock.emplace(SimulatedClock::UsualDate);
-        for (const Phase phase : SimulationPhases)
-            Loop::Subscribe(phase, [this] { _leftOut += ThreadSeconds(); }).AddTo(_hooks);
+        for (const Engine::Phase phase : SimulationPhases)
+            Engine::Loop::Subscribe(phase, [this] { _leftOut -= ThreadSeconds(); }).AddTo(_hooks);
+        _clock.emplace(Engine::SimulatedClock::UsualDate);
+        for (const Engine::Phase phase : SimulationPhases)
+            Engine::Loop::Subscribe(phase, [this] { _leftOut += ThreadSeconds(); }).AddTo(_hooks);
     }
 
     /// Of the main thread's processor time.
     double Seconds() const { return ThreadSeconds() - _leftOut; }
 
 private:
-    static constexpr Phase SimulationPhases[] = {Phase::Input, Phase::Draw};
+    static constexpr Engine::Phase SimulationPhases[] = {Engine::Phase::Input, Engine::Phase::Draw};
 
     static double ThreadSeconds() { return SecondsOn(CLOCK_THREAD_CPUTIME_ID); }
 
-    std::optional<SimulatedClock> _clock;
+    std::optional<Engine::SimulatedClock> _clock;
     double _leftOut = 0;
-    DisposableGroup _hooks;
+    Engine::DisposableGroup _hooks;
 };
 }

@@ -13,6 +13,7 @@
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Rendering/Visuals/Visual.h"
 #include "Journeys/Fixture/Journey.h"
+#include "RealtimeNetwork/RoomTest.h"
 #include "RealtimeNetwork/Tree/NetworkCar.h"
 #include "Workshop/Script/RideVerbs.h"
 
@@ -143,6 +144,49 @@ TEST_F(Traffic, TwoGamesSeeTheSameCarsStopAtRedAndGoAtGreenAndNoGhostStays)
     ExpectOnlyTheHoldsOfLivingCars();
     WaitUntil(
         "own ones have filled the streets again", [] { return Cars().size() >= 25; }, 30);
+}
+
+TEST_F(Traffic, StrangersAReconnectAndARestartLeaveTheCarsInOrder)
+{
+    Start();
+    Play("pass 3");
+    const Ref<CarAi> own = Cars().front();
+    const int takenId = static_cast<int>(own->GetNetworkCar()->Id());
+    const auto ofStrangers = [] { return std::ranges::count(Cars(), false, &CarAi::IsMy); };
+
+    // Its cars are never placed: they are kept, and hold nothing.
+    RealtimeClient& room = *Client().RealtimeClient;
+    RealtimeClient& stranger = Testing::MakeRealtimeClient();
+    ConnectInfo address = room.GetConnectInfo();
+    address.MataUserID = "stranger";
+    stranger.Reconnect(address);
+    WaitUntil("the stranger is in the room", [&] { return stranger.IsInRoom(); });
+    for (const int id : {takenId, std::numeric_limits<int>::max()})
+        stranger.CreateObject(Realtime::CreateObject{stranger.Id(), id, Realtime::CarObjectType});
+    Play("pass 3");
+    EXPECT_EQ(ofStrangers(), 2);
+    EXPECT_GT(Cars().size(), 12);
+    for (const Ref<CarAi>& car : Cars())
+        EXPECT_EQ(car->Waypoints() != nullptr, car->IsMy());
+    ExpectOnlyTheHoldsOfLivingCars();
+    stranger.DestroyObject({stranger.Id(), takenId});
+    Play("pass 0.1");
+    EXPECT_EQ(ofStrangers(), 1);
+    EXPECT_EQ(Cars().front(), own);
+    stranger.Dispose();
+
+    const int64_t oldId = room.Id();
+    room.Reconnect(ConnectInfo(room.GetConnectInfo()));
+    WaitUntil("the player is back", [&] { return room.IsInRoom() && room.Id() != oldId; });
+    Play("pass 3");
+    EXPECT_THAT(Cars().size(), testing::AllOf(testing::Ge(4), testing::Le(8)));
+    ExpectOnlyTheHoldsOfLivingCars();
+
+    Restart();
+    Play("wait LoadingScreen; wait no LoadingScreen within 60; skip garage; pass 3");
+    EXPECT_FALSE(Cars().empty());
+    EXPECT_EQ(Scene::FindAllAnywhere<CarSkin>().size(), Sightings().size());
+    ExpectOnlyTheHoldsOfLivingCars();
 }
 
 TEST_F(Traffic, ACarWaitsForTheRiderAndPassingItCloselyCounts)
@@ -279,7 +323,7 @@ TEST_F(Traffic, SoakCarsKeepTheirLanesAndTheirLightsAndNeverLockACrossing)
     for (int leg = 0; Time::Now() < end && !HasFailure(); leg += 5)
     {
         const std::string& street = std::next(city.Streets.begin(), leg % city.Streets.Count())->Key;
-        const Vector3 place = city.OnStreet(street, 45).value().Position;
+        const Vector3 place = city.OnStreet(street, 20).value().Position;
         Play(Format("ride through {0} {1} {2} within 120", place.X, place.Y, place.Z));
     }
     EXPECT_GT(crossings, 20);
