@@ -1,6 +1,7 @@
 #include "Client/UI/Map/MiniMap.h"
 #include "Client/City/CitySpots.h"
 #include "Client/Player/Bike/Physics/BikePhysics.h"
+#include "Client/Stunts/Checks/SpeedCheck.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/UI/Map/BigMap.h"
 #include "Client/UI/Map/ChunkMapView.h"
@@ -8,14 +9,18 @@
 #include "Client/UI/Map/MapView.h"
 #include "Client/UI/Map/SimpleMap.h"
 #include "Client/UI/Map/SimpleMapItem.h"
+#include "Client/UI/Widgets/UILine.h"
 #include "Client/World/Services/InterfaceServices.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Base/Format.h"
+#include "Engine/Canvas/Image.h"
+#include "Engine/Canvas/Label.h"
 #include "Engine/Rendering/Texture.h"
 #include "Engine/Scene/Catalogue.h"
 #include "Engine/Scene/Instantiate.h"
+#include "Engine/Scene/Palette.h"
 #include "Journeys/Fixture/Journey.h"
 #include "Workshop/Script/RideVerbs.h"
 
@@ -146,6 +151,13 @@ TEST_F(MiniMap, ATrackedMarkIsHeldAtTheEdgeAndItsMarkerLeadsThere)
     Play("pass 2; expect no Markers/Tip; shot ahead.png");
     Play(Format("expect Markers/'{0}*m'", Math::CeilToInt(Distance(gate->Position(), Me().WorldPosition()))));
 
+    const MapMarkHandle route = Dial().GetMarksOfType({MapMarkType::NavigationPath}).at(0);
+    CanvasMesh line;
+    route->GetSceneObject().Find<UILine>()->BuildMesh(line, {});
+    ASSERT_FALSE(line.Vertices.empty());
+    const Vector2 end = route->GetTransform().PointToWorld(Vector3::FromXY(line.Vertices.back().Position)).XY();
+    EXPECT_LT(Distance((end - Middle()) / PixelsPerMetre(), Vector2::Up * gate->DistanceToTarget()), 40);
+
     Me().Reset(gate->Position() + Vector3::Up, towards, "test");
     Play("pass 2; expect no MiniMap/Tip; expect no Markers/Badge");
 }
@@ -160,14 +172,45 @@ TEST_F(MiniMap, TheBigMapOpensOnThePlayerWithEveryPlace)
     EXPECT_LT(Distance(map.MapView().WorldFocusPosition().XZ(), Me().WorldPosition().XZ()), 1);
     Play(
         "pass 0.5; shot middle.png; move 700 300; wheel 4; pass 0.2; shot near.png; wheel -20; pass 0.2; shot far.png");
-    const std::pair<MapMarkType, size_t> kinds[] = {
-        {MapMarkType::SpeedCheck, 6}, {MapMarkType::JumpCheck, 6}, {MapMarkType::StuntCheck, 3}};
+    const std::pair<MapMarkType, size_t> kinds[] = {{MapMarkType::Garage, 3},
+                                                    {MapMarkType::SpeedCheck, 6},
+                                                    {MapMarkType::JumpCheck, 6},
+                                                    {MapMarkType::StuntCheck, 3}};
     for (const auto& [kind, count] : kinds)
     {
         EXPECT_EQ(map.GetMarksOfType({kind}).size(), count);
         EXPECT_EQ(Dial().GetMarksOfType({kind}).size(), count);
     }
     shown.Dispose();
+}
+
+TEST_F(MiniMap, MarksFollowWhatThePlayerAchievesAndAGarageIsLeftByItsMark)
+{
+    Start({.Soft = 50000});
+    const auto owned = [] {
+        return std::ranges::count_if(Dial().GetMarksOfType({MapMarkType::Garage}), [](const MapMarkHandle& mark) {
+            return mark->GetSceneObject().FindChild("Body/Sign/Badge")->Find<Image>()->GetColor() ==
+                   Palette::Named("Good");
+        });
+    };
+    const auto progress = [] {
+        const MapMarkHandle gate = Dial().GetMarksOfType({MapMarkType::SpeedCheck}).at(0);
+        return gate->GetSceneObject().FindChild("Body/Sign/Progress/Text")->Find<Label>()->GetText();
+    };
+    Play("pass 0.5; shot village.png");
+    EXPECT_EQ(owned(), 1);
+    EXPECT_THAT(progress(), testing::StartsWith("0/"));
+
+    const Transform& gate = The<SpeedCheck>().GetTransform();
+    OwnBike().ResetState(gate.Position() - gate.Forward() * 45, gate.Rotation());
+    Play("press Up; wait RecordSet; release Up; pass 0.1");
+    EXPECT_THAT(progress(), testing::Not(testing::StartsWith("0/")));
+
+    Play("put at HarbourGarage; click PurchaseGarageWindow/Buy; wait no PurchaseGarageWindow");
+    EXPECT_EQ(owned(), 2);
+    Play("click EnterGarage; click Ride; wait MapExitFromGarageWindow; shot exit.png;"
+         "click MapGaragePointMark/'1'; click MapExitFromGarageWindow/Ride; wait Speedometer; pass 1");
+    EXPECT_LT(Dial().SelectPoint("oldtown")->DistanceToTarget(), 4);
 }
 
 TEST_F(MiniMap, AnotherRiderIsShownWhereHeIsForAsLongAsHeIsInTheRoom)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Client/UI/Map/MapMarkRecords.h"
 #include "Engine/Base/Ref.h"
 #include "Engine/Base/Vector3.h"
 #include "Runtime/Game.h"
@@ -33,6 +34,11 @@ struct SpawnBikeData
 /// A garage of the city, owned or not.
 struct Garage
 {
+    MapGaragePointMarkParams AsMark() const
+    {
+        return {Code, Number, GaragePointData.Point, GaragePointData.DirectionExit};
+    }
+
     /// In the game data.
     std::string Code;
     /// Its building's place in the city's list, from 1; 0 for one that was added by its code.

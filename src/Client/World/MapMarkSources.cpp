@@ -1,12 +1,14 @@
 #include "Client/World/MapMarkSources.h"
 
 #include "Client/City/ZeltGraph.h"
+#include "Client/Navigation/Navigator.h"
 #include "Client/Stunts/Checks/JumpCheckSceneContent.h"
 #include "Client/Stunts/Checks/SpeedCheck.h"
 #include "Client/Stunts/Checks/StuntCheckSceneContent.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
 #include "Client/UI/Map/MapMarkFactory.h"
 #include "Client/World/Services/CityServices.h"
+#include "Client/World/Services/GarageServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/Services/StuntServices.h"
 #include "Client/World/WorldServices.h"
@@ -52,6 +54,17 @@ Wanted SpeedChecks(const WorldServices& world)
     return marks;
 }
 
+Wanted Garages(const WorldServices& world)
+{
+    const GaragesSystem& garages = world.Garage.GaragesSystem;
+    Wanted marks;
+    for (IGarage& garage : garages.GaragesOnClient())
+        marks.push_back({garage.Code, [&garages, garage](const MapMarkFactory& factory) -> MapMarkBase& {
+                             return factory.CreateGarage(garage.AsMark(), garages.IsPurchased(garage.Code));
+                         }});
+    return marks;
+}
+
 Wanted StuntChecks(const WorldServices& world)
 {
     Wanted marks;
@@ -82,6 +95,13 @@ WantedMapMark Rider(std::string code, Ref<IPlayer> player)
 };
 }
 
+Wanted Route(const WorldServices& world)
+{
+    return {{"", [navigator = world.Scene.Navigator](const MapMarkFactory& marks) -> MapMarkBase& {
+                 return marks.CreateNavigationPath(navigator);
+             }}};
+}
+
 Wanted OwnPlayer(const WorldServices& world)
 {
     return {Rider("", world.Riding.LocalPlayer.get())};
@@ -109,6 +129,9 @@ std::vector<MapMarkSource> MapMarkSources(const WorldServices& world)
         {.Kind = MapMarkType::SpeedCheck,
          .Enumerate = of(SpeedChecks),
          .Changed = user.SpeedChecks().UpdateMissionCode()},
+        {.Kind = MapMarkType::Garage,
+         .Enumerate = of(Garages),
+         .Changed = AllAt(world.Garage.GaragesSystem.GaragesChanged())},
         {.Kind = MapMarkType::StuntCheck,
          .Enumerate = of(StuntChecks),
          .Changed = user.StuntChecks().UpdateMissionCode().Merge(checksPutUp)},
@@ -118,6 +141,7 @@ std::vector<MapMarkSource> MapMarkSources(const WorldServices& world)
         {.Kind = MapMarkType::OtherPlayers,
          .Enumerate = of(OtherRiders),
          .Changed = world.Riding.PlayerSpawner->Update().Map([](int64_t netId) { return std::to_string(netId); })},
+        {.Kind = MapMarkType::NavigationPath, .Enumerate = of(Route)},
         {.Kind = MapMarkType::Player, .Enumerate = of(OwnPlayer)},
     };
 }

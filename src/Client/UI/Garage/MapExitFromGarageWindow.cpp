@@ -2,7 +2,8 @@
 
 #include "Client/Garages/GarageTexts.h"
 #include "Client/UI/Localization/TextLabelExtensions.h"
-#include "Client/UI/Map/SimpleMap.h"
+#include "Client/UI/Map/MapMarkFactory.h"
+#include "Client/UI/Map/MapView.h"
 #include "Shared/User/User.h"
 #include "WebContent/Content.h"
 
@@ -11,14 +12,8 @@ namespace Game
 DESCRIBE_TYPE(AvailableGarageListItem, ListCell, FIELD(_nameGarage), FIELD(_numberGarage), FIELD(_chooseGarage),
               FIELD(_selectTween), FIELD(_notSelectTween));
 DESCRIBE_TYPE(GaragesScroller, GenericScrollerBase);
-DESCRIBE_TYPE(MapExitFromGarageWindow, Window, FIELD(_districtLabel), FIELD(_garagesScroller), FIELD(_map),
+DESCRIBE_TYPE(MapExitFromGarageWindow, Window, FIELD(_districtLabel), FIELD(_garagesScroller), FIELD(_mapView),
               FIELD(_spawnInCityButton));
-
-namespace
-{
-/// Metres.
-constexpr float MapRadius = 300;
-}
 
 void AvailableGarageListItem::Init()
 {
@@ -43,6 +38,7 @@ Observable<std::string> AvailableGarageListItem::OnClicked()
 
 void MapExitFromGarageWindow::Init()
 {
+    InitMap();
     _selectedCode.SetValue(InputParams().SelectedCode);
     _selectedCode.SetValue(Selected().Code);
     _selectedCode.Subscribe([this] { ShowSelection(); }).AddTo(Disposables());
@@ -64,6 +60,21 @@ void MapExitFromGarageWindow::Init()
     });
 }
 
+void MapExitFromGarageWindow::InitMap()
+{
+    const MapMarkFactory factory(*Client().TemplatePool, {});
+    MapMarks marks;
+    for (IGarage& garage : InputParams().PurchasedGarages)
+    {
+        marks.emplace_back(factory.CreateGarageWithArrow(garage.AsMark()));
+        marks.back()->AsDisposable().AddTo(Disposables());
+    }
+    _mapView->Init({.Marks = std::move(marks), .IsAutoZoomUsed = true, .CanDrag = true}).AddTo(Disposables());
+    _mapView->MarkClicked()
+        .Subscribe([this](const MapMarkHandle& mark) { _selectedCode.SetValue(mark->Code()); })
+        .AddTo(Disposables());
+}
+
 IGarage& MapExitFromGarageWindow::Selected() const
 {
     const std::vector<Garage>& garages = InputParams().PurchasedGarages;
@@ -78,11 +89,9 @@ void MapExitFromGarageWindow::ShowSelection()
     const std::string district = DistrictPhraseOf(selected, InputParams().DistrictsConfig, *Client().User);
     TextLabelExtensions::Localize(_districtLabel, Client().Content, district).AddTo(_selection);
 
-    std::vector<SimpleMapMarker> markers;
-    for (IGarage& garage : InputParams().PurchasedGarages)
-        markers.push_back({SimpleMapMarkerKind::GaragePurchased, garage.GaragePointData.Point});
-    _map->Init({.Center = selected.GaragePointData.Point, .Radius = MapRadius, .Markers = std::move(markers)})
-        .AddTo(_selection);
+    for (const MapMarkHandle& mark : _mapView->Marks())
+        mark->SetSelected(mark->Code() == selected.Code);
+    _mapView->ScrollTo(selected.GaragePointData.Point, true);
 }
 
 void MapExitFromGarageWindow::OnCloseButtonClicked()

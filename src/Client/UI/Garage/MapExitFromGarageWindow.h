@@ -7,7 +7,7 @@
 namespace Game
 {
 class DistrictsConfig;
-class SimpleMap;
+class MapView;
 
 struct AvailableGarageRow
 {
@@ -62,11 +62,12 @@ private:
     void Init() override;
     void OnCloseButtonClicked() override;
     IGarage& Selected() const;
+    void InitMap();
     void ShowSelection();
 
     Ref<Label> _districtLabel;
     Ref<GaragesScroller> _garagesScroller;
-    Ref<SimpleMap> _map;
+    Ref<MapView> _mapView;
     Ref<Button> _spawnInCityButton;
 
     ReactiveProperty<std::string> _selectedCode;

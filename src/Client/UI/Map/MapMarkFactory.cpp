@@ -16,6 +16,11 @@ MapMarkBase& MapMarkFactory::CreatePlayer(Ref<IPlayer> player) const
     return Create(_settings.PlayerMark, {.Player = player});
 }
 
+MapMarkBase& MapMarkFactory::CreateNavigationPath(Ref<Navigator> navigator) const
+{
+    return Create(_settings.NavigationMark, {.Navigator = navigator});
+}
+
 MapMarkBase& MapMarkFactory::CreateCheck(MapCheckMarkParams check) const
 {
     const Ref<MapCheckMark> original = _settings.CheckMarks.At(check.Type);

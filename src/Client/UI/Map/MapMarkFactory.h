@@ -17,6 +17,7 @@ public:
 
     /// The own player's, or another rider's.
     MapMarkBase& CreatePlayer(Ref<IPlayer> player) const;
+    MapMarkBase& CreateNavigationPath(Ref<Navigator> navigator) const;
     MapMarkBase& CreateCheck(MapCheckMarkParams check) const;
     MapMarkBase& CreateGarage(MapGaragePointMarkParams garage, bool isPurchased) const;
     /// With its number and the way out, for choosing where to leave.

@@ -2,6 +2,6 @@
 
 namespace Game
 {
-DESCRIBE_TYPE(MapSettings, Asset, FIELD(PlayerMark), FIELD(CheckMarks), FIELD(GaragePointMark),
+DESCRIBE_TYPE(MapSettings, Asset, FIELD(PlayerMark), FIELD(NavigationMark), FIELD(CheckMarks), FIELD(GaragePointMark),
               FIELD(NotPurchasedGaragePointMark), FIELD(GaragePointWithArrowMark), FIELD(FollowMissionPointMark));
 }

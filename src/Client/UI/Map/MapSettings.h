@@ -3,6 +3,7 @@
 #include "Client/UI/Map/MapCheckMark.h"
 #include "Client/UI/Map/MapFollowMissionPointMark.h"
 #include "Client/UI/Map/MapGaragePointMark.h"
+#include "Client/UI/Map/MapNavigationMark.h"
 #include "Client/UI/Map/MapPlayerMark.h"
 #include "Engine/Base/OrderedMap.h"
 #include "Engine/Scene/Asset.h"
@@ -17,6 +18,7 @@ class MapSettings final : public Asset
     static constexpr const char* SettingsAssetPath = "settings/MapSettings";
 
     Ref<MapPlayerMark> PlayerMark;
+    Ref<MapNavigationMark> NavigationMark;
     OrderedMap<MapMarkType, Ref<MapCheckMark>> CheckMarks;
     Ref<MapGaragePointMark> GaragePointMark;
     Ref<MapGaragePointMark> NotPurchasedGaragePointMark;

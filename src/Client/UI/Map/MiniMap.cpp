@@ -20,7 +20,10 @@ void MiniMap::Init()
     _fader = MiniMapFader(_fading);
     Streams::EveryLateFrame().Subscribe([this] { FollowBike(); }).AddTo(Disposables());
     _mapView->Init({}).AddTo(Disposables());
-    Streams::EveryLateFrame().Subscribe([this] { _mapView->UpdateVisibleMarks(); }).AddTo(Disposables());
+    Streams::EveryLateFrame()
+        .Filter([this] { return GetSceneObject().IsActiveInScene(); })
+        .Subscribe([this] { _mapView->UpdateVisibleMarks(); })
+        .AddTo(Disposables());
 
     MarksUpdated().Subscribe([this] { _mapView->SetMarks(Marks(), GetVisibleMarks()); }).AddTo(Disposables());
     MapBase::Init();

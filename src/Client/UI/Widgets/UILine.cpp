@@ -23,8 +23,14 @@ void UILine::SetLinePosition(std::span<const Vector3> path, int currentLineIndex
 void UILine::Add(Vector2 point)
 {
     // A step of no length has no sides.
-    if (_points.empty() || !Approximately(_points.back(), point))
-        _points.push_back(point);
+    if (!_points.empty() && Approximately(_points.back(), point))
+        return;
+    // A route has a point every few metres, also along a straight street. Those would only be more to cut and draw.
+    constexpr float StraightDegrees = 0.5f;
+    const size_t count = _points.size();
+    if (count >= 2 && Angle(_points.back() - _points[count - 2], point - _points.back()) < StraightDegrees)
+        _points.pop_back();
+    _points.push_back(point);
 }
 
 void UILine::BuildMesh(CanvasMesh& mesh, const Surface& surface)
