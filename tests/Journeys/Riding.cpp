@@ -114,22 +114,26 @@ TEST_F(Riding, NitroBurnsIsSeenByAnotherAndIsStored)
     other.Play("press Left; hold Up 1.2; release Left; hold Down 0.3");
     Play("pass 1; press Up; pass 1.3");
     const float narrow = eye.FieldOfView;
-    Systems().NitroSystem->StartNitro();
-    Play("pass 0.4; shot start.png");
+    Play("press Nitro; pass 0.4; shot start.png");
     EXPECT_EQ(other.Ask([] { return BurningBikes(); }), 1);
     other.Play("pass 0.6; shot seen.png");
     Play("pass 0.6; shot nitro.png");
     EXPECT_GT(eye.FieldOfView, narrow + 20);
     EXPECT_GT(OwnBike().RoundedSpeedKilometersPerHour(), 60);
-    Systems().NitroSystem->StopNitro();
-    Play("release Up; hold Down 1");
+    Play("release Nitro; release Up; hold Down 1");
     EXPECT_EQ(other.Ask([] { return BurningBikes(); }), 0);
 
     const int left = fuel();
     EXPECT_NEAR(left, full - 32, 2);
+    Play("tap G; click Return; wait GarageMainWindow; pass 1");
+    Kill();
+    Start();
+    EXPECT_EQ(fuel(), left) << "it was stored at the garage's door";
+
+    Play("hold Nitro 0.55");
     Quit();
     Start();
-    EXPECT_EQ(fuel(), left);
+    EXPECT_EQ(fuel(), left - 10);
 }
 
 TEST_F(Riding, AJumpSlowsDownAndLandsAtItsSpeed)

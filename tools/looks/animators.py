@@ -37,7 +37,7 @@ def stunt_layer():
         leaves = to("Dropped", "DropStunt"), to(f"Exit{button}", f"StuntID != {stunt}", Duration=0.08)
         states += [state(f"Enter{button}", clip_of(button, "enter"), *leaves, to(f"Loop{button}", ExitTime=1, Duration=0.05),
                          Signals=[{"Type": "SuntStartStateMachineTrigger", "StuntID": stunt}]),
-                   state(f"Loop{button}", clip_of(button, "loop"), *leaves),
+                   state(f"Loop{button}", clip_of(button, "loop"), *leaves, Signals=[{"Type": "StuntDemoTrigger"}]),
                    state(f"Exit{button}", clip_of(button, "exit"), to("Dropped", "DropStunt"), *starts, to("None", ExitTime=1, Duration=0.12), Signals=ends)]
     return {"Name": "Stunts", "States": states}
 

@@ -5,6 +5,7 @@ from .shapes import *
 
 HIPS_SHARE = 0.45  # of the torso's bend; the rest is the chest's
 HEAD_SHARE = 0.85  # of it that the head takes back, to keep the eyes on the road
+FLY_SHIFT, FLY_CROUCH = (0, 0.16, 0.02), 0.04  # in the air: the way from the seat, and the share by which the arms reach less
 HOLDS = ("IKWeightHandL", "IKWeightHandR", "IKWeightFootL", "IKWeightFootR", "IKWeightPelvis")
 
 
@@ -17,13 +18,23 @@ def bend_for(bike, shift, reach):
     return next((bend for bend in range(-10, 85) if distance(bend) <= reach * (UPPER_ARM + FOREARM)), 85)
 
 
-def pose(bike, shift, reach, roll=0, foot_down=0):
+def seated(bike, shift, reach, roll=0):
+    """The turn of each joint."""
     bend = bend_for(bike, shift, reach)
     turns = {"Hips": (bend * HIPS_SHARE, 0, roll), "Chest": (bend * (1 - HIPS_SHARE), 0, -1.5 * roll), "Head": (-bend * HEAD_SHARE, 0, roll / 2)}
     for side, sign in SIDES:
         turns |= {side + "Arm": (-45, 0, sign * 15), side + "Forearm": (-35, 0, 0),
                   side + "Thigh": (-70 - bend * HIPS_SHARE, sign * 15, 0), side + "Shin": (95, 0, 0)}
-    joints = [{"Joint": joint, "Rotation": [(0, *turn)]} for joint, turn in turns.items()]
+    return turns
+
+
+def flying(bike):
+    """Where stunts begin and end."""
+    return seated(bike, FLY_SHIFT, bike.reach[0] - FLY_CROUCH) | {"Shift": FLY_SHIFT} | dict.fromkeys(HOLDS, 1)
+
+
+def pose(bike, shift, reach, roll=0, foot_down=0):
+    joints = [{"Joint": joint, "Rotation": [(0, *turn)]} for joint, turn in seated(bike, shift, reach, roll).items()]
     joints[0]["Position"] = [(0, *shift)]
     values = {**dict.fromkeys(HOLDS, 1), "FootDown": foot_down}
     return {"Type": "AnimationClip", "Joints": joints, "Parameters": [{"Parameter": name, "Value": [(0, value)]} for name, value in values.items()]}
@@ -46,7 +57,7 @@ def poses_on(bike):
     return {"Halt": pose(bike, (-slip, -slip * 0.55, 0.02), at_ease, 3 + slip * 45, 1),
             "Sit": pose(bike, (0, 0, 0), at_ease),
             "Tuck": pose(bike, bike.tuck_shift, tucked),
-            "Fly": pose(bike, (0, 0.16, 0.02), at_ease - 0.04),
+            "Fly": pose(bike, FLY_SHIFT, at_ease - FLY_CROUCH),
             **{"Lean" + side: lean(bike, side, sign) for side, sign in SIDES}}
 
 

@@ -9,6 +9,7 @@
 #include "Client/Stunts/Views/StuntControlView.h"
 #include "Client/Stunts/Views/StuntWatcherView.h"
 #include "Client/Traffic/CarSpawnSettings.h"
+#include "Client/UI/Garage/Stunts/StuntDemoAnimation.h"
 #include "Client/UI/Hud/GarageUiProvider.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/UI/Windows/IWindowManager.h"
@@ -29,7 +30,7 @@ DESCRIBE(WorldScene, FIELD(PrewarmedAssetsSettings), FIELD(DistrictsConfig), FIE
          FIELD(CarSpawnSettings), FIELD(CarsRoot), FIELD(PedestrianSpawnSettings), FIELD(PedestriansRoot),
          FIELD(Navigator), FIELD(LocalSkidmarks), FIELD(NetworkSkidmarks), FIELD(StuntControls), FIELD(StuntScore),
          FIELD(StuntCheckGroundView), FIELD(StuntCheckAirView), FIELD(StuntCheckResultView), FIELD(Hud),
-         FIELD(GarageHud), FIELD(Music), FIELD(Ambience));
+         FIELD(GarageHud), FIELD(Music), FIELD(Ambience), FIELD(StuntDemo));
 DESCRIBE_TYPE(WorldEntryPoint, Component, FIELD(_scene));
 
 /// A group may lean on those above it.

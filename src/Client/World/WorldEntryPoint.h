@@ -18,6 +18,7 @@ class StuntCheckSequenceAirView;
 class StuntCheckSequenceGroundView;
 class StuntCheckSequenceResultView;
 class StuntControlView;
+class StuntDemoAnimation;
 class StuntWatcherView;
 class WorldCamera;
 class WorldUiProvider;
@@ -38,6 +39,7 @@ struct WorldScene
     Ref<Game::PedestrianSpawnSettings> PedestrianSpawnSettings;
     Ref<SceneObject> PedestriansRoot;
     Ref<Game::Navigator> Navigator;
+    Ref<StuntDemoAnimation> StuntDemo;
     Ref<Skidmarks> LocalSkidmarks;
     Ref<Skidmarks> NetworkSkidmarks;
     Ref<StuntControlView> StuntControls;

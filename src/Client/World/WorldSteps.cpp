@@ -11,6 +11,7 @@
 #include "Client/World/Steps/Room.h"
 #include "Client/World/Steps/Session.h"
 #include "Client/World/Steps/Sound.h"
+#include "Client/World/Steps/StuntShop.h"
 #include "Client/World/Steps/Stunts.h"
 #include "Client/World/Steps/Traffic.h"
 
@@ -72,6 +73,7 @@ constexpr WorldStep Table[] = {
     {"!!!!! 3.57.1. Mini-map Initialize.", InitMiniMap},
     {"!!!!! 3.58. Money Analytics Create.", InitMoneyAnalytics},
     {"!!!!! 3.59.1. Delivery Stop Controller Initialize.", InitDeliveryStop},
+    {"!!!!! 3.59.2. Stunt Demo Animation Initialize.", InitStuntDemo},
     {"!!!!! 3.60. Graphic Settings Initialize.", InitGraphics},
     {"!!!!! 3.62.1. Billboards Initialize.", InitBillboards},
     {"!!!!! 3.62.2. Restore Active Missions.", RestoreMissionsOnRideOut},

@@ -7,6 +7,8 @@
 #include "Client/Player/Bike/Skin/BikeLights.h"
 #include "Client/Player/Bike/Skin/PlayerBikeSkin.h"
 #include "Client/Player/Character/PlayerCharacterSkin.h"
+#include "Client/Player/StuntOverrideMapper.h"
+#include "Client/Presets/BikeTypePreset.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Canvas/Sprite.h"
 #include "Engine/Reactive/Streams.h"
@@ -17,7 +19,7 @@ namespace Game
 {
 DESCRIBE_TYPE(ShowBike, Component, FIELD(Skin), FIELD(Paints), FIELD(Postures), FIELD(_flag), FIELD(_riderSkin),
               FIELD(_speed), FIELD(_lean), FIELD(_steering), FIELD(_wheelLift), FIELD(_isInAir), FIELD(_rideSeconds),
-              FIELD(_seconds));
+              FIELD(_seconds), FIELD(_stunts), FIELD(_stunt));
 
 namespace
 {
@@ -42,6 +44,21 @@ void ShowBike::OnStarted()
     _rider = &Instantiate(*_riderSkin, {.Parent = &_bike->GetSceneObject()});
     _rider->Init({.BikeSkin = Streams::Return(_bike)}).AddTo(_disposables);
     _rider->GetBikeAnimationController().SetAnimatorOverrideController(Postures);
+    if (_stunts)
+        HoldStunt();
+}
+
+void ShowBike::HoldStunt() const
+{
+    const auto hold = [](const SkinBase& skin, const ClipsByName& clips) {
+        BikeAnimationController& animation = skin.GetBikeAnimationController();
+        animation.CreateWrapper();
+        animation.OverrideClips(clips);
+        animation.SetStuntButton(AnimatorParameters::FirstStuntButton);
+    };
+    const StuntClips clips = StuntOverrideMapper::ClipsIn(*_stunts, {{0, _stunt}});
+    hold(*_bike, clips.Bike);
+    hold(*_rider, clips.Character);
 }
 
 void ShowBike::OnFrame()

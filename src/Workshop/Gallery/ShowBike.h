@@ -14,6 +14,7 @@ class Sprite;
 
 namespace Game
 {
+class BikeTypePreset;
 class PlayerBikeSkin;
 class PlayerCharacterSkin;
 
@@ -33,6 +34,7 @@ private:
     void OnStarted() override;
     void OnFrame() override;
     void OnDestroyed() override { _disposables.Clear(); }
+    void HoldStunt() const;
     void ShowBikeAt(float speed, float lean, float steering, float lift);
 
     Ref<Sprite> _flag;
@@ -44,6 +46,9 @@ private:
     Curve _steering;
     Curve _wheelLift;
     bool _isInAir = false;
+    /// A stunt that the rider holds, by its code in these.
+    Ref<BikeTypePreset> _stunts;
+    std::string _stunt;
     float _rideSeconds = 16;
     /// How far the ride has got.
     float _seconds = 0;

@@ -13,7 +13,7 @@ struct StuntCheckSequenceWindowParams
 {
     std::shared_ptr<Game::StuntCheck> StuntCheck;
     /// Opens the stunt shop for that check, until the handle is disposed. Without it the shop is not offered.
-    std::function<Disposable(std::shared_ptr<Game::StuntCheck>)> OpenStuntShop;
+    std::function<WindowLease<>(std::shared_ptr<Game::StuntCheck>)> OpenStuntShop;
 };
 
 /// Tells a rider who stops at a stunt check which stunts it asks for and what it pays.

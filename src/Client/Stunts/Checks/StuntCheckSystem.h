@@ -2,6 +2,7 @@
 
 #include "Client/Missions/PointInteractingStateMachine.h"
 #include "Client/Stunts/Checks/StuntCheckModel.h"
+#include "Client/UI/Windows/WindowLease.h"
 #include "Engine/Tasks/Task.h"
 
 namespace Engine
@@ -28,7 +29,7 @@ struct StuntCheckSystemParams
     Ref<StuntCheckSequenceResultView> ResultView;
     Ref<Transform> Camera;
     /// See `StuntCheckSequenceWindowParams`.
-    std::function<Disposable(std::shared_ptr<StuntCheck>)> OpenStuntShop;
+    std::function<WindowLease<>(std::shared_ptr<StuntCheck>)> OpenStuntShop;
 };
 
 /// Follows the rider in and out of the stunt checks' zones, shows a check's sequence when he stops in one, and has the

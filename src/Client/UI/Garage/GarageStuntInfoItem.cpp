@@ -40,13 +40,13 @@ void GarageStuntInfoItem::SetFrontBar(float value) const
     _frontBar->SetValue(InputParams().MaxValue > 0 ? value / InputParams().MaxValue : 0);
 }
 
-void GarageStuntInfoItem::RefreshIncrement(float difference)
+void GarageStuntInfoItem::RefreshIncrement(float difference, bool isLessBetter)
 {
     _isIncrement = std::abs(difference) > MinDiff;
     _backBar->GetSceneObject().SetActive(_isIncrement);
     _incrementText->GetSceneObject().SetActive(_isIncrement);
     _incrementText->SetText((difference > 0 ? "+" : "-") + TextOf(std::abs(difference)));
-    RestartEither(difference > 0, _positiveIncrement, _negativeIncrement);
+    RestartEither((difference > 0) != isLessBetter, _positiveIncrement, _negativeIncrement);
 }
 
 float GarageStuntInfoItem::RoundValue(float value) const

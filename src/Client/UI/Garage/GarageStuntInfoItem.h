@@ -37,6 +37,8 @@ class GarageStuntInfoItem final : public ClientInitializableComponent<GarageStun
     /// Writes this value in place of the maximum; the bars keep their scale.
     void OverrideMax(float value) const;
     void SetFrontBar(float value) const;
+    /// Shows this difference in place of that between the bars.
+    void RefreshIncrement(float difference, bool isLessBetter = false);
     void ToggleIndicator(bool isShown) const;
     /// Whether it shows a difference.
     bool IsIncrement() const { return _isIncrement; }
@@ -47,7 +49,6 @@ class GarageStuntInfoItem final : public ClientInitializableComponent<GarageStun
 
 private:
     void Init() override;
-    void RefreshIncrement(float difference);
 
     Ref<Label> _titleText;
     Ref<Label> _maxText;

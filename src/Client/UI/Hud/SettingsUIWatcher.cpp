@@ -10,6 +10,7 @@ namespace
 {
 constexpr std::string_view HideHintInWindows[] = {
     "EventBoardWindow",
+    "GarageStuntDemoWindow",
     "GarageStuntWindow",
     "ChangingBikeInGarageWindow",
     "UpgradeBikeInGarageWindow",

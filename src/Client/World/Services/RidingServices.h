@@ -8,6 +8,7 @@
 #include "Client/Player/LocalPlayer.h"
 #include "Client/Player/PlayerFactories.h"
 #include "Client/Player/RemoteNickNameShower.h"
+#include "Client/Player/StuntOverrideMapper.h"
 #include "Client/Respawn/BikeCrashAutoResetter.h"
 #include "Client/Respawn/CustomRespawner.h"
 #include "Client/ServerTime/ClientTimeProvider.h"
@@ -20,6 +21,7 @@ struct RidingServices
     /// Counts from the world's start until there is a room.
     ClientTimeProvider TimeProvider{UtcNow()};
 
+    std::optional<StuntOverrideMapper> StuntClips;
     std::unique_ptr<PlayerFactories> Factories;
     std::unique_ptr<Game::LocalPlayer> LocalPlayer;
     std::unique_ptr<ClientPlayerSpawner> PlayerSpawner;

@@ -10,6 +10,7 @@
 #include "Client/World/Services/GarageServices.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
+#include "Client/World/Steps/StuntShop.h"
 #include "Client/World/WorldServices.h"
 
 namespace Game::Steps
@@ -21,7 +22,8 @@ Disposable InitGarageRoom(WorldServices& world)
     return world.Params.GarageRoom->Init({.Player = world.Riding.LocalPlayer.get(),
                                           .Factories = world.Riding.Factories.get(),
                                           .GaragesSystem = &world.Garage.GaragesSystem,
-                                          .DistrictsConfig = world.Scene.DistrictsConfig});
+                                          .DistrictsConfig = world.Scene.DistrictsConfig,
+                                          .OpenStuntShop = [&world] { return OpenStuntShop(world); }});
 }
 }
 

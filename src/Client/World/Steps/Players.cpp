@@ -32,10 +32,14 @@ void InitPlayerFactories(WorldServices& world)
                              .LocalSkidmarks = world.Scene.LocalSkidmarks,
                              .NetworkSkidmarks = world.Scene.NetworkSkidmarks};
     world.Riding.Factories = std::make_unique<PlayerFactories>(shared, client.TemplatePool);
+    world.Riding.Factories->StuntClipSource = &world.Riding.StuntClips.emplace(*client.Content);
 
     // Behind the loading screen, or the first rider on each bike would stop the picture.
     for (const auto& bike : client.Content->Bikes)
+    {
         PresetProvider::GetBikePreset(*client.Content, bike.Id);
+        world.Riding.StuntClips->GetStuntClips({}, bike.Id);
+    }
 }
 
 void InitLocalPlayer(WorldServices& world)

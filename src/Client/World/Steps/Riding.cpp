@@ -54,8 +54,6 @@ void InitNitroSystem(WorldServices& world)
     Start(world, riding.NitroBurner, player, riding.Nitro, *world.Client.Content->NitroSettings);
     Start(world, riding.NitroSystem, riding.Nitro, riding.NitroBurner.get(), world.Client.User);
     world.Ending.Subscribe([&riding] { riding.NitroSystem->SaveNitro(); }).AddTo(world.Disposables);
-    const auto isInGarage = [](UserActiveState place) { return place == UserActiveState::InGarage; };
-    riding.NitroSystem->FollowGarage(player->UserActiveState().Map(isInGarage)).AddTo(world.Disposables);
 
     const Content& content = *world.Client.Content;
     const auto& looks = world.Client.User->UserCustomization().UserNitroCustomization();

@@ -18,6 +18,7 @@
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/Services/StuntServices.h"
+#include "Client/World/Steps/StuntShop.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Rendering/Camera.h"
 #include "Shared/User/User.h"
@@ -74,6 +75,7 @@ void InitStuntChecks(WorldServices& world)
 {
     const ClientServices& client = world.Client;
     StuntServices& stunts = world.Stunts;
+    const auto openShop = [&world](const auto& check) { return OpenStuntShop(world, check); };
     stunts.StuntChecks =
         std::make_unique<StuntCheckSystem>(StuntCheckSystemParams{.StuntChecks = world.City.Graph->StuntCheckPoints(),
                                                                   .CheckModel = stunts.CheckModel,
@@ -82,7 +84,8 @@ void InitStuntChecks(WorldServices& world)
                                                                   .Player = world.Riding.LocalPlayer.get(),
                                                                   .WindowManager = client.WindowManager,
                                                                   .ResultView = world.Scene.StuntCheckResultView,
-                                                                  .Camera = CameraOf(world)});
+                                                                  .Camera = CameraOf(world),
+                                                                  .OpenStuntShop = openShop});
     StuntCheckSystem& checks = *stunts.StuntChecks;
     Disposable::Of(&checks).AddTo(world.Disposables);
 

@@ -29,11 +29,11 @@ public:
 
     RpcCall EquipStunt(int buttonCode, const std::string& stuntCode);
     RpcCall BuyStunt(const std::string& stuntCode);
+    bool IsOwned(std::string_view stuntCode) const;
     bool CanBuyStunt(std::string_view stuntCode) const;
 
 private:
     void Apply(const StuntDiff& section) override;
-    bool IsOwned(std::string_view stuntCode) const;
 
     const IUserMoney& _money;
     ReactiveCollection<EquippedStunt> _equippedStunts;

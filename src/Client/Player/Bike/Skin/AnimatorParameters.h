@@ -21,6 +21,8 @@ constexpr AnimatorKey WheelLift = "WheelLift";
 constexpr AnimatorKey InAir = "InAir";
 /// 0 none, 1 the stance of a scored flight, 2 and on the stunts on the buttons.
 constexpr AnimatorKey StuntID = "StuntID";
+constexpr int StuntStance = 1;
+constexpr int FirstStuntButton = 2;
 constexpr AnimatorKey OnFoot = "OnFoot";
 constexpr AnimatorKey IsIdle = "IsIdle";
 

@@ -11,6 +11,7 @@
 namespace Game
 {
 DESCRIBE_TYPE(StuntEndStateMachineTrigger, StateSignals);
+DESCRIBE_TYPE(StuntDemoTrigger, StateSignals);
 DESCRIBE_TYPE(SuntStartStateMachineTrigger, StateSignals, FIELD(_stuntID), FIELD(_clip), FIELD(_stateSpeed));
 DESCRIBE_TYPE(BikeAnimationController, Component, FIELD(_animator), FIELD(_rareIdleDelay));
 

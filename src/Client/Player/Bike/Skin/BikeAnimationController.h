@@ -14,6 +14,12 @@ class StuntEndStateMachineTrigger final : public StateSignals
     OBJECT_TYPE(StuntEndStateMachineTrigger)
 };
 
+/// Marks a state that holds a stunt's pose.
+class StuntDemoTrigger final : public StateSignals
+{
+    OBJECT_TYPE(StuntDemoTrigger)
+};
+
 /// Marks a state that starts a stunt.
 class SuntStartStateMachineTrigger final : public StateSignals
 {
