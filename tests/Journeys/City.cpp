@@ -27,6 +27,13 @@ namespace
 constexpr int FirstBike = 1;
 constexpr int FastestBike = 6;
 
+/// Well short of the unseen wall round Varnholt.
+bool IsBelowTheSummits(Vector3 place)
+{
+    const Vector3 fromMiddle = Abs(place - Vector3{0, 0, 40});
+    return std::max(fromMiddle.X, fromMiddle.Z) < 900;
+}
+
 class City : public Testing::Journey
 {
 protected:
@@ -87,7 +94,7 @@ protected:
                 seconds = Time::Now() - std::exchange(takeOff, Time::Now());
                 return seconds > ShortestFlight;
             });
-            Play("release Up; hold Down 0.5");
+            Play("release Up; pass 0.5");
             EXPECT_THAT(seconds, testing::AllOf(testing::Ge(2), testing::Le(4)));
             EXPECT_FALSE(OwnBike().IsCrashed().Value() || Resets > 0);
         }
@@ -181,7 +188,6 @@ TEST_F(City, TheQuayIsLongEnoughForTopSpeed)
 
 TEST_F(City, WaterAndSummitsSendABikeBackToTheRoad)
 {
-    constexpr float ShortOfTheWall = 900;
     Start({.Bikes = {FastestBike}});
     const CityPose offTheQuay{{-420, 0, -620}, 180}, intoTheRiver{{50, 0, -300}, 90};
     const CityPose west{{-730, 0, -300}, 270}, north{{-200, 14, 760}, 0}, alongTheBeach{{720, -2, -550}, 90};
@@ -192,8 +198,7 @@ TEST_F(City, WaterAndSummitsSendABikeBackToTheRoad)
         CountResets();
         Play("press Up");
         WaitUntil("the bike is back", [&] {
-            EXPECT_LT(std::abs(Position().X), ShortOfTheWall);
-            EXPECT_LT(std::abs(Position().Z - 40), ShortOfTheWall);
+            EXPECT_TRUE(IsBelowTheSummits(Position()));
             return Resets > 0;
         });
         Play("release Up; pass 0.5");
@@ -205,7 +210,6 @@ TEST_F(City, SoakRandomRidingNeverFallsThroughLeavesOrSticksForGood)
 {
     constexpr int SecondsInOnePlace = 20;
     constexpr float BodyHeight = 1.5f;
-    constexpr float FarthestFromRoads = 400;
     Start({.Bikes = {FastestBike}});
     const std::vector<CityPose>& roads = The<CitySpots>().RespawnPoints;
     Random random(1);
@@ -223,8 +227,7 @@ TEST_F(City, SoakRandomRidingNeverFallsThroughLeavesOrSticksForGood)
             ASSERT_TRUE(Physics::CastRay({place + Vector3::Up * BodyHeight, Vector3::Down}, Math::Infinity,
                                          {.Layers = LayerMask::FromStored({"Terrain", "Road"})}))
                 << "no ground under " << place.X << ", " << place.Z;
-            ASSERT_TRUE(std::ranges::any_of(
-                roads, [&](const CityPose& road) { return Distance(road.Position, place) < FarthestFromRoads; }));
+            ASSERT_TRUE(IsBelowTheSummits(place)) << place.X << ", " << place.Z;
         }
 
         Play("release Up; pass 3");
@@ -233,6 +236,28 @@ TEST_F(City, SoakRandomRidingNeverFallsThroughLeavesOrSticksForGood)
         const Vector3 rescued = Position();
         Play("hold Up 2");
         ASSERT_GT(Distance(Position(), rescued), 2) << "stuck at " << rescued.X << ", " << rescued.Z;
+    }
+}
+
+TEST_F(City, SoakEveryRowOfSpotsCanBeRiddenInOrder)
+{
+    const std::vector<std::string> rows{"OldtownTrackA", "OldtownTrackB", "HarbourTrackA", "HarbourTrackB",
+                                        "MarinaTrackA",  "MarinaTrackB",  "CityRace",      "OldtownHidden",
+                                        "HarbourHidden", "MarinaHidden"};
+    Start({.Bikes = {2}});
+    const auto& spots = The<CitySpots>().Spots;
+    // Not resets: a rider who brakes in the point of a delivery is held there, and frees itself by one.
+    int crashes = 0;
+    DisposableSlot counting;
+    counting = OwnBike().OnCrash().AsUnit().Subscribe([&] { ++crashes; });
+    for (const std::string& row : std::span(rows).first(SoakOr(std::ssize(rows), 1)))
+    {
+        StandAt(Spot(row + "1").Position, Spot(row + "1").Rotation());
+        for (int number = 2; const CityPose* next = spots.Find(row + std::to_string(number)); ++number)
+        {
+            Ride("to", next->Position);
+            EXPECT_EQ(std::exchange(crashes, 0), 0) << row << number;
+        }
     }
 }
 

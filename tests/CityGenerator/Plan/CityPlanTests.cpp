@@ -1,17 +1,21 @@
 #include "CityGenerator/Baking/LaneLinks.h"
 #include "CityGenerator/Checking/CityCheck.h"
 #include "CityGenerator/Checking/OpenWorld.h"
+#include "CityGenerator/Checking/PlaceDemands.h"
 #include "CityGenerator/Graph/RoadGraph.h"
 #include "CityGenerator/Plan/CityBuilder.h"
 #include "CityGenerator/Plan/RoadLaying.h"
 #include "Client/City/ZeltGraph.h"
+#include "Client/Districts/DistrictsConfig.h"
 #include "Engine/Base/Format.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Navigation/NavigationArea.h"
 #include "Engine/Physics/Collider.h"
 #include "Engine/Physics/Physics.h"
+#include "Engine/Scene/Catalogue.h"
 #include "Support/EngineTest.h"
 #include "Support/Matchers.h"
+#include "WebContent/Content.h"
 
 using namespace Game;
 using namespace Game::CityGenerator;
@@ -233,9 +237,9 @@ TEST_F(Village, PassesTheCheckWhichFindsWhatIsPutInTheWayOrTakenAway)
     EXPECT_THAT(findings(), Contains(HasSubstr("no ground under a waypoint of lane 1 of Bridge")));
 }
 
-TEST_F(Village, HasNoStepOrCrackWhereverALaneRuns)
+void ExpectNoStepOrCrackWhereverALaneRuns(const std::string& world, float highestStep)
 {
-    const TrafficCity& city = OpenWorld("Village").Find<ZeltGraph>()->TrafficCity();
+    const TrafficCity& city = OpenWorld(world).Find<ZeltGraph>()->TrafficCity();
     for (const auto& [id, waypoint] : city.AllWaypoints)
     {
         std::optional<CastHit> before;
@@ -246,10 +250,15 @@ TEST_F(Village, HasNoStepOrCrackWhereverALaneRuns)
             ASSERT_TRUE(hit && RoadLayers().Contains(hit->Collider->GetSceneObject().Layer()))
                 << point.X << " " << point.Z;
             const float offPlane = before ? Dot(hit->Point - before->Point, before->Normal) : 0;
-            ASSERT_NEAR(offPlane, 0, 0.01f) << point.X << " " << point.Z;
+            ASSERT_NEAR(offPlane, 0, highestStep) << point.X << " " << point.Z;
             before = hit;
         }
     }
+}
+
+TEST_F(Village, HasNoStepOrCrackWhereverALaneRuns)
+{
+    ExpectNoStepOrCrackWhereverALaneRuns("Village", 0.01f);
 }
 
 TEST_F(Village, HasRoutesThatKeepToTheRoadsAndEnterTheSquareOnlyToEndThere)
@@ -282,6 +291,22 @@ TEST_F(Village, SetsPlacesOnItsSpotsAndStreets)
     EXPECT_NEAR(Physics::CastRay({coin, Vector3::Down}).value().Distance, 1, 1e-3f);
     EXPECT_THAT(root.FindChild("Coin")->GetTransform().Forward(), IsNear(Vector3::Back));
     EXPECT_THAT(root.FindChild("Gate")->GetTransform().Position(), IsNear(Vector3{0, 0.1f, -19.5f}, 0.1f));
+}
+
+TEST_F(Varnholt, HasNoStepOrCrackWhereverALaneRuns)
+{
+    // The tightest right turns brush the slope that leads up a curb.
+    ExpectNoStepOrCrackWhereverALaneRuns("Varnholt", 0.06f);
+}
+
+TEST_F(Varnholt, IsToldWhichPlacesItLacks)
+{
+    SceneObject& root = OpenWorld("Varnholt");
+    root.FindChild("Checks")->DestroyImmediate();
+    EXPECT_THAT(MissingPlaces(root, *Content::LoadShipped(),
+                              *Catalogue::Get<DistrictsConfig>("worlds/Varnholt/places/Districts")),
+                testing::IsSupersetOf({"expected 2 places of the type SpeedCheck in marina, found 0",
+                                       "no place of the type SpeedCheck has the code \"harbour_quay\""}));
 }
 
 TEST_F(Varnholt, HasItsSpotsOnTheEdgesOfStreetsAndLeadsRoutesRoundWhatTheyKeepClear)
