@@ -39,14 +39,15 @@ protected:
     /// On the avenue that the Village's ride begins on, so many metres further east.
     static Vector3 Ahead(float metres) { return Services().Scene.Start->Position() + Vector3::Right * metres; }
 
-    /// A box for 100 coins, from 20 m ahead of the start to the given ends.
+    /// Unless it says otherwise a box, for 100 coins, from 20 m ahead of the start to the given ends.
     static Mission Offer(DeliveryTerms terms, std::vector<float> ends = {70})
     {
         terms.Id = Format("offer at {0}", Time::FrameCount());
         terms.StartPointData = {MissionPointType::Start, Ahead(20)};
         for (const float end : ends)
             terms.EndPointsData.push_back({MissionPointType::Finish, Ahead(end)});
-        terms.PackageType = DeliveryMissionPackageTypes::Box;
+        if (terms.PackageType == DeliveryMissionPackageTypes::Unknown)
+            terms.PackageType = DeliveryMissionPackageTypes::Box;
         terms.Reward = 100;
         terms.LifeTime = terms.LifeTime > 0 ? terms.LifeTime : 600;
         const auto mission = std::make_shared<DeliveryMission>(terms);
@@ -60,11 +61,16 @@ protected:
         Play("click Accept; wait no AcceptMissionWindow");
     }
 
+    void RideByTheArrow()
+    {
+        for (Play("pass 1"); Run().Mission()->State().Value() == MissionStates::Taken;)
+            Play("ride to " + Arrow() + " within 180; pass 1");
+    }
+
     /// What the reward window adds up to.
     int DeliverByTheArrow()
     {
-        while (Run().Mission()->State().Value() == MissionStates::Taken)
-            Play("ride to " + Arrow() + " within 120; pass 1.5");
+        RideByTheArrow();
         Play("wait MissionRewardsWindow; pass 2; shot reward.png");
         const SceneObject& sums = *The<MissionRewardsWindow>().GetSceneObject().FindChild("Panel/Body/Total/Sums");
         return Text::ParseInt(Text::Replace(sums.FindBelow<Label>()->GetText(), ",", "")).value();
@@ -91,6 +97,12 @@ protected:
         EXPECT_FALSE(Services().Missions.Observer->HasActiveMission());
     }
 
+    DeliveryMissionGenerator Generator()
+    {
+        return {Services().City.Graph->DeliveryMissionBuildings(), *Client().Content,
+                std::bind_front(&DistrictsConfig::IsPointInDistrict, Services().Scene.DistrictsConfig.Get()), Draws};
+    }
+
     DeliveryMissionsDiff::Mission StoredRecord()
     {
         const auto missions = Stored(&Diff::deliveryMission).generatedMissions;
@@ -102,6 +114,8 @@ protected:
     {
         return ElementsAre(Says(R"({"stage_type": "delivery", "result": ")" + result + R"("})"));
     }
+
+    Random Draws{7};
 };
 
 TEST_F(Delivery, AnOfferOfTheVillageIsRiddenPaidAndReplaced)
@@ -149,6 +163,23 @@ TEST_F(Delivery, EachEndStopsTheBikeAndIsStoredAndNoOtherOfferIsMadeMeanwhile)
     Play("release Up; pass 0.5; expect no AcceptMissionWindow");
     EXPECT_THAT(StoredRecord().endPointsData, SizeIs(1));
     EXPECT_EQ(Arrow(), At(Ahead(200)));
+}
+
+TEST_F(Delivery, OtherRidersSeeEachKindOfCargoWhileItIsCarried)
+{
+    using enum DeliveryMissionPackageTypes;
+    Start();
+    Testing::SecondGame& other = Join();
+    other.Play("put at " + At(Ahead(5) + Vector3::Forward * 2));
+    for (const DeliveryMissionPackageTypes kind : {Food, Box, Documents, Special})
+    {
+        const std::string cargo = "Cargo/Cargo" + EnumText(kind);
+        Deliveries().ForceMissionStart(Offer({.PackageType = kind}));
+        other.Play("wait " + cargo);
+        Play("expect " + cargo + "; shot " + EnumText(kind) + ".png");
+        Deliveries().DropCurrentMission();
+        other.Play("wait no " + cargo);
+    }
 }
 
 TEST_F(Delivery, AFragileCargoBreaks)
@@ -229,13 +260,16 @@ TEST_F(Delivery, WithTheLinkCutAtTheDoorItIsPaidOnce)
 {
     Start();
     const int before = StoredMoney("soft");
-    Accept(Offer({}));
+    Accept(Offer({.Flags = MissionFlags::Time, .RequiredTime = 100}));
     Realm().Meta().AddFault({.What = Fault::Kind::CutSocket, .CallName = "mission_complete"});
-    EXPECT_EQ(DeliverByTheArrow(), 100);
-    Play("pass 5; click Ok; pass 3; expect Money/'" + Format("{0}", before + 100) + "'");
+    EXPECT_EQ(DeliverByTheArrow(), 140);
+    Play("pass 5; click Ok; pass 3; expect Money/'" + Format("{0}", before + 140) + "'");
+    EXPECT_THAT(Testing::ReportedEvents("soft_currency"),
+                IsSupersetOf({Says(R"({"item_id": "base_reward", "value": 100})"),
+                              Says(R"({"item_id": "time_reward", "value": 40})")}));
     Start();
     Play("pass 1; expect no Cargo/Cargo");
-    EXPECT_EQ(StoredMoney("soft"), before + 100);
+    EXPECT_EQ(StoredMoney("soft"), before + 140);
 }
 
 TEST_F(Delivery, AClaimThatNeverArrivedCanBeMadeAgainInTheNextGame)
@@ -255,6 +289,28 @@ TEST_F(Delivery, AClaimThatNeverArrivedCanBeMadeAgainInTheNextGame)
     EXPECT_EQ(StoredMoney("soft"), before + 100);
 }
 
+TEST_F(Delivery, SoakTheFirstBikeMakesTheEasyLimitsOfVarnholtWithAFifthToSpare)
+{
+    World = "Varnholt";
+    HasTraffic = true;
+    Start();
+    Services().Missions.Cargo->SetCargoProtectionState(1);
+    DeliveryMissionGenerator generator = Generator();
+    for (int ride = 0; ride < SoakOr(30, 1); ++ride)
+    {
+        std::optional<DeliveryTerms> terms;
+        while (!terms || !terms->HasTimer() || terms->RateTimeIndex > 0)
+            terms = generator.CreateMission({}, {}, Client().Content->Districts.At(ride % 3 + 1));
+        terms->Flags = MissionFlags::None;
+        const auto mission = std::make_shared<DeliveryMission>(*terms);
+        Deliveries().ForceMissionStart(mission);
+        Play("put at " + At(mission->Position()));
+        RideByTheArrow();
+        EXPECT_LT(mission->SinceStartMissionTime(), 0.8 * terms->RequiredTime) << "from " << At(mission->Position());
+        Play("click MissionRewardsWindow/Ok; wait no MissionRewardsWindow; pass 2");
+    }
+}
+
 bool IsThereAWay(Vector3 from, Vector3 to)
 {
     constexpr float Kerb = 3;
@@ -270,9 +326,7 @@ TEST_F(Delivery, EveryEndOfTenThousandInVarnholtIsReachableInItsDistrictAndFarEn
     World = "Varnholt";
     Start();
     const DistrictsConfig& districts = *Services().Scene.DistrictsConfig;
-    Random draws(7);
-    DeliveryMissionGenerator generator(Services().City.Graph->DeliveryMissionBuildings(), *Client().Content,
-                                       std::bind_front(&DistrictsConfig::IsPointInDistrict, &districts), draws);
+    DeliveryMissionGenerator generator = Generator();
 
     std::set<std::string> tried;
     for (const WebContent::Districts& district : Client().Content->Districts)

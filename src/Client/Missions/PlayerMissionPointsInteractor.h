@@ -22,17 +22,17 @@ class PlayerMissionPointsInteractor final : public Object
 public:
     explicit PlayerMissionPointsInteractor(Ref<IPlayer> player);
 
-    /// `Entered(CityPointKind::Garage)`, or `Entered<GaragePoint>(CityPointKind::Garage)` to get the point itself.
+    /// `Entered(CityPointKind::Garage)`, or `Entered<GaragePoint>(CityPointKind::Garage)` for those of one class.
     template <class Point = ICityPoint>
     Observable<Ref<Point>> Entered(CityPointKind kind) const
     {
-        return OfKind(_entered, kind).Map([](const Ref<ICityPoint>& point) { return point.As<Point>(); });
+        return OfClass<Point>(OfKind(_entered, kind));
     }
 
     template <class Point = ICityPoint>
     Observable<Ref<Point>> Exited(CityPointKind kind) const
     {
-        return OfKind(_exited, kind).Map([](const Ref<ICityPoint>& point) { return point.As<Point>(); });
+        return OfClass<Point>(OfKind(_exited, kind));
     }
 
     /// The bike's; zero without one.
@@ -40,6 +40,13 @@ public:
 
 private:
     using Points = ReactiveCommand<Ref<ICityPoint>>;
+
+    template <class Point>
+    static Observable<Ref<Point>> OfClass(const Observable<Ref<ICityPoint>>& points)
+    {
+        return points.Map([](const Ref<ICityPoint>& point) { return point.As<Point>(); })
+            .Filter([](const Ref<Point>& point) { return static_cast<bool>(point); });
+    }
 
     static Observable<Ref<ICityPoint>> OfKind(const Points& points, CityPointKind kind);
     static void Report(const Ref<Collider>& trigger, Points& points);

@@ -67,6 +67,7 @@ constexpr WorldStep Table[] = {
     {"!!!!! 3.52. Check Points Controller Initialize.", InitCheckPointsController},
     {"!!!!! 3.53. UI Effects Initialize.", InitUIEffects},
     {"!!!!! 3.53.1. Cargo Damage Text Initialize.", InitCargoDamageText},
+    {"!!!!! 3.53.2. Delivery Sound Initialize.", InitDeliverySound},
     {"!!!!! 3.54. Marker System Initialize.", InitMarkerSystem},
     {"!!!!! 3.55. Districts Initialize.", InitDistricts},
     {"!!!!! 3.57. Mission Tracker Initialize.", InitMissionTracker},

@@ -1,5 +1,6 @@
 #include "Client/Missions/Delivery/DeliveryMission.h"
 
+#include "Engine/Base/Format.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Reactive/ClockStreams.h"
@@ -129,6 +130,16 @@ double DeliveryMission::SinceStartMissionTime() const
 Vector3 DeliveryMission::GpsArrowTargetPosition() const
 {
     return _state.Value() == MissionStates::Taken ? _terms.EndPointsData[_closestEndPoint].Point : Position();
+}
+
+std::string DeliveryMission::ToString() const
+{
+    const auto span = [](double time) {
+        const int seconds = Math::TruncateToInt(time);
+        return Format("{0:00}:{1:00}:{2:00}", seconds / 3600, seconds / 60 % 60, seconds % 60);
+    };
+    return Format("{0}, LifeTime: {1}, Required time: {2}", _terms.Title, span(_terms.LifeTime),
+                  span(_terms.RequiredTime));
 }
 
 std::string DeliveryMission::AnalyticsMode() const

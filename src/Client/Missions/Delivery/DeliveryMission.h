@@ -73,6 +73,9 @@ public:
     double SinceStartMissionTime() const;
     double RequiredTimeLeft() const { return _terms.RequiredTime - SinceStartMissionTime(); }
 
+    /// For the log and the debug window.
+    std::string ToString() const;
+
     MissionType Type() const override { return MissionType::Delivery; }
     std::string ID() const override { return _terms.Id; }
     int Reward() const override { return _terms.Reward; }

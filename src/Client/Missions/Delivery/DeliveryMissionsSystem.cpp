@@ -310,7 +310,7 @@ void DeliveryMissionsSystem::OnStateChanged(MissionStates state)
 /// A run's end is reported once; false if it has been.
 bool DeliveryMissionsSystem::Finish(std::string_view result)
 {
-    if (_run && std::exchange(_isFinished, true))
+    if (!Mission() || (_run && std::exchange(_isFinished, true)))
         return false;
     _missionFinished.Execute({Mission(), std::string(result)});
     return true;

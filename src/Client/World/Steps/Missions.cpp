@@ -1,10 +1,13 @@
 #include "Client/World/Steps/Missions.h"
 
+#include "Client/Audio/AudioLayer.h"
+#include "Client/Audio/AudioSlot.h"
 #include "Client/CameraSystem/WorldCamera.h"
 #include "Client/City/ZeltGraph.h"
 #include "Client/Districts/DistrictsConfig.h"
 #include "Client/Missions/Delivery/Cargo/CargoTemplate.h"
 #include "Client/Missions/Delivery/DeliveryMissionPoint.h"
+#include "Client/Missions/Delivery/DeliveryRun.h"
 #include "Client/Missions/Delivery/Mechanisms/MechanismPointView.h"
 #include "Client/Missions/GpsArrow.h"
 #include "Client/Player/Bike/PlayerBike.h"
@@ -20,6 +23,7 @@
 #include "Client/World/Services/SessionServices.h"
 #include "Client/World/Services/StuntServices.h"
 #include "Client/World/WorldServices.h"
+#include "Engine/Audio/AudioClip.h"
 #include "Engine/Reactive/Streams.h"
 #include "Engine/Scene/Catalogue.h"
 #include "Shared/User/Parts/UserMissions.h"
@@ -160,6 +164,19 @@ void InitCargoDamageText(WorldServices& world)
             text->Show(damage);
     };
     world.Missions.Cargo.value().CargoApplyDamage().Map(Math::TruncateToInt).Subscribe(show).AddTo(world.Disposables);
+}
+
+void InitDeliverySound(WorldServices& world)
+{
+    // The last end has the fanfare of the reward window.
+    const auto served = [](const std::shared_ptr<DeliveryRun>& run) {
+        return run ? run->Mission()->MissionPointPassed() : Streams::Never();
+    };
+    const auto chime = [] {
+        if (const Ref<AudioLayer> layer = FindAudioLayer(AudioTypes::UISound))
+            layer->Play(Catalogue::Get<AudioClip>("sounds/ui/Reward"), {});
+    };
+    world.Missions.Runner.value().CurrentRun().SwitchToLatest(served).Subscribe(chime).AddTo(world.Disposables);
 }
 
 void InitMissionTracker(WorldServices& world)

@@ -13,6 +13,7 @@ void InitCargoSystem(WorldServices& world);
 void InitMechanismController(WorldServices& world);
 void InitMissionAnalytics(WorldServices& world);
 void InitCargoDamageText(WorldServices& world);
+void InitDeliverySound(WorldServices& world);
 void InitMissionTracker(WorldServices& world);
 void InitDeliveryStop(WorldServices& world);
 void RestoreMissionsOnRideOut(WorldServices& world);

@@ -19,14 +19,13 @@ using namespace WebContent;
 using MechanismPointsController::ShowPoints;
 using SpeedStep = MechanismFastDrivingVariant::FastDrivingProgressesStruct;
 
+constexpr int NoVariant = -1;
+
 /// Only a side task's first variant counts.
-template <class Variant>
-const Variant* VariantOf(const Mechanisms& mechanism, const TableById<Variant>& table)
+int VariantIdOf(const Mechanisms& mechanism)
 {
-    if (mechanism.Variants.empty())
-        return nullptr;
-    const std::optional<int> id = Text::ParseInt(mechanism.Variants.begin()->Item);
-    return id ? table.Find(*id) : nullptr;
+    return mechanism.Variants.empty() ? NoVariant
+                                      : Text::ParseInt(mechanism.Variants.begin()->Item).value_or(NoVariant);
 }
 
 /// Has a bike, and is on it.
@@ -110,10 +109,16 @@ Observable<int> Tuned(const SideTask& task, const TableById<Variant>& table,
                       Observable<int> (*watcher)(const SideTask&, const Variant&))
 {
     const Mechanisms& mechanism = task.Model.MechanismContent();
-    if (const Variant* variant = VariantOf(mechanism, table))
+    if (const Variant* variant = table.Find(VariantIdOf(mechanism)))
         return watcher(task, *variant);
-    Log::Error(Format("The side task {0} needs a variant of its type {1}, and the game data has none", mechanism.Id,
-                      std::string_view(mechanism.Type)));
+    const std::string fault = Format("the side task {0} has no variant {1} of its type {2}", mechanism.Id,
+                                     VariantIdOf(mechanism), std::string_view(mechanism.Type));
+    if (MechanismTypeOf(mechanism) == MechanismTypes::Flight)
+        Log::Error(
+            Format("[Can't define seconds in FlightWatcher with flightContentId:{0} flightContent:{1}]: Exception {2}",
+                   VariantIdOf(mechanism), "", fault));
+    else
+        Log::Error(fault);
     return {};
 }
 }
@@ -139,7 +144,7 @@ std::optional<int> LeastSpeed(const Content& content, const Mechanisms& mechanis
 {
     if (MechanismTypeOf(mechanism) != MechanismTypes::FastDriving)
         return std::nullopt;
-    const MechanismFastDrivingVariant* variant = VariantOf(mechanism, content.MechanismFastDrivingVariant);
+    const MechanismFastDrivingVariant* variant = content.MechanismFastDrivingVariant.Find(VariantIdOf(mechanism));
     if (!variant || variant->FastDrivingProgresses.empty())
         return std::nullopt;
     return std::ranges::min(variant->FastDrivingProgresses, {}, &SpeedStep::Speed).Speed;
