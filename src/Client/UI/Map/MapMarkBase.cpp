@@ -23,9 +23,9 @@ void MapMarkBase::Init()
     AtDispose([this] { Reset(); });
     const Ref<MarkerPointTracker> tracker = Surface().Tracker;
     const auto onTracked = [this](const std::optional<std::string>& code) {
-        _isTracked = Matches(code);
+        _isTracked.SetValue(Matches(code));
         OnTrackedPointChanged();
-        const bool pulses = _isTracked && Surface().Type == MapType::HUDMap;
+        const bool pulses = IsTracked() && Surface().Type == MapType::HUDMap;
         if (pulses != _pulse.IsActive())
             _pulse = pulses ? RestartAsDisposable(_looks->PulseTween) : Disposable();
     };
@@ -48,7 +48,7 @@ void MapMarkBase::Init()
 void MapMarkBase::Reset()
 {
     ++_use;
-    _isTracked = false;
+    _isTracked.SetValue(false);
     _pulse.Clear();
     _selected.SetValue(false);
     _bounded.SetValue(false);

@@ -31,7 +31,8 @@ public:
     /// Whether it is a shape on the ground, which grows with the map, and not a sign of fixed size.
     bool IsToScale() const;
     bool IsMission() const;
-    bool IsTracked() const { return _isTracked; }
+    bool IsTracked() const { return _isTracked.Value(); }
+    Observable<bool> TrackingChanged() const { return _isTracked.SkipCurrent(); }
     Observable<> Clicked() const;
 
     bool Selected() const { return _selected.Value(); }
@@ -82,7 +83,7 @@ private:
     Ref<const MapMarkLooks> _looks;
     /// Counts the returns to the pool.
     int _use = 0;
-    bool _isTracked = false;
+    ReactiveProperty<bool> _isTracked;
     ReactiveProperty<bool> _selected;
     ReactiveProperty<bool> _bounded;
     ReactiveProperty<bool> _isCounterVisible;

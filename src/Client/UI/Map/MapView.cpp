@@ -31,9 +31,10 @@ void MapView::Init()
         FrameMarks();
 
     const auto rescale = [this] {
-        for (const MapMarkHandle& handle : _marks)
-            if (MapMarkBase* mark = handle.Get(); mark && mark->GetSceneObject().Parent() != _shelf.Get())
-                Rescale(*mark);
+        for (const MapMarks* placed : {_shelf ? &_visibleMarks : &_marks, &_placedInEveryFrame})
+            for (const MapMarkHandle& handle : *placed)
+                if (MapMarkBase* mark = handle.Get())
+                    Rescale(*mark);
     };
     _scrollerGrid->CurrentZoom().Subscribe(rescale).AddTo(Disposables());
     Streams::EveryLateFrame().Subscribe([this] { UpdateTrackedMarks(); }).AddTo(Disposables());
@@ -47,6 +48,7 @@ void MapView::Init()
         _markSubscriptions.Clear();
         _marks.clear();
         _visibleMarks.clear();
+        _placedInEveryFrame.clear();
     });
 }
 
@@ -72,8 +74,14 @@ void MapView::SetMarks(MapMarks marks, MapMarks visibleMarks)
     _marks = std::move(marks);
     std::erase_if(_marks, std::logical_not());
     _markSubscriptions.Clear();
+    _placedInEveryFrame.clear();
     for (const MapMarkHandle& mark : _marks)
+    {
         mark->Clicked().Subscribe([this, mark] { _markClicked.Execute(mark); }).AddTo(_markSubscriptions);
+        mark->TrackingChanged().Subscribe([this, mark] { OnTrackingChanged(mark); }).AddTo(_markSubscriptions);
+        if (IsPlacedInEveryFrame(*mark.Get()))
+            _placedInEveryFrame.push_back(mark);
+    }
     const auto showLevel = [this](ZoomLevels level) {
         for (const MapMarkHandle& mark : _marks)
             if (mark)
@@ -81,14 +89,19 @@ void MapView::SetMarks(MapMarks marks, MapMarks visibleMarks)
     };
     _scrollerGrid->ZoomLevel().Subscribe(showLevel).AddTo(_markSubscriptions);
 
-    SetVisibleMarks(std::move(visibleMarks));
+    _visibleMarks = std::move(visibleMarks);
+    Shelve(_marks);
     UpdateStillMarks(_shelf ? _visibleMarks : _marks);
     UpdateTrackedMarks();
 }
 
 void MapView::SetVisibleMarks(MapMarks marks)
 {
-    _visibleMarks = std::move(marks);
+    Shelve(std::exchange(_visibleMarks, std::move(marks)));
+}
+
+void MapView::Shelve(const MapMarks& marks) const
+{
     if (!_shelf)
         return;
     std::vector<const MapMarkBase*> visible;
@@ -96,22 +109,29 @@ void MapView::SetVisibleMarks(MapMarks marks)
         visible.push_back(mark.Get());
     std::ranges::sort(visible);
 
-    for (const MapMarkHandle& handle : _marks)
-    {
-        MapMarkBase* mark = handle.Get();
-        if (!mark || IsPlacedInEveryFrame(*mark) || std::ranges::binary_search(visible, mark))
-            continue;
-        mark->SetBounded(true);
-        if (mark->GetSceneObject().Parent() != _shelf.Get())
+    for (const MapMarkHandle& handle : marks)
+        if (MapMarkBase* mark = handle.Get(); mark && mark->GetSceneObject().Parent() != _shelf.Get() &&
+                                              !IsPlacedInEveryFrame(*mark) &&
+                                              !std::ranges::binary_search(visible, mark))
             mark->GetSceneObject().SetParent(_shelf.Get(), Keep::LocalPlacement);
-    }
+}
+
+void MapView::OnTrackingChanged(const MapMarkHandle& mark)
+{
+    std::erase(_placedInEveryFrame, mark);
+    if (!mark)
+        return;
+    if (IsPlacedInEveryFrame(*mark.Get()))
+        return _placedInEveryFrame.push_back(mark);
+    // It leaves the edge now, as its place may be too far away for it to get another turn.
+    UpdateMark(*mark.Get());
+    Shelve({mark});
 }
 
 void MapView::UpdateTrackedMarks()
 {
-    // One that is no longer tracked but still held at the edge goes home now: it may be too far away to get a turn.
-    for (const MapMarkHandle& handle : _marks)
-        if (MapMarkBase* mark = handle.Get(); mark && (IsPlacedInEveryFrame(*mark) || !mark->Bounded().Value()))
+    for (const MapMarkHandle& handle : _placedInEveryFrame)
+        if (MapMarkBase* mark = handle.Get())
             UpdateMark(*mark);
 }
 

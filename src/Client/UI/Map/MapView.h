@@ -59,6 +59,9 @@ private:
     void Init() override;
     void FrameMarks();
     void SetVisibleWidth(float metres);
+    void OnTrackingChanged(const MapMarkHandle& mark);
+    /// Takes those of `marks` off the plane that are neither visible nor placed in every frame.
+    void Shelve(const MapMarks& marks) const;
     void UpdateTrackedMarks();
     void ProcessMarksPortion();
     /// Those that are not placed in every frame anyway.
@@ -88,6 +91,8 @@ private:
     MapVirtualCamera _camera;
     MapMarks _marks;
     MapMarks _visibleMarks;
+    /// Kept apart, so that a frame does not cost more for each mark that lies far away.
+    MapMarks _placedInEveryFrame;
     size_t _marksPerFrameIndex = 0;
     DisposableGroup _markSubscriptions;
     DisposableSlot _spreadUpdate;
