@@ -61,6 +61,12 @@ vec4 Shade()
         glass = glazed.x * glazed.y * (1.0 - max(bars.x, bars.y));
         color = mix(color, pane, glass);
     }
+    else if (coat == 12)
+    {
+        // Slanting streaks tell glass from paint.
+        float streak = abs(fract(dot(Position, vec3(0.37, 0.3, 0.31))) - 0.5);
+        color *= 0.82 + 0.3 * smoothstep(0.2, 0.4, streak) * clamp(1.5 - distance(Position, Eye.xyz) / 60.0, 0.0, 1.0);
+    }
 
     vec3 light = ToLight(color) * LightOn(normal, Sunshine());
     vec3 sight = normalize(Position - Eye.xyz);

@@ -20,7 +20,7 @@ TEST_F(Sectors, ComeAndGoWithTheRider)
             return static_cast<bool>(holder->GetSceneObject().template Find<MeshVisual>()->Mesh);
         });
     };
-    Play("put at -180 2 -70; wait no Sector_0_0/Props; expect Sector_0_0/Houses; expect Sector_-1_-1/Props");
+    Play("put at -215 2 -190; wait no Sector_0_0/Props; expect Sector_0_0/Houses; expect Sector_-1_-1/Props");
     const auto all = streamedMeshes();
     EXPECT_GT(all, 0);
 

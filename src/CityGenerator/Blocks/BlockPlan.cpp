@@ -71,6 +71,7 @@ void DressBlock(ZeltCell& cell, const BlockPlan& plan)
     settings.CreateSideWalks &= plan.HasSideWalk;
     settings.UseTemplateBuildings = settings.IsCreateObstacles = plan.Kind == BlockKind::Houses;
     settings.IsPaved = plan.Kind == BlockKind::Square;
+    settings.EnableClutter = !settings.IsPaved || theme.GetThemeSettings()->HasClutterAroundSquares;
 
     if (!plan.Buildings.empty())
     {

@@ -9,9 +9,10 @@ namespace Game::CityGenerator
 DESCRIBE_TYPE(ThemeSettings, Asset, FIELD(RandomizeSeed), FIELD(AutoFillBuildings), FIELD(HuddleBuildings),
               FIELD(CreateSideWalks), FIELD(SidewalkHeight), FIELD(SidewalkWidth), FIELD(LotWidth), FIELD(LotDepth),
               FIELD(LotInset), FIELD(LightSpacing), FIELD(StreetLightTemplate), FIELD(RandomizeClutterPlacement),
-              FIELD(ClutterSpacing), FIELD(OffsetLight), FIELD(OffsetClutter), FIELD(Border), FIELD(CurbRampWidth),
-              FIELD(Paving), FIELD(YardChance), FIELD(WallColors), FIELD(WidthScales), FIELD(HeightDeviance),
-              FIELD(YardSpacing), FIELD(PropColors), FIELD(Fence));
+              FIELD(ClutterSpacing), FIELD(HasClutterAroundSquares), FIELD(OffsetLight), FIELD(OffsetClutter),
+              FIELD(Border), FIELD(CurbRampWidth), FIELD(Paving), FIELD(YardGround), FIELD(YardChance),
+              FIELD(WallColors), FIELD(WidthScales), FIELD(HeightDeviance), FIELD(YardSpacing), FIELD(PropColors),
+              FIELD(Fence));
 
 void ThemeSettings::ApplyTo(CellSettings& settings) const
 {
@@ -34,6 +35,7 @@ void ThemeSettings::ApplyTo(CellSettings& settings) const
     settings.Border = Border.value_or(BorderSettings());
     settings.CurbRampWidth = CurbRampWidth;
     settings.Paving = Paving;
+    settings.YardGround = YardGround;
     settings.YardChance = YardChance;
     settings.WallColors = WallColors;
     settings.WidthScales = WidthScales;

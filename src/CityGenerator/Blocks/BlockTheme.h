@@ -25,6 +25,8 @@ class ThemeSettings final : public Asset
     Ref<SceneObject> StreetLightTemplate;
     bool RandomizeClutterPlacement = false;
     float ClutterSpacing = 30;
+    /// Without it the sidewalk around a square has only its lamps, and a bike gets in anywhere.
+    bool HasClutterAroundSquares = true;
 
     float OffsetLight = 0;
     float OffsetClutter = 0;
@@ -32,6 +34,7 @@ class ThemeSettings final : public Asset
     std::optional<BorderSettings> Border;
     float CurbRampWidth = 0;
     Ref<Material> Paving;
+    Ref<Material> YardGround;
     float YardChance = 0;
     std::vector<Color> WallColors;
     std::vector<float> WidthScales;

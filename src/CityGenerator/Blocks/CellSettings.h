@@ -48,8 +48,9 @@ struct CellSettings
     bool CreateFootingCell = true;
     /// The footing is a square and not a lawn.
     bool IsPaved = false;
-    /// In place of the usual look of a square.
+    /// In place of the usual looks of a square, and of the lawn around houses.
     Ref<Material> Paving;
+    Ref<Material> YardGround;
 
     /// The theme's, if none is set.
     Ref<SceneObject> PathLight;

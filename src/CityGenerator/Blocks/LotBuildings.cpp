@@ -124,11 +124,14 @@ private:
     }
 
     /// Tries all in a random order, and that of the nearest neighbour last. Wide ones are favoured, since the narrow
-    /// ones also get every rest of a row.
+    /// ones also get every rest of a row, and so are those that the block has few of.
     const Design* DrawDesign(Vector3 place, const std::function<bool(const Design&)>& fits)
     {
         for (Design& design : _designs)
-            design.Luck = _random.Value() * std::sqrt(design.Width());
+        {
+            const auto built = static_cast<float>(std::ranges::count(_standing, design.Template, &Standing::Template));
+            design.Luck = _random.Value() * std::sqrt(design.Width()) / (1 + built);
+        }
         std::ranges::stable_sort(_designs, std::greater(), &Design::Luck);
         if (const std::vector<const Standing*> near = NeighboursOf(place); !near.empty())
             std::ranges::stable_partition(_designs,

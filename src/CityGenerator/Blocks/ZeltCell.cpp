@@ -167,8 +167,8 @@ void ZeltCell::UpdateMesh(bool isUpdateBuildings)
     }
     if (Settings.CreateFootingCell)
         _made.Footing = &FootingCellGenerator::CreateFootingCell(GetSceneObject(), _floor, Settings.IsPaved);
-    if (_made.Footing && Settings.IsPaved && Settings.Paving)
-        _made.Footing->Find<Visual>()->SetMaterial(Settings.Paving);
+    if (_made.Footing && OwnGround())
+        _made.Footing->Find<Visual>()->SetMaterial(OwnGround());
 
     if (isUpdateBuildings)
     {
@@ -183,6 +183,13 @@ void ZeltCell::UpdateMesh(bool isUpdateBuildings)
     }
     if (Settings.IsDrawLots)
         LotsDrawGizmo(_lots);
+}
+
+Ref<Material> ZeltCell::OwnGround() const
+{
+    if (Settings.IsPaved)
+        return Settings.Paving;
+    return Settings.UseTemplateBuildings ? Settings.YardGround : nullptr;
 }
 
 void ZeltCell::CreateSideWalks()

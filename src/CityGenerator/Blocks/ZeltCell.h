@@ -79,6 +79,8 @@ public:
     const CellObjects& Made() const { return _made; }
     /// The back of the sidewalk, or the roads' edge where there is none.
     const Points& HoleSideWalks() const { return _holeSideWalks; }
+    /// What its footing is laid with in place of the usual lawn or paving; none if nothing.
+    Ref<Material> OwnGround() const;
     /// On the sidewalk's level, whether there is a footing or not.
     float GroundHeightAt(Vector3 place) const;
     /// Around the outline, twice as large along each axis: a terrain that reaches into it is fitted to the block.

@@ -14,12 +14,12 @@ namespace
 // The interface's night blues, on which its bright marks and routes stand out. The wider a road, the lighter it is.
 constexpr Color Land = Color::FromBytes(40, 66, 68);
 constexpr Color Summit = Color::FromBytes(62, 92, 84);
-constexpr Color Shore = Color::FromBytes(96, 108, 104);
+constexpr Color Shore = Color::FromBytes(122, 122, 108);
 constexpr Color Shallows = Color::FromBytes(36, 92, 138);
 constexpr Color Water = Color::FromBytes(28, 72, 116);
 constexpr Color Park = Color::FromBytes(46, 104, 82);
 constexpr Color Yard = Color::FromBytes(41, 50, 75);
-constexpr Color Square = Color::FromBytes(88, 94, 120);
+constexpr Color Square = Color::FromBytes(80, 92, 120);
 constexpr Color House = Color::FromBytes(72, 85, 120);
 constexpr Color Casing = Color::FromBytes(20, 25, 40);
 constexpr Color Alley = Color::FromBytes(128, 138, 166);
@@ -28,7 +28,6 @@ constexpr Color Avenue = Color::FromBytes(232, 236, 246);
 
 /// Metres.
 constexpr float SurveyStep = 6;
-constexpr float ShoreHeight = 0.8f;
 constexpr float ShallowsDepth = 3.5f;
 constexpr float ContourStep = 12;
 constexpr int Contours = 6;
@@ -107,7 +106,7 @@ void AddLand(const GroundPlan& ground, Rect area, std::vector<Layer>& layers)
         layers.emplace_back(relief.Above(ContourStep * (i + 0.5f)),
                             Lerp(Land, Summit, static_cast<float>(i) / Contours));
     if (const std::optional<float> level = ground.WaterLevel)
-        layers.insert(layers.end(), {{relief.Below(*level + ShoreHeight), Shore},
+        layers.insert(layers.end(), {{relief.Below(*level + ground.BeachHeight), Shore},
                                      {relief.Below(*level), Shallows},
                                      {relief.Below(*level - ShallowsDepth), Water}});
 }

@@ -12,12 +12,14 @@
 #include "CityGenerator/Roads/GroundSampling.h"
 #include "CityGenerator/Sectors/SectorCutting.h"
 #include "CityGenerator/Terrain/TerrainBlending.h"
+#include "CityGenerator/Terrain/Trunks.h"
 #include "Client/City/ZeltGraph.h"
 #include "Engine/Base/Format.h"
 #include "Engine/Base/LogSink.h"
 #include "Engine/Base/Records.h"
 #include "Engine/Navigation/NavigationArea.h"
 #include "Engine/Physics/Collider.h"
+#include "Engine/Terrain/Terrain.h"
 
 namespace Game::CityGenerator
 {
@@ -162,6 +164,8 @@ private:
                     {SurfaceOf(node->Intersection())->Positions, Math::TruncateToInt(widest), triangles, isInTheAir});
         }
         BlendTerrains(_graph.Terrains, _paved);
+        if (_plan.Ground)
+            AddTrunks(*_root.FindBelow<Terrain>(), _paved, _plan.Ground->SolidTreesWithin, _root);
     }
 
     void Bake()

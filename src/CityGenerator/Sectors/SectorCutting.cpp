@@ -22,6 +22,13 @@ constexpr float SectorSide = 200;
 constexpr int SectorRadius = 400;
 /// Metres that houses are seen from further away.
 constexpr int HousesRadius = 400;
+/// Metres: the squares in which what is always there is joined. Flat ground has few triangles, so its squares are wide;
+/// rails, bridges and curbstones have many.
+constexpr float WideSide = 480;
+constexpr float NarrowSide = 120;
+/// Metres beyond which curbstones and fences are thinner than a pixel, or nearly.
+constexpr float CurbDistance = 100;
+constexpr float FenceDistance = 160;
 
 /// Surfaces that one draw call can show.
 struct Joined
@@ -29,14 +36,58 @@ struct Joined
     Ref<Engine::Material> Material;
     int Layer = 0;
     bool CastsShadows = false;
+    float MaxDistance = 0;
     MeshBuilder Mesh;
 };
+
+using Surfaces = std::vector<Joined>;
+using Square = std::pair<int, int>;
+
+Square SquareOf(Vector3 place, float side)
+{
+    return {Math::FloorToInt(place.X / side), Math::FloorToInt(place.Z / side)};
+}
+
+/// In runs of triangles, so that a long rail is shared out among the squares that it passes.
+void Join(const MeshVisual& visual, const std::function<Surfaces&(Vector3 place)>& surfacesAt)
+{
+    constexpr size_t IndicesInRun = 3 * 256;
+    const MeshData& mesh = visual.Mesh->Data();
+    const Matrix4& toWorld = visual.GetTransform().LocalToWorld();
+    const int layer = visual.GetSceneObject().Layer();
+    for (std::span<const uint32_t> rest = mesh.Indices; !rest.empty();)
+    {
+        const std::span<const uint32_t> run = rest.first(std::min(rest.size(), IndicesInRun));
+        rest = rest.subspan(run.size());
+        Bounds box{mesh.Positions[run[0]], {}};
+        for (const uint32_t index : run)
+            box.Encapsulate(mesh.Positions[index]);
+
+        Surfaces& surfaces = surfacesAt(toWorld.TransformPoint(box.Center));
+        auto joined = std::ranges::find_if(surfaces, [&](const Joined& other) {
+            return other.Material == visual.Material && other.Layer == layer &&
+                   other.CastsShadows == visual.CastsShadows && other.MaxDistance == visual.MaxDistance;
+        });
+        if (joined == surfaces.end())
+            joined = surfaces.insert(joined, {visual.Material, layer, visual.CastsShadows, visual.MaxDistance});
+        joined->Mesh.At(toWorld).Colored(visual.Tint).AddMesh(mesh, run);
+    }
+}
+
+SceneObject& Show(Joined& surface, SceneObject& parent)
+{
+    SceneObject& object = AddSurface(&parent, "Surfaces", surface.Mesh.Take(),
+                                     {.Material = surface.Material, .CastsShadows = surface.CastsShadows});
+    object.SetLayer(surface.Layer);
+    object.Find<Visual>()->MaxDistance = surface.MaxDistance;
+    return object;
+}
 
 struct SectorContents
 {
     Objects Houses;
     Objects Props;
-    std::vector<Joined> Surfaces;
+    CityGenerator::Surfaces Surfaces;
 };
 
 class Cutter
@@ -50,7 +101,7 @@ public:
         {
             depth = house.GetTransform().Position().Y - foundation->Find<MeshVisual>()->WorldBounds().Min().Y;
             LeaveLevels(house, foundation->Find<Visual>());
-            Join(*foundation->Find<MeshVisual>());
+            JoinInSectors(*foundation->Find<MeshVisual>());
             foundation->DestroyImmediate();
         }
         // One with other colliders than boxes on its root stays whole.
@@ -77,18 +128,38 @@ public:
     void AddYardObject(SceneObject& object) { At(object.GetTransform().Position()).Houses.emplace_back(&object); }
     void AddProp(SceneObject& prop) { At(prop.GetTransform().Position()).Props.emplace_back(&prop); }
 
-    /// Only if the generator made it and it is nothing but a look.
-    void AddLook(const MeshVisual& visual)
+    /// Only if the generator made it. What is solid stays for its collider, and for the material that a bike reads.
+    void AddLook(MeshVisual& visual)
     {
         SceneObject& object = visual.GetSceneObject();
-        if (!SurfaceOf(object) || object.Find<Collider>() || !object.Children().empty() || !visual.Properties.IsEmpty())
+        if (!SurfaceOf(object) || !visual.IsRunning() || !visual.Properties.IsEmpty())
             return;
-        Join(visual);
-        object.DestroyImmediate();
+        const bool isSolid = object.Find<MeshCollider>();
+        if (!isSolid && object.Find<Collider>())
+            return;
+
+        // Markings weigh next to nothing, and would cost a draw call for each kind in each sector.
+        const float side = visual.CastsShadows || visual.MaxDistance < Math::Infinity ? NarrowSide : WideSide;
+        if (isSolid || visual.MaterialOf(0).IsDecal)
+            Join(visual, [&](Vector3 place) -> Surfaces& { return _lasting[{side, SquareOf(place, side)}]; });
+        else
+            JoinInSectors(visual);
+
+        if (isSolid)
+            visual.SetEnabled(false);
+        else if (object.Children().empty())
+            object.DestroyImmediate();
+        else
+            visual.DestroyImmediate();
     }
 
     void Write(SceneObject& city, const std::string& world, AssetWriter& writer)
     {
+        SceneObject& lasting = CreateObject("Surfaces", &city);
+        for (auto& [square, surfaces] : _lasting)
+            for (Joined& surface : surfaces)
+                Show(surface, lasting);
+
         SceneObject& holder = CreateObject("Sectors", &city);
         for (auto& [index, contents] : _sectors)
         {
@@ -108,10 +179,7 @@ public:
     }
 
 private:
-    SectorContents& At(Vector3 place)
-    {
-        return _sectors[{Math::FloorToInt(place.X / SectorSide), Math::FloorToInt(place.Z / SectorSide)}];
-    }
+    SectorContents& At(Vector3 place) { return _sectors[SquareOf(place, SectorSide)]; }
 
     static void LeaveLevels(SceneObject& house, Ref<Visual> visual)
     {
@@ -124,17 +192,9 @@ private:
         detail->SetLevels(std::move(levels));
     }
 
-    void Join(const MeshVisual& visual)
+    void JoinInSectors(const MeshVisual& visual)
     {
-        const int layer = visual.GetSceneObject().Layer();
-        std::vector<Joined>& surfaces = At(visual.WorldBounds().Center).Surfaces;
-        auto joined = std::ranges::find_if(surfaces, [&](const Joined& other) {
-            return other.Material == visual.Material && other.Layer == layer &&
-                   other.CastsShadows == visual.CastsShadows;
-        });
-        if (joined == surfaces.end())
-            joined = surfaces.insert(joined, {visual.Material, layer, visual.CastsShadows});
-        joined->Mesh.At(visual.GetTransform().LocalToWorld()).Colored(visual.Tint).AddMesh(visual.Mesh->Data());
+        Join(visual, [this](Vector3 place) -> Surfaces& { return At(place).Surfaces; });
     }
 
     static SubSector& AddSubSector(std::string name, const Objects& members, SceneObject& sector)
@@ -147,15 +207,15 @@ private:
 
     static void Stream(Joined& surface, const std::string& name, SceneObject& subSector, AssetWriter& writer)
     {
-        SceneObject& object = AddSurface(&subSector, "Surfaces", surface.Mesh.Take(),
-                                         {.Material = surface.Material, .CastsShadows = surface.CastsShadows});
-        object.SetLayer(surface.Layer);
+        SceneObject& object = Show(surface, subSector);
         const Ref<Mesh> mesh = std::exchange(object.Find<MeshVisual>()->Mesh, nullptr);
         writer.WriteAsset(std::string(ResourceManager::MeshPath) + name, *mesh);
         object.AddComponent<TextureChanger>().MeshNameFromDB = name;
     }
 
-    std::map<std::pair<int, int>, SectorContents> _sectors;
+    std::map<Square, SectorContents> _sectors;
+    /// By the side of their square, and the square.
+    std::map<std::pair<float, Square>, Surfaces> _lasting;
 };
 }
 
@@ -165,6 +225,10 @@ void CutIntoSectors(SceneObject& city, const std::string& world, AssetWriter& wr
     for (const Ref<ZeltCell>& cell : city.FindAllBelow<ZeltCell>())
     {
         const CellObjects& made = cell->Made();
+        if (made.Border)
+            made.Border->Find<Visual>()->MaxDistance = CurbDistance;
+        for (const Ref<SceneObject>& fence : made.Fences)
+            fence->Find<Visual>()->MaxDistance = FenceDistance;
         for (const Ref<SceneObject>& house : made.Buildings)
             cutter.AddHouse(*house);
         for (const Ref<SceneObject>& object : made.YardObjects)

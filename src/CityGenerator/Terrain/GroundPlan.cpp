@@ -14,7 +14,8 @@ namespace Game::CityGenerator
 DESCRIBE(HillPlan, FIELD(At), FIELD(To), FIELD(Height), FIELD(Radius), FIELD(TopRadius), FIELD(Levels));
 DESCRIBE(ClearingPlan, FIELD(At), FIELD(To), FIELD(Radius), FIELD(IsLevel));
 DESCRIBE(GroundPlan, FIELD(Center), FIELD(Size), FIELD(Spacing), FIELD(Slope), FIELD(Hills), FIELD(RimHeight),
-         FIELD(RimWidth), FIELD(WaterLevel), FIELD(Clearings), FIELD(TreesPerHectare), FIELD(Seed));
+         FIELD(RimWidth), FIELD(WaterLevel), FIELD(Clearings), FIELD(TreesPerHectare), FIELD(SolidTreesWithin),
+         FIELD(BeachHeight), FIELD(Seed));
 
 namespace
 {
@@ -27,8 +28,7 @@ constexpr float WoodSpacing = 85;
 constexpr float MeadowSpacing = 23;
 /// Metres over which a clearing runs out into the land around it.
 constexpr float ClearingFade = 25;
-/// Metres above the water from which plants grow, and over which the rim rises out of the coast.
-constexpr float ShoreHeight = 0.8f;
+/// Metres over which the rim rises out of the coast.
 constexpr float CoastHeight = 6;
 /// Metres: how far the water reaches beyond the land, and how deep a bike may wade.
 constexpr float SeaReach = 3000;
@@ -86,7 +86,7 @@ float LandAt(const GroundPlan& plan, Vector2 place)
 
 bool CanGrowAt(const GroundPlan& plan, Vector3 place)
 {
-    return (!plan.WaterLevel || place.Y > *plan.WaterLevel + ShoreHeight) &&
+    return (!plan.WaterLevel || place.Y > *plan.WaterLevel + plan.BeachHeight) &&
            std::ranges::none_of(plan.Clearings, [&](const ClearingPlan& clearing) {
                return DistanceFrom(clearing, place.XZ()) < clearing.Radius;
            });
@@ -239,7 +239,7 @@ SceneObject& MakeGround(const GroundPlan& plan, SceneObject& parent)
     SowGrass(plan, terrain, random);
     if (plan.WaterLevel)
     {
-        terrain.ShoreHeight = *plan.WaterLevel + ShoreHeight;
+        terrain.ShoreHeight = *plan.WaterLevel + plan.BeachHeight;
         AddWater(plan, ground);
     }
     CloseRim(plan, TerrainGrid::Of(terrain), ground);

@@ -65,6 +65,10 @@ struct GroundPlan
     std::vector<ClearingPlan> Clearings;
     /// In the thickest of the woods.
     float TreesPerHectare = 70;
+    /// Trees that are no further from a road have solid trunks; the others are only seen.
+    float SolidTreesWithin = 0;
+    /// Above the water: how high the sand reaches.
+    float BeachHeight = 0.8f;
     int Seed = 0;
 };
 

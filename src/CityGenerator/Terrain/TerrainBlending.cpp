@@ -153,6 +153,8 @@ private:
                     clearing.RemoveDetailUnderPoly(lot.LotPrint, false);
             for (const ZeltLot& lot : cell->Lots().PredefinedLots)
                 clearing.RemoveDetailUnderPoly(lot.LotPrint, false);
+            if (cell->OwnGround())
+                clearing.RemoveDetailUnderPoly(cell->HoleSideWalks(), true);
             const float width = cell->Settings.SideWalkWidth;
             if (cell->Made().SideWalk)
                 clearing.RemoveDetailUnderSideWalk(HeightBlender::GeneratePopulation(SideWalkEdgeOf(*cell), width),

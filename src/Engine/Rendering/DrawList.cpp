@@ -126,8 +126,15 @@ void DrawList::Add(const Visual& visual, const Drawing& drawing)
             _opaque.Entries.push_back({GroupOf(style, visual), distance + radius, item});
         if (isSeen && !isOpaque)
             _transparent.Entries.push_back({0, distance + (style.Material->IsDecal ? DecalSetback : 0), item});
-        if (isInSun && isOpaque && !style.Material->IsDecal)
-            _shadow.Entries.push_back({GroupOf(InShadowMap(style), visual), 0, item});
+        if (!isInSun || !isOpaque || style.Material->IsDecal)
+            continue;
+        if (drawing.ShadowMesh)
+        {
+            _items.push_back({style, place});
+            _items.back().Look.Mesh = drawing.ShadowMesh;
+        }
+        _shadow.Entries.push_back(
+            {GroupOf(InShadowMap(_items.back().Look), visual), 0, static_cast<uint32_t>(_items.size() - 1)});
     }
 }
 

@@ -27,6 +27,8 @@ struct Drawing
     /// In place of the visual's.
     const Engine::Material* Material = nullptr;
     bool CastsShadows = true;
+    /// A coarser mesh with the same sections, which throws the shadow in its place.
+    const Engine::Mesh* ShadowMesh = nullptr;
     /// For a skinned mesh, with the box that it stays in.
     std::span<const Matrix4> Bones;
     const Bounds* Reach = nullptr;

@@ -21,7 +21,7 @@ int TrianglesShown(const SceneObject& root)
 {
     int triangles = 0;
     for (const Ref<MeshVisual>& visual : root.FindAllBelow<MeshVisual>())
-        triangles += visual->Mesh ? visual->Mesh->TriangleCount() : 0;
+        triangles += visual->Mesh && visual->IsRunning() ? visual->Mesh->TriangleCount() : 0;
     return triangles;
 }
 

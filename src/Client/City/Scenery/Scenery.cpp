@@ -49,9 +49,11 @@ MeshData Scenery::Build(Nearness nearness) const
 
 const Mesh& Scenery::Level(Nearness nearness) const
 {
-    if (nearness == Nearness::Far)
-        return *this;
-    return nearness == Nearness::Near ? _near : _middle;
+    // A level that adds nothing to the next is left out, which saves its draw call.
+    if (nearness == Nearness::Near && _near.TriangleCount() != _middle.TriangleCount())
+        return _near;
+    const bool isAllOne = StandIns.empty() && _middle.TriangleCount() == TriangleCount();
+    return nearness == Nearness::Far || isAllOne ? *this : _middle;
 }
 
 Nearness Scenery::NearnessAt(float viewHeight) const
@@ -62,9 +64,13 @@ Nearness Scenery::NearnessAt(float viewHeight) const
 
 void SceneryVisual::AddTo(DrawList& list)
 {
-    if (const Scenery* scenery = Shown())
-        list.Add(*this, {.Mesh = scenery->Level(scenery->NearnessAt(list.HeightSeenAt(GetTransform().Position()))),
-                         .Placement = GetTransform().LocalToWorld()});
+    const Scenery* scenery = Shown();
+    if (!scenery)
+        return;
+    const Nearness nearness = scenery->NearnessAt(list.HeightSeenAt(GetTransform().Position()));
+    list.Add(*this, {.Mesh = scenery->Level(nearness),
+                     .Placement = GetTransform().LocalToWorld(),
+                     .ShadowMesh = nearness == Nearness::Near ? &scenery->Level(Nearness::Middle) : nullptr});
 }
 
 std::optional<Bounds> SceneryVisual::FixedBounds() const

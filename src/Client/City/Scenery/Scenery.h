@@ -33,8 +33,8 @@ class Scenery final : public Mesh
     std::vector<Shape> StandIns;
 
     /// Metres at which the middle and the far level begin, for a view of 60 degrees.
-    float MiddleFrom = 55;
-    float FarFrom = 150;
+    float MiddleFrom = 48;
+    float FarFrom = 125;
 
 private:
     MeshData Build(Nearness nearness) const;
