@@ -4,6 +4,7 @@
 #include "Client/Loading/LoadingScreen.h"
 #include "Client/Loading/TermsOfUseWindow.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
+#include "Client/UI/Windows/CityLoadingWindow.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Paths.h"
 #include "Engine/Input/Input.h"
@@ -11,6 +12,7 @@
 #include "Engine/Scene/Scene.h"
 #include "LocalRealm/Realm.h"
 #include "WebContent/WebContentStorage.h"
+#include "Workshop/Script/GarageVerbs.h"
 
 #include <filesystem>
 #include <unistd.h>
@@ -35,6 +37,9 @@ public:
         const LoadingScreen& loading = *Scene::FindAnywhere<LoadingScreen>(Inactive::Include);
         while (loading.CurrentStep() != LoadingStep::Loaded)
             Loop::RunFrame(0);
+        SkipGarage();
+        while (Scene::FindAnywhere<CityLoadingWindow>())
+            Loop::RunFrame(FrameSeconds);
         Display = &Scene::FindAnywhere<WorldUiProvider>(Inactive::Include)->GetSceneObject();
         Input::Send::Press("Up");
         Input::Send::Press("Left");

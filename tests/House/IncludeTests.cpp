@@ -32,7 +32,7 @@ constexpr std::string_view ClientFolders[] = {
     "Zones", "City", "Environment", "Sectors", "Districts",
     // Riding
     "Player/Bike", "Player/Character", "Nitro", "Player", "Respawn", "CameraSystem", "UI/BikeControls",
-    "Traffic", "Navigation",
+    "Traffic", "Navigation", "Looks", "Rewards",
     // Mission ground
     "Missions", "UI/Map", "Missions/Offer",
     // Play

@@ -2,9 +2,9 @@
 
 #include "Client/ClientInitializableComponent.h"
 #include "Client/Garages/IGarageRoom.h"
+#include "Client/Player/LobbyBikeModel.h"
 #include "Client/Player/LobbyBikeSpawner.h"
 #include "Client/UI/Garage/GarageMainWindow.h"
-#include "Client/UI/Garage/LobbyBikeModel.h"
 
 namespace Game
 {

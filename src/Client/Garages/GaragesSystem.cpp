@@ -170,6 +170,12 @@ void GaragesSystem::ShowOwnership()
 {
     for (IGarage& garage : _garages)
         garage.GaragePoint->ChangeStatePoint(IsPurchased(garage.Code), garage.Code);
+    // Also when the answer has come too late for the purchase flow.
+    if (IsPurchased(_garageOnPoint.Value()))
+    {
+        _purchaseWindow.Close();
+        ShowEnterButton(_isInteracting && !InputParams().ActiveMissionObserver->HasActiveMission());
+    }
     _garagesChanged.Execute();
 }
 
@@ -239,12 +245,6 @@ void GaragesSystem::PurchaseGarage(const std::string& code, Ref<SceneObject> loa
     const WebContent::GaragePriceSets* priceSet = PriceSetOf(client.Content->Garages.At(code));
     const int priceSetId = priceSet ? priceSet->Id : 0;
     const Ref<User> user = client.User;
-    const auto celebrate = [this, code] {
-        _purchaseWindow.Close();
-        GetNotificationWindow()->SmallWithIconNotifier("garage_buy_purchased_text");
-        if (_isInteracting && _garageOnPoint.Value() == code)
-            ShowEnterButton(!InputParams().ActiveMissionObserver->HasActiveMission());
-    };
     client.PurchaseFlow
         ->Buy({.Price = priceSet ? PriceOf(priceSet->GaragePrices) : Price(),
                .Call =
@@ -253,7 +253,7 @@ void GaragesSystem::PurchaseGarage(const std::string& code, Ref<SceneObject> loa
                    },
                .IsDone = [=] { return Owns(*user, code); },
                .LoaderAnchor = loaderAnchor,
-               .Celebrate = celebrate})
+               .Celebrate = [] { GetNotificationWindow()->SmallWithIconNotifier("garage_buy_purchased_text"); }})
         .AddTo(_question);
 }
 

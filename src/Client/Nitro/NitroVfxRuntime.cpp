@@ -48,14 +48,14 @@ void Burn(const Observable<bool>& isActive, const BikePhysics& bike, PlayerBikeS
         })
         .AddTo(skin.Disposables());
 }
+}
 
-NitroLooks EquippedLooks(const UserNitroCustomization& looks, int bikeId)
+NitroLooks NitroLooks::EquippedOn(int bikeId, const UserNitroCustomization& looks)
 {
     for (const UserNitroCustomization::NitroEquipped& bike : looks.NitroEquippedModels())
         if (bike.BikeId() == bikeId)
             return {bike.FireColorId().Value(), bike.TraceShapeId().Value(), bike.TraceColorId().Value()};
     return {};
-}
 }
 
 void NitroLooks::ShowOn(PlayerBikeSkin& skin, const Content& content) const
@@ -72,7 +72,7 @@ Disposable NitroVfxRuntime::ShowLocal(Ref<IPlayer> player, const NitroRuntimeMod
                                       const UserNitroCustomization& looks)
 {
     return ForEachSkin(*player, [&, player](const PlayerBike& bike, PlayerBikeSkin& skin) {
-        const auto equipped = [&looks, bikeId = bike.Id()] { return EquippedLooks(looks, bikeId); };
+        const auto equipped = [&looks, bikeId = bike.Id()] { return NitroLooks::EquippedOn(bikeId, looks); };
         looks.Updated()
             .StartWith()
             .Subscribe([equipped, &skin, &content] { equipped().ShowOn(skin, content); })

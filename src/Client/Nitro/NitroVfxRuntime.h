@@ -14,6 +14,8 @@ class UserNitroCustomization;
 /// The looks of a bike's nitro, by their ids in the game data.
 struct NitroLooks
 {
+    static NitroLooks EquippedOn(int bikeId, const UserNitroCustomization& looks);
+
     /// An id that the game does not know gives white, or no trace.
     void ShowOn(PlayerBikeSkin& skin, const Content& content) const;
 

@@ -47,6 +47,7 @@ constexpr WorldStep Table[] = {
     {"!!!!! 3.30. Create BikeFastBrakeController.", InitFastBrake},
     {"!!!!! 3.30.1. Stop Areas Initialize.", InitStopAreas},
     {"!!!!! 3.35. Nitro System Initialize.", InitNitroSystem},
+    {"!!!!! 3.37. Rewards Initialize.", InitRewards},
     {"!!!!! 3.38. Map Initialize.", InitMapFactory},
     {"!!!!! 3.40. Garage System Initialize.", InitGaragesSystem},
     {"!!!!! 3.40.1. First Bike Setup.", MakeFirstBike, FirstBikeDue},

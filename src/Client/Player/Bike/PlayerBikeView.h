@@ -30,6 +30,8 @@ class PlayerBikeView final : public PlayerViewBase<BikeKind>
 
     /// What the lights face instead of the world's camera, for this use.
     void InjectCamera(Ref<Transform> cameraTransform) { _cameraTransform = cameraTransform; }
+    /// Gives the skin the paint and the flag that the owner has, in place of any that were tried on it.
+    void UpdateSkinCustomization(PlayerBikeSkin& skin) const;
     /// Only one of `UserEmoticons::Codes` is shown, so the address may be a stranger's.
     void ShowEmoticon(const std::string& emoticonAddress) const;
 
@@ -60,7 +62,6 @@ private:
     void ShowWheelLift(float degrees) const;
     void UpdateBikeLights() const;
     void FollowCustomization(PlayerBikeSkin& skin) const;
-    void UpdateSkinCustomization(PlayerBikeSkin& skin) const;
     void FollowCargo(PlayerBikeSkin& skin) const;
 
     // At the rear and at the front axle: a wheelie turns the first and a stoppie the second.

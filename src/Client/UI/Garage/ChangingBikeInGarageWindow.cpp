@@ -8,6 +8,7 @@
 #include "Client/UI/Currency/MoneyViews.h"
 #include "Client/UI/Garage/BikeSlotsView.h"
 #include "Client/UI/Garage/BikesScroller.h"
+#include "Client/UI/Garage/Customization/GarageBikeCustomizationWindow.h"
 #include "Client/UI/Garage/ListCharacteristicsView.h"
 #include "Client/UI/Garage/LobbyBikeController.h"
 #include "Client/UI/Garage/LobbyCameraController.h"
@@ -28,8 +29,8 @@ namespace Game
 {
 DESCRIBE_TYPE(ChangingBikeInGarageWindow, Window, FIELD(_rawInputSource), FIELD(_nameBikeLabel), FIELD(_bikesScroller),
               FIELD(_characteristicsView), FIELD(_moneyViews), FIELD(_chooseBikeButton), FIELD(_buyBikeButton),
-              FIELD(_upgradeBikeSlotButton), FIELD(_bikeSlotsView), FIELD(_priceWidget), FIELD(_markerView),
-              FIELD(_windowStates));
+              FIELD(_upgradeBikeSlotButton), FIELD(_customizationBikeSlotButton), FIELD(_bikeSlotsView),
+              FIELD(_priceWidget), FIELD(_markerView), FIELD(_windowStates));
 
 namespace
 {
@@ -62,6 +63,7 @@ void ChangingBikeInGarageWindow::Init()
     OnClick(_chooseBikeButton, [this] { EquipBike().AddTo(Disposables()); });
     OnClick(_buyBikeButton, [this] { BuyBike(); });
     OnClick(_upgradeBikeSlotButton, [this] { OpenUpgrades(DefaultSlotCode(Selected().BikeContent())); });
+    OnClick(_customizationBikeSlotButton, [this] { OpenCustomization(); });
     _bikeSlotsView->Clicked().Subscribe([this](const std::string& code) { OpenUpgrades(code); }).AddTo(Disposables());
 }
 
@@ -98,6 +100,8 @@ void ChangingBikeInGarageWindow::ShowSelection()
 
     const bool allowsUpgrades = tutorial.IsAllowedOnStep(TutorialIndex::SlotUpgrade);
     _upgradeBikeSlotButton->GetSceneObject().SetActive(allowsUpgrades && bike.IsBikeBought());
+    _customizationBikeSlotButton->GetSceneObject().SetActive(tutorial.IsAllowedOnStep(TutorialIndex::BikeMission) &&
+                                                             bike.IsBikeBought());
     (allowsUpgrades ? Streams::Return() : tutorial.UnblockOnStep(TutorialIndex::SlotUpgrade))
         .Subscribe([this, bike] { _bikeSlotsView->Init({bike.Id()}).AddTo(_selection); })
         .AddTo(_selection);
@@ -161,6 +165,14 @@ void ChangingBikeInGarageWindow::OpenUpgrades(const std::string& slotCode)
     bikeController->SaveInitialRotation();
     ResetLobbyAfter(Client().WindowManager->Show<UpgradeBikeInGarageWindow>(
         {_selectedBikeId.Value(), slotCode, bikeController, cameraController}));
+}
+
+void ChangingBikeInGarageWindow::OpenCustomization()
+{
+    const Ref<LobbyBikeController> bikeController = InputParams().LobbyBikeController;
+    bikeController->SaveInitialRotation();
+    ResetLobbyAfter(
+        Client().WindowManager->Show<GarageBikeCustomizationWindow>({_selectedBikeId.Value(), bikeController}));
 }
 
 void ChangingBikeInGarageWindow::ResetLobbyAfter(const WindowLease<>& window)

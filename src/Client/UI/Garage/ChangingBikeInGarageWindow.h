@@ -56,6 +56,7 @@ private:
     void BuyBike();
     void ShowPurchasedBikeWindow(int bikeId);
     void OpenUpgrades(const std::string& slotCode);
+    void OpenCustomization();
     /// Turns the bike and the camera back when the window that was opened over this one closes.
     void ResetLobbyAfter(const WindowLease<>& window);
 
@@ -67,6 +68,7 @@ private:
     Ref<Button> _chooseBikeButton;
     Ref<Button> _buyBikeButton;
     Ref<Button> _upgradeBikeSlotButton;
+    Ref<Button> _customizationBikeSlotButton;
     Ref<BikeSlotsView> _bikeSlotsView;
     Ref<UpgradePricesView> _priceWidget;
     Ref<BikeMarkerView> _markerView;

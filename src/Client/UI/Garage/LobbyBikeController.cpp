@@ -1,5 +1,7 @@
 #include "Client/UI/Garage/LobbyBikeController.h"
 
+#include "Client/Player/Bike/PlayerBike.h"
+#include "Client/Player/Bike/PlayerBikeView.h"
 #include "Client/Player/Bike/Skin/PlayerBikeLobbySkin.h"
 #include "Client/Player/LobbyBikeSpawner.h"
 #include "Client/Tools/Timer.h"
@@ -24,6 +26,15 @@ Ref<PlayerBikeLobbySkin> LobbyBikeController::BikeLobbySkin() const
 Observable<> LobbyBikeController::BikeChanged() const
 {
     return InputParams().Spawner->Bike().AsUnit();
+}
+
+void LobbyBikeController::ShowEquippedLooks() const
+{
+    if (const Ref<PlayerBikeLobbySkin> skin = BikeLobbySkin())
+    {
+        InputParams().Spawner->Bike().Value()->View().UpdateSkinCustomization(*skin);
+        skin->UpdateNitroIntensity(false);
+    }
 }
 
 void LobbyBikeController::Drag(float pixels)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Client/UI/Garage/LobbyBikeModel.h"
+#include "Client/Player/LobbyBikeModel.h"
 #include "Engine/Base/Curve.h"
 #include "Engine/Base/OrderedMap.h"
 #include "Runtime/InitializableComponent.h"
@@ -39,6 +39,8 @@ class LobbyBikeController final : public InitializableComponent<LobbyBikeControl
     Ref<PlayerBikeLobbySkin> BikeLobbySkin() const;
     /// The present one first.
     Observable<> BikeChanged() const;
+    /// Takes off what was only tried on, and puts the nitro out.
+    void ShowEquippedLooks() const;
     // Both end a turn that is under way.
     void Drag(float pixels);
     void SetAngle(float degrees);

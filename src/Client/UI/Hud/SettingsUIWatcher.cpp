@@ -19,6 +19,8 @@ constexpr std::string_view HideHintInWindows[] = {
     "CampaignMainWindow",
     "DailyTaskWindow",
     "PurchasedBikeWindow",
+    "NewCustomizationItemBoughtWindow",
+    "BikeLookPreviewWindow",
     "MapWindow",
     "ControlTypeSettingWindow",
     "CityLoadingWindow",

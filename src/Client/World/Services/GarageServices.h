@@ -1,6 +1,8 @@
 #pragma once
 
 #include "Client/Garages/GaragesSystem.h"
+#include "Client/Rewards/PreviewController.h"
+#include "Client/Rewards/RewardsController.h"
 
 namespace Game
 {
@@ -8,5 +10,9 @@ namespace Game
 struct GarageServices
 {
     Game::GaragesSystem GaragesSystem;
+
+    PreviewController Previews;
+    Game::RewardModelFactory RewardModelFactory;
+    std::optional<Game::RewardsController> RewardsController;
 };
 }

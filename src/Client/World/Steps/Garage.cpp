@@ -5,7 +5,9 @@
 #include "Client/Environment/EnvironmentView.h"
 #include "Client/GarageRoom/GarageRoom.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
+#include "Client/UI/Garage/Stunts/GarageStuntDemoWindow.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
+#include "Client/UI/Windows/IWindowManager.h"
 #include "Client/World/Services/CityServices.h"
 #include "Client/World/Services/GarageServices.h"
 #include "Client/World/Services/MissionServices.h"
@@ -27,6 +29,27 @@ Disposable InitGarageRoom(WorldServices& world)
 }
 }
 
+void InitRewards(WorldServices& world)
+{
+    GarageServices& garage = world.Garage;
+    const auto toggleEnvironment = [&garages = garage.GaragesSystem](bool isOn) {
+        garages.IsGarageOpen().Value() ? garages.ToggleGarageEnvironment(isOn) : garages.ToggleCityEnvironment(isOn);
+    };
+    garage.Previews
+        .Init({.Player = world.Riding.LocalPlayer.get(),
+               .Factories = world.Riding.Factories.get(),
+               .TemplatePool = world.Client.TemplatePool,
+               .ToggleEnvironment = toggleEnvironment})
+        .AddTo(world.Disposables);
+    const auto openStuntDemo = [&world](int bikeId, const std::string& stuntCode) {
+        world.Client.WindowManager->Show<GarageStuntDemoWindow>({bikeId, stuntCode, world.Scene.StuntDemo});
+    };
+
+    ClientServices& client = ClientDependenciesAsset::Instance();
+    client.RewardModelFactory = &garage.RewardModelFactory;
+    client.RewardsController = &garage.RewardsController.emplace(client, &garage.Previews, openStuntDemo);
+}
+
 void InitGaragesSystem(WorldServices& world)
 {
     GaragesSystem& garages = world.Garage.GaragesSystem;
@@ -42,7 +65,7 @@ void InitGaragesSystem(WorldServices& world)
                .SectorManager = &world.City.Sectors,
                .DistrictsConfig = world.Scene.DistrictsConfig,
                .BikeUiProvider = &hud->BikeUiProvider(),
-               .ShowDisplay = [hud](bool isShown) { isShown ? hud->ShowHUDWindow() : hud->HideHUDWindow(); },
+               .ShowDisplay = [hud](bool isShown) { hud->GetSceneObject().SetActive(isShown); },
                .ShowCurrency = [hud](bool isShown) { isShown ? hud->ShowCurrencyInHUD() : hud->HideCurrencyInHUD(); },
                .CustomRespawner = &world.Riding.Respawner,
                .ActiveMissionObserver = &world.Missions.Observer.value(),

@@ -6,5 +6,7 @@
 
 namespace Game::Steps
 {
+/// From here on the client has its `RewardsController`.
+void InitRewards(WorldServices& world);
 void InitGaragesSystem(WorldServices& world);
 }

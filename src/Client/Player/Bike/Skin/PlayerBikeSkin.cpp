@@ -17,6 +17,12 @@ DESCRIBE_TYPE(PlayerBikeSkin, SkinBase, FIELD(_factoryPaint), FIELD(_rootPoint),
               FIELD(_cargoDocDamageFx), FIELD(_cargoFoodDamageFx), FIELD(_cargoBoxDamageFx), FIELD(_emoticonMesh),
               FIELD(_bikeLights), FIELD(_flag), FIELD(_nitroVfxController));
 
+namespace
+{
+/// In km/h. A flag that is on show shall be seen, and so it does not hang.
+constexpr float BreezeOnShow = 40;
+}
+
 void PlayerBikeSkin::Init()
 {
     Disposables().Clear();
@@ -26,7 +32,10 @@ void PlayerBikeSkin::Init()
     if (physics && networkType == NetworkType::Local)
         StartEffects(_localEffects);
     if (_flag)
-        _flag->Init({physics}).AddTo(Disposables());
+    {
+        _flag->Init({networkType == NetworkType::Garage ? nullptr : physics}).AddTo(Disposables());
+        _flag->SetSpeed(networkType == NetworkType::Garage ? BreezeOnShow : 0);
+    }
     _bikeMaterials.UpdateMaterials(GetSceneObject().FindAllBelow<Visual>(Inactive::Include));
     SetFrontPartsColor(_factoryPaint);
     SetMiddlePartsColor(_factoryPaint);
@@ -35,6 +44,7 @@ void PlayerBikeSkin::Init()
 
     AtDispose([this] {
         ShowPosture({});
+        UpdateNitroIntensity(false);
         _bikeMaterials.Dispose();
         if (_emoticonMesh)
             _emoticonMesh->Hide();

@@ -1,0 +1,323 @@
+#include "Analytics/AnalyticsTest.h"
+#include "Client/GarageRoom/GarageRoom.h"
+#include "Client/Garages/GaragePoint.h"
+#include "Client/Missions/ActiveMissionObserver.h"
+#include "Client/Player/Bike/PlayerBike.h"
+#include "Client/Player/Bike/Skin/BikeFlagView.h"
+#include "Client/Player/Bike/Skin/PlayerBikeSkin.h"
+#include "Client/Rewards/MoneyPreviewWindow.h"
+#include "Client/Rewards/RewardsController.h"
+#include "Client/Tutorial/Gate/TutorialGate.h"
+#include "Client/UI/Garage/LobbyBikeController.h"
+#include "Client/UI/Garage/LobbyCameraController.h"
+#include "Client/UI/Localization/LocalizationSystem.h"
+#include "Client/UI/Windows/IWindowManager.h"
+#include "Client/World/Services/GarageServices.h"
+#include "Client/World/Services/MissionServices.h"
+#include "Client/World/WorldServices.h"
+#include "Engine/Base/Files.h"
+#include "Engine/Base/Paths.h"
+#include "Engine/Base/Text.h"
+#include "Engine/Canvas/Canvas.h"
+#include "Engine/Canvas/Layout.h"
+#include "Engine/Physics/RigidBody.h"
+#include "Engine/Rendering/Screen.h"
+#include "Engine/Rendering/Visuals/Visual.h"
+#include "Journeys/Fixture/Journey.h"
+#include "RealtimeNetwork/RealtimeClient.h"
+#include "Shared/User/User.h"
+#include "WebContent/TestContent.h"
+#include "Workshop/Script/RideVerbs.h"
+
+using namespace Game;
+using namespace testing;
+using LocalRealm::Fault;
+using Testing::Says;
+
+namespace
+{
+constexpr int Wasp = 2;
+constexpr const char* Red = "#D7322B";
+constexpr const char* Yellow = "#F6C21C";
+constexpr const char* Blue = "#1F6FD0";
+constexpr const char* Mint = "#62D2C3";
+
+/// Front, middle and rear of the one bike of that kind; empty if there is none.
+std::vector<std::string> PaintOf(NetworkType kind)
+{
+    for (const Engine::Ref<PlayerBike>& bike : Scene::FindAllAnywhere<PlayerBike>())
+        if (bike->GetNetworkType() == kind && bike->BikeSkin().Value())
+            for (const Engine::Ref<Visual>& part : bike->GetSceneObject().FindAllBelow<Visual>())
+                if (part->Properties.Find("_front_part"))
+                {
+                    std::vector<std::string> paint;
+                    for (const char* group : {"_front_part", "_middle_part", "_rear_part"})
+                        paint.push_back(Json::Parse(Records::ToText(part->Properties.GetColor(group))).AsText());
+                    return paint;
+                }
+    return {};
+}
+
+struct Garage : Testing::Journey
+{
+    static const WorldServices& World() { return The<WorldEntryPoint>().Services(); }
+    static GaragesSystem& System() { return World().Garage.GaragesSystem; }
+    static Vector3 DoorOf(const char* code) { return System().GetGarageByCode(code)->GaragePointData.Point; }
+
+    /// Ends the game, which writes them.
+    std::vector<Json> Reports(const std::string& event)
+    {
+        Quit();
+        std::vector<Json> found;
+        const std::string file = Files::Read(Paths::UserData() + "/analytics.jsonl").value();
+        for (const std::string& line : Text::Split(Text::Trim(file), '\n'))
+            if (const Json entry = Json::Parse(line); entry["event"] == event)
+                found.push_back(entry["parameters"]);
+        return found;
+    }
+
+    void OwnAllGarages()
+    {
+        AlsoPrepare = [](LocalRealm::PlayerState& player) {
+            player.Edit(&Diff::garages).availableGarages = {{{"oldtown"}, {"harbour"}, {"marina"}}};
+        };
+    }
+
+    float SpeedAfterASprint()
+    {
+        Play("put at Start; hold Up 3");
+        return OwnBike().SpeedKilometersPerHour();
+    }
+};
+
+TEST_F(Garage, ABikeIsBoughtUpgradedAndPaintedAndAllOfItIsSeenAndKept)
+{
+    StartInGarage({.Soft = 20000});
+    Play("expect no Speedometer; pass 0.5; shot main.png; click 'Bikes'; click 'Wasp'; pass 0.5; expect no Upgrade; "
+         "shot "
+         "bikes.png;"
+         "click Buy; wait PurchasedBikeWindow; pass 2; shot bought.png; click Confirm; click Choose; wait Panel/InUse;"
+         "tap Escape; ride out");
+    EXPECT_LT(Distance(OwnBike().Rigidbody().Position(), DoorOf("oldtown")), 1);
+    const float speedBefore = SpeedAfterASprint();
+
+    Play("tap G; wait BackToTheGarageWindow; shot back.png; click Return; click 'Bikes'; click Slots/'Engine';"
+         "wait UpgradeBikeInGarageWindow; pass 1; shot upgrade.png");
+    for (int level = 2; level <= 5; ++level)
+        Play(Format("click 'Upgrade to level {0}'; wait 'Level {0} of 5'", level));
+    Play("wait 'Fully upgraded'; click UpgradeBikeInGarageWindow/'Nitro'; click 'Upgrade to level 2'; wait 'Level 2 of "
+         "5';"
+         "pass 0.3; shot nitro.png; tap Escape");
+
+    Play("click Customize; click color_blue; pass 1; shot paint.png; click Buy; wait NewCustomizationItemBoughtWindow;"
+         "pass 0.4; shot painted.png; click Confirm; click Tabs/Front; click color_blue; click Equip; wait Panel/InUse;"
+         "tap Escape; pass 0.3; tap Escape; ride out");
+    EXPECT_GT(SpeedAfterASprint(), speedBefore + 1);
+    Play("hold Down 2; put at Start");
+    Testing::SecondGame& other = Join();
+    other.Play("pass 3");
+    EXPECT_THAT(other.Ask([] { return PaintOf(NetworkType::Remote); }), ElementsAre(Blue, Yellow, Blue));
+    other.Kill();
+
+    const int money = StoredMoney("soft");
+    Kill();
+    StartInGarage();
+    Play(Format("expect 'Wasp'; expect '{0}'; click 'Bikes'; click Slots/'Engine'; wait 'Level 5 of 5'", money));
+    EXPECT_THAT(PaintOf(NetworkType::Garage), ElementsAre(Blue, Yellow, Blue));
+}
+
+TEST_F(Garage, ASecondGarageIsOfferedBoughtAndLeftBy)
+{
+    Start({.Soft = 5900, .Hard = 5});
+    Play("put at HarbourGarage; wait PurchaseGarageWindow; shot offer.png; click Buy; click Exchange;"
+         "wait no BankExchangeWindow");
+    Realm().Meta().AddFault({.What = Fault::Kind::Hold, .CallName = "garage_buy"});
+    Play("click Buy; wait LoaderView; pass 0.3; expect no EnterGarage");
+    EXPECT_FALSE(System().GetGarageByCode("harbour")->GaragePoint->IsPurchased().Value());
+    Realm().Meta().ReleaseHeldReplies();
+    Play("wait no PurchaseGarageWindow; shot own.png; click EnterGarage; click Ride; wait MapExitFromGarageWindow;"
+         "shot exit.png; tap Escape; click GarageMainWindow/Ride; click 'Garage 1'; click MapExitFromGarageWindow/Ride;"
+         "wait Speedometer; pass 1");
+    EXPECT_LT(Distance(OwnBike().Rigidbody().Position(), DoorOf("oldtown")), 1);
+    Play("tap F; click Ride; click 'Garage 2'; click MapExitFromGarageWindow/Ride; wait Speedometer; pass 1");
+    EXPECT_LT(Distance(OwnBike().Rigidbody().Position(), DoorOf("harbour")), 1);
+
+    EXPECT_EQ(StoredMoney("soft"), 0);
+    const auto from = [](const char* code) { return Says(Format(R"({{"start_type": "{0}"}})", code)); };
+    EXPECT_THAT(Reports("level_start"), ElementsAre(from("oldtown"), from("oldtown"), from("harbour")));
+}
+
+TEST_F(Garage, APointAnswersOnlyAStopInsideItOfARiderWhoIsFree)
+{
+    Start();
+    OwnBike().ResetState(DoorOf("oldtown") + Vector3::Right * 12, Quaternion::FromEuler(0, -90, 0));
+    Play("press Up");
+    WaitUntil("it is in the ring", [] { return System().GarageOnPoint().Value() == "oldtown"; });
+    Play("release Up; expect no EnterGarage; put at Start; pass 1; expect no EnterGarage");
+
+    Play("put at OldtownGarage; wait EnterGarage");
+    OwnBike().ResetState(DoorOf("oldtown") + Vector3::Up * 1.7f, Quaternion::FromEuler(0, 0, 180));
+    OwnBike().Rigidbody().SetVelocity(Vector3::Down * 15);
+    WaitUntil("it has crashed", [] { return OwnBike().IsCrashed().Value(); });
+    Play("expect no EnterGarage; put at Start; pass 4; expect no EnterGarage");
+
+    World().Missions.Observer->SetSelectingCampaignMission(true);
+    Play("put at OldtownGarage; wait NotificationWindow; expect no EnterGarage");
+}
+
+TEST_F(Garage, TwoQuickClicksMakeOneCallAndAFailedCallShowsNoEffect)
+{
+    StartInGarage({.Soft = 20000});
+    int upgrades = 0;
+    Realm().Meta().WatchCalls([&](const std::string& name, const std::string&) { upgrades += name == "bike_upgrade"; });
+    Play("click 'Bikes'; click Slots/'Brakes'");
+    Realm().Meta().AddFault({.What = Fault::Kind::Delay, .CallName = "bike_upgrade", .Seconds = 0.5});
+    Play("wait UpgradeBikeInGarageWindow; tap Enter; tap Enter; wait 'Level 2 of 5'; pass 2");
+    EXPECT_EQ(upgrades, 1);
+    Realm().Meta().WatchCalls(nullptr);
+
+    const int money = StoredMoney("soft");
+    for (const auto& [call, steps] : {std::pair("bike_upgrade", "click Sale/Upgrade"),
+                                      {"custom_color_buy", "tap Escape; click Customize; click color_blue; click Buy"},
+                                      {"bike_buy", "tap Escape; click 'Wasp'; click Buy"}})
+    {
+        SCOPED_TRACE(call);
+        Realm().Meta().AddFault({.What = Fault::Kind::Refuse, .CallName = call, .Text = "ERR_NOT_ALLOWED"});
+        Play(steps);
+        Play("wait AuthStatusWindow; tap Enter; wait NotificationWindow; expect no LoaderView; expect no "
+             "PurchasedBikeWindow;"
+             "expect no NewCustomizationItemBoughtWindow; wait no NotificationWindow");
+    }
+    TakeErrors();
+    EXPECT_EQ(StoredMoney("soft"), money);
+    EXPECT_THAT(Reports("garage"), ElementsAre(Says(R"({"action": "upgrade", "item_id": "brakes", "level": 1})")));
+}
+
+TEST_F(Garage, LooksThatWereOnlyTriedAreTakenOffAgain)
+{
+    StartInGarage({.Soft = 100, .Hard = 50});
+    Play("click 'Bikes'; click Customize");
+    for (const char* section : {"Front", "Middle", "Rear"})
+    {
+        Play(Format("click Tabs/{0}; click color_mint; pass 0.3", section));
+        EXPECT_THAT(PaintOf(NetworkType::Garage), UnorderedElementsAre(Mint, Red, Red));
+    }
+    Play("click Tabs/Nitro; click nitro_fire_blue; click Trail; click nitro_shape_rings; pass 1; shot trail.png;"
+         "click TrailColor; click nitro_trace_gold; wait 'Win a city race to get it.'; expect no Buy;"
+         "click Tabs/Flag; click flag_chequered; pass 1; shot flag.png");
+    const Engine::Ref<BikeFlagView> flag = The<GarageRoom>().GetSceneObject().FindBelow<PlayerBikeSkin>()->Flag();
+    EXPECT_TRUE(flag->IsFlown());
+
+    // The bank first, and then the same button buys.
+    Play(
+        "click Buy; click Exchange; wait no BankExchangeWindow; click Buy; click Confirm; click flag_none; click Equip;"
+        "wait Panel/InUse; click flag_chequered; wait Equip; click Tabs/Rear; click color_mint; tap Escape;"
+        "wait ChangingBikeInGarageWindow");
+    EXPECT_THAT(PaintOf(NetworkType::Garage), ElementsAre(Red, Red, Red));
+    EXPECT_FALSE(flag->IsFlown());
+}
+
+TEST_F(Garage, RewardsArePreviewedInTheCityAndInTheGarageAndLeaveNoBike)
+{
+    Start();
+    SceneObject& row = SceneObject::Create("Prizes");
+    row.AddComponent<Canvas>();
+    row.AddComponent<HitTester>();
+    row.AddComponent<HorizontalLayout>();
+    const std::vector<RewardModelBase> rewards{MoneyRewardModel{"soft", 500},  MoneyRewardModel{"hard", 5, true},
+                                               BikeColorRewardModel{Wasp, 11}, BikeFlagRewardModel{3},
+                                               BikeNitroRewardModel{2},        BikeStuntRewardModel{"swallow"}};
+    Disposable tiles = Client().RewardsController->HandleRewards(rewards, row, true);
+    Play("pass 0.2; shot tiles.png; click Prizes/Preview; wait BikeLookPreviewWindow; expect no Speedometer");
+    tiles.Dispose();
+    Play("expect 'Wasp'; move 600 300; drag 30 0 0.2; shot colour.png");
+    EXPECT_THAT(PaintOf(NetworkType::Garage), Each(Mint));
+    EXPECT_THAT(PaintOf(NetworkType::Local), Each(Red));
+    Play("tap Escape; wait Speedometer");
+    EXPECT_THAT(PaintOf(NetworkType::Garage), IsEmpty());
+
+    Play("tap G; click Return; wait GarageMainWindow");
+    for (const int index : {3, 4})
+    {
+        Client().RewardsController->OnRewardViewClicked(rewards[index]);
+        Play(
+            Format("wait BikeLookPreviewWindow; expect no Interior; pass 1; shot preview{0}.png; tap Escape; wait Ride",
+                   index));
+        Play("wait Interior; expect no PreviewStage");
+    }
+    Client().RewardsController->OnRewardViewClicked(rewards.back());
+    Play("wait GarageStuntDemoWindow; tap Escape; wait Ride");
+    Client().WindowManager->Show<MoneyPreviewWindow>({"soft", 500});
+    Play("wait MoneyPreviewWindow/'500'; shot money.png");
+}
+
+TEST_F(Garage, AReconnectMakesNoBikeForAPlayerWhoIsInside)
+{
+    StartInGarage();
+    Play("pass 1");
+    RealtimeClient& room = *Client().RealtimeClient;
+    const int64_t oldId = room.Id();
+    room.Reconnect(ConnectInfo(room.GetConnectInfo()));
+    WaitUntil("the player is back", [&] { return room.IsInRoom() && room.Id() != oldId; });
+    Play("pass 1");
+    EXPECT_THAT(PaintOf(NetworkType::Local), IsEmpty());
+    Play("ride out; expect Speedometer");
+}
+
+TEST_F(Garage, TheTutorialOpensItPieceByPiece)
+{
+    StartInGarage();
+    Client().Tutorial->Begin();
+    Client().Tutorial->SetStep(TutorialIndex::SlotUpgrade - 1);
+    Play("click 'Bikes'; wait Panel/InUse; expect no Upgrade; expect no Customize; expect no Slot");
+    Client().Tutorial->SetStep(TutorialIndex::SlotUpgrade);
+    Play("wait Slot; pass 0.3; tap Escape; click 'Bikes'; wait Upgrade; expect no Customize");
+}
+
+TEST_F(Garage, VisitsLeaveNothingBehind)
+{
+    StartInGarage();
+    const auto countAfterAVisit = [this] {
+        Play("click 'Bikes'; click 'Wasp'; click 'Courier'; click Upgrade;"
+             "wait UpgradeBikeInGarageWindow; tap Escape; click Customize; click Tabs/Flag; tap Escape;"
+             "pass 0.3; tap Escape; ride out; pass 1");
+        // Sounds and notices come and go in the city, so it is counted in the quiet of the room.
+        Play("tap G; click Return; pass 4");
+        return std::array<int64_t, 2>{Object::LiveCount(), Loop::ListenerCount()};
+    };
+    countAfterAVisit();
+    const auto first = countAfterAVisit();
+    for (int visit = 0; visit < 2; ++visit)
+        countAfterAVisit();
+    EXPECT_THAT(countAfterAVisit(), Pointwise(Le(), first));
+}
+
+TEST_F(Garage, EverySlotAndSectionHasItsAnchorsInTheRoom)
+{
+    Scene::LoadNow("GarageRoomScene").Activate();
+    const auto content = Testing::ContentWith("{}");
+    const LobbyBikeController& bike = The<LobbyBikeController>();
+    for (const WebContent::BikeSlots& slot : content->BikeSlots)
+    {
+        EXPECT_TRUE(bike.AnchorFor(AlignmentContextType::Upgrade, slot.Code)) << std::string(slot.Code);
+        EXPECT_TRUE(The<LobbyCameraController>().AnchorFor(slot.Code)) << std::string(slot.Code);
+    }
+    for (const char* section : {"FrontBike", "MiddleBike", "RearBike"})
+        EXPECT_TRUE(bike.AnchorFor(AlignmentContextType::CustomizationColor, section)) << section;
+}
+
+TEST_F(Garage, InVarnholtEachGarageLetsTheBikeRideOff)
+{
+    Journey::World = "Varnholt";
+    OwnAllGarages();
+    StartInGarage();
+    for (const int number : {1, 2, 3})
+    {
+        Play(Format("click Ride; click 'Garage {0}'; pass 0.3; shot exit{0}.png; click MapExitFromGarageWindow/Ride;"
+                    "wait EnterGarage; hold Up 2; shot street{0}.png",
+                    number));
+        EXPECT_GT(OwnBike().SpeedKilometersPerHour(), 20);
+        Play("tap G; click Return");
+    }
+}
+}
