@@ -8,6 +8,7 @@
 #include "Client/Rewards/MoneyPreviewWindow.h"
 #include "Client/Rewards/RewardsController.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
+#include "Client/UI/Garage/FilterBikesWindow.h"
 #include "Client/UI/Garage/LobbyBikeController.h"
 #include "Client/UI/Garage/LobbyCameraController.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
@@ -15,16 +16,13 @@
 #include "Client/World/Services/GarageServices.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/WorldServices.h"
-#include "Engine/Base/Files.h"
-#include "Engine/Base/Paths.h"
-#include "Engine/Base/Text.h"
 #include "Engine/Canvas/Canvas.h"
 #include "Engine/Canvas/Layout.h"
 #include "Engine/Physics/RigidBody.h"
-#include "Engine/Rendering/Screen.h"
 #include "Engine/Rendering/Visuals/Visual.h"
 #include "Journeys/Fixture/Journey.h"
 #include "RealtimeNetwork/RealtimeClient.h"
+#include "Shared/User/Parts/UserProfileSettings.h"
 #include "Shared/User/User.h"
 #include "WebContent/TestContent.h"
 #include "Workshop/Script/RideVerbs.h"
@@ -63,18 +61,6 @@ struct Garage : Testing::Journey
     static const WorldServices& World() { return The<WorldEntryPoint>().Services(); }
     static GaragesSystem& System() { return World().Garage.GaragesSystem; }
     static Vector3 DoorOf(const char* code) { return System().GetGarageByCode(code)->GaragePointData.Point; }
-
-    /// Ends the game, which writes them.
-    std::vector<Json> Reports(const std::string& event)
-    {
-        Quit();
-        std::vector<Json> found;
-        const std::string file = Files::Read(Paths::UserData() + "/analytics.jsonl").value();
-        for (const std::string& line : Text::Split(Text::Trim(file), '\n'))
-            if (const Json entry = Json::Parse(line); entry["event"] == event)
-                found.push_back(entry["parameters"]);
-        return found;
-    }
 
     void OwnAllGarages()
     {
@@ -144,7 +130,7 @@ TEST_F(Garage, ASecondGarageIsOfferedBoughtAndLeftBy)
 
     EXPECT_EQ(StoredMoney("soft"), 0);
     const auto from = [](const char* code) { return Says(Format(R"({{"start_type": "{0}"}})", code)); };
-    EXPECT_THAT(Reports("level_start"), ElementsAre(from("oldtown"), from("oldtown"), from("harbour")));
+    EXPECT_THAT(Testing::ReportedEvents("level_start"), ElementsAre(from("oldtown"), from("oldtown"), from("harbour")));
 }
 
 TEST_F(Garage, APointAnswersOnlyAStopInsideItOfARiderWhoIsFree)
@@ -190,7 +176,8 @@ TEST_F(Garage, TwoQuickClicksMakeOneCallAndAFailedCallShowsNoEffect)
     }
     TakeErrors();
     EXPECT_EQ(StoredMoney("soft"), money);
-    EXPECT_THAT(Reports("garage"), ElementsAre(Says(R"({"action": "upgrade", "item_id": "brakes", "level": 1})")));
+    EXPECT_THAT(Testing::ReportedEvents("garage"),
+                ElementsAre(Says(R"({"action": "upgrade", "item_id": "brakes", "level": 1})")));
 }
 
 TEST_F(Garage, LooksThatWereOnlyTriedAreTakenOffAgain)
@@ -266,12 +253,39 @@ TEST_F(Garage, AReconnectMakesNoBikeForAPlayerWhoIsInside)
 
 TEST_F(Garage, TheTutorialOpensItPieceByPiece)
 {
-    StartInGarage();
+    Launch();
+    while (!Client().Tutorial)
+        Play("pass 0.01");
     Client().Tutorial->Begin();
     Client().Tutorial->SetStep(TutorialIndex::SlotUpgrade - 1);
-    Play("click 'Bikes'; wait Panel/InUse; expect no Upgrade; expect no Customize; expect no Slot");
+    Play("wait no LoadingScreen; expect no 'Stunts'; click 'Bikes'; wait Panel/InUse; expect no Upgrade; expect no "
+         "Customize; expect no Slot");
     Client().Tutorial->SetStep(TutorialIndex::SlotUpgrade);
     Play("wait Slot; pass 0.3; tap Escape; click 'Bikes'; wait Upgrade; expect no Customize");
+    EXPECT_THAT(System().GaragesOnClient(), SizeIs(1));
+    Client().Tutorial->SetStep(TutorialIndex::BikeCollect);
+    Play("pass 0.3; tap Escape; wait 'Stunts'");
+    EXPECT_THAT(System().GaragesOnClient(), SizeIs(2));
+}
+
+TEST_F(Garage, TheRiderBesideTheBikeIsThePlayers)
+{
+    StartInGarage();
+    Play("expect Riders/Male; expect no Riders/Female");
+    Client().User->ProfileSettings().GenderChange("female");
+    Play("wait Riders/Female; expect no Riders/Male; pass 0.5; shot female.png");
+}
+
+TEST_F(Garage, TheFilterAnswersWithTheTypesThatAreTicked)
+{
+    StartInGarage();
+    std::vector<std::string> answer;
+    const Disposable listening = Client()
+                                     .WindowManager->Show<FilterBikesWindow>({{"cross"}})
+                                     ->OnSelectedBikeTypes()
+                                     .Subscribe([&](const auto& types) { answer = types; });
+    Play("click FilterBikesWindow/All; click FilterBikesWindow/Cross; shot filter.png; click Confirm");
+    EXPECT_THAT(answer, ElementsAre("street", "sport"));
 }
 
 TEST_F(Garage, VisitsLeaveNothingBehind)

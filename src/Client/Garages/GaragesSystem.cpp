@@ -83,8 +83,11 @@ void GaragesSystem::Start()
     BikeInputUi& controls = InputParams().BikeUiProvider->BikeInputUi();
     controls.EnterInGarageButtonPressed().Subscribe([this] { OpenGarageRoom(true); }).AddTo(Disposables());
     RestartSystem();
-    if (OwnsAGarageHere())
-        controls.OfferBackToGarage([this] { AskToGoBack(); }).AddTo(Disposables());
+    GaragesChanged()
+        .StartWith()
+        .First([this] { return OwnsAGarageHere(); })
+        .Subscribe([this, &controls] { controls.OfferBackToGarage([this] { AskToGoBack(); }).AddTo(Disposables()); })
+        .AddTo(Disposables());
     InputParams()
         .Player->WaitUntilBikeAndCharacterReady()
         .Subscribe([this] { PlacePlayerAtStart(); })

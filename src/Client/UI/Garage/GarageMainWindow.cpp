@@ -76,6 +76,6 @@ TutorialTarget GarageMainWindow::TutorialUpgradeButton()
 void GarageMainWindow::ClickChangeBikeButton()
 {
     _buttonBlocked = false;
-    _showChangeBikeWindowButton->Click();
+    InputParams().OnShowChangeBikeWindow();
 }
 }
