@@ -41,7 +41,7 @@ constexpr std::string_view ClientFolders[] = {
     "Stunts", "StuntMissionSystem", "Collectables", "FastTrackMissions", "BikeDeliveryMissions", "Events",
     "DailyTask", "DistrictGoal",
     // Screens
-    "UI/Missions", "UI/Garage", "GarageRoom", "UI/Chat", "UI/Hud",
+    "UI/Missions", "UI/Garage", "GarageRoom", "UI/Settings", "UI/Chat", "UI/Hud",
     // Top
     "Scenes", "Trackers", "Tutorial", "World", "DebugWindow", "ServerMaintenance", "EntryPoints"};
 // clang-format on

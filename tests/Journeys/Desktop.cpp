@@ -19,9 +19,9 @@ struct Question
     std::vector<std::string>* Answers = nullptr;
 };
 
-class QuestionWindow final : public TypedWindow<QuestionWindow, Question>
+class ProbeQuestionWindow final : public TypedWindow<ProbeQuestionWindow, Question>
 {
-    OBJECT_TYPE(QuestionWindow)
+    OBJECT_TYPE(ProbeQuestionWindow)
 
     WindowTypes WindowType() const override { return WindowTypes::CommonWindow; }
     bool IsFullScreen() const override { return false; }
@@ -37,15 +37,15 @@ private:
             });
     }
 };
-DESCRIBE_TYPE(QuestionWindow, Window);
+DESCRIBE_TYPE(ProbeQuestionWindow, Window);
 
 /// Two modal windows, "Upper" over "Lower", in the running game.
 struct Desktop : Testing::Journey
 {
     void SetUp() override
     {
-        WriteAsset("templates/windows/QuestionWindow.json", R"({
-            "Template": "templates/ui/Dialog", "Components": [{ "Type": "QuestionWindow" }],
+        WriteAsset("templates/windows/ProbeQuestionWindow.json", R"({
+            "Template": "templates/ui/Dialog", "Components": [{ "Type": "ProbeQuestionWindow" }],
             "Children": [{ "Name": "Panel", "Children": [{ "Name": "Buttons", "Children": [
                 { "Name": "No", "Template": "templates/controls/SecondaryButton" },
                 { "Name": "Yes", "Template": "templates/controls/MainButton",
@@ -54,7 +54,7 @@ struct Desktop : Testing::Journey
         })");
         Start();
         for (const char* text : {"Lower", "Upper"})
-            Client().WindowManager->Show<QuestionWindow>({text, &Answers});
+            Client().WindowManager->Show<ProbeQuestionWindow>({text, &Answers});
         Play("wait Upper");
     }
 
@@ -64,7 +64,7 @@ struct Desktop : Testing::Journey
 TEST_F(Desktop, AStepThatCannotBeDoneFailsAndTellsWhatWasOnTheScreen)
 {
     const std::string failure = FailureOf("click Lower/Yes; click Upper/No");
-    EXPECT_THAT(failure, AllOf(HasSubstr("Lower/Yes is covered by"), HasSubstr("QuestionWindow (Shown)"),
+    EXPECT_THAT(failure, AllOf(HasSubstr("Lower/Yes is covered by"), HasSubstr("ProbeQuestionWindow (Shown)"),
                                HasSubstr("Buttons/No"), HasSubstr("'YES, PLEASE'")));
     EXPECT_TRUE(Files::Exists(failure.substr(failure.rfind(' ') + 1))) << "its picture";
 
@@ -80,13 +80,13 @@ TEST_F(Desktop, AStepThatCannotBeDoneFailsAndTellsWhatWasOnTheScreen)
     for (const auto& [step, reason] : cases)
         EXPECT_THAT(Testing::FailureIn([&] { withoutPictures.Play(Script(step)); }), HasSubstr(reason));
 
-    Play("click Upper/'Yes*'; click Lower/No; wait no QuestionWindow");
+    Play("click Upper/'Yes*'; click Lower/No; wait no ProbeQuestionWindow");
     EXPECT_THAT(Answers, ElementsAre("Upper Yes", "Lower No"));
 }
 
 TEST_F(Desktop, EnterPressesTheMainButtonOfTheTopWindowAndNothingElse)
 {
-    Play("hold Enter 1; expect Lower; tap Enter; wait no QuestionWindow; pass 0.5");
+    Play("hold Enter 1; expect Lower; tap Enter; wait no ProbeQuestionWindow; pass 0.5");
     EXPECT_THAT(Answers, ElementsAre("Upper Yes", "Lower Yes"));
     EXPECT_FALSE(Input::IsEnteringText()) << "the chat has the same key";
 }

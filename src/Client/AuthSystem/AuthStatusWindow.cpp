@@ -46,7 +46,7 @@ Task<> AuthStatusWindow::Show(ClientError error, std::function<void()> callback)
 {
     _shown.Execute(error);
     if (!IsShown() || _texts.Value().CanBeDismissed)
-        _texts.SetValue(TextsOf(error));
+        _texts.SetValue(TextsOf(error, _localize));
     Log::Info(Format("Connection status: {0} {1}", EnumText(error.Type), error.DetailedMessage));
 
     const Showing showing(*this);
@@ -68,16 +68,16 @@ void AuthStatusWindow::Dismiss()
         Press();
 }
 
-AuthStatusWindow::ShownTexts AuthStatusWindow::TextsOf(const ClientError& error) const
+AuthStatusWindow::ShownTexts AuthStatusWindow::TextsOf(const ClientError& error, const Localizer& localize)
 {
     ShownTexts texts{
-        .Title = _localize(error.Category == ClientErrorCategory::Warning ? "starterror_title2" : "starterror_title"),
-        .Message = error.GetDescription().empty() ? "" : _localize(error.GetDescription()),
-        .Button = _localize(error.GetButtonKey()),
+        .Title = localize(error.Category == ClientErrorCategory::Warning ? "starterror_title2" : "starterror_title"),
+        .Message = error.GetDescription().empty() ? "" : localize(error.GetDescription()),
+        .Button = localize(error.GetButtonKey()),
         .CanBeDismissed = error.Type != ClientErrorType::AccountBan,
     };
     if (!error.DetailedMessage.empty())
-        texts.Message += "\n" + _localize("error_detailed") + " " + error.DetailedMessage;
+        texts.Message += "\n" + localize("error_detailed") + " " + error.DetailedMessage;
     return texts;
 }
 }

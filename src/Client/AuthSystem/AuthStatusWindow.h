@@ -27,6 +27,8 @@ class AuthStatusWindow : public Engine::Component
 
     using Localizer = std::function<std::string(std::string_view phraseKey)>;
 
+    static ShownTexts TextsOf(const ClientError& error, const Localizer& localize);
+
     /// Asked at each showing. Without one, the keys themselves are shown.
     void SetLocalizer(Localizer localize) { _localize = std::move(localize); }
 
@@ -44,8 +46,6 @@ class AuthStatusWindow : public Engine::Component
 
 private:
     class Showing;
-
-    ShownTexts TextsOf(const ClientError& error) const;
 
     Localizer _localize = [](std::string_view key) { return std::string(key); };
     /// After so many seconds an error that may pass by itself, such as a server out of reach, ends as if the button had

@@ -3,5 +3,7 @@
 namespace Game
 {
 DESCRIBE(LocalGameServerPorts, FIELD(RealtimePort), FIELD(WWWPort));
-DESCRIBE_TYPE(EnvironmentData, Engine::Asset, FIELD(MetaLink), FIELD(LocalGameServer), FIELD(SkipsAdverts));
+DESCRIBE(FeedbackMailbox, FIELD(Host), FIELD(Port), FIELD(Address), FIELD(TrustedCertificates));
+DESCRIBE_TYPE(EnvironmentData, Engine::Asset, FIELD(MetaLink), FIELD(LocalGameServer), FIELD(SkipsAdverts),
+              FIELD(Feedback));
 }

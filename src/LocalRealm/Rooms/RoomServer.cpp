@@ -26,6 +26,10 @@ constexpr size_t BytesPerMessage = 2048;
 
 constexpr double TickSeconds = 0.25;
 
+// As in the game data's "realmLanguages".
+constexpr RoomLanguage English{"en-US", "EN"};
+constexpr RoomLanguage Korean{"ko-KR", "KO"};
+
 std::string Limited(std::string_view text)
 {
     return std::string(Text::Cut(text, LongestText));
@@ -83,12 +87,17 @@ void RoomServer::Start()
     Route<Realtime::GetRoomObjects>();
     Route<Realtime::SendChatMessage>();
 
-    Room& first = RoomOnOffer();
     const int riderCount = std::min(_options.Riders, RoomOptions::MaxRiders);
     if (riderCount > 0)
         _rounds = Round::OfWorld(_options.World);
-    for (int index = 0; index < riderCount; ++index)
-        first.Join(_riders.emplace_back(first, _rounds, index, riderCount));
+    for (const RoomLanguage& language : {English, English, Korean, Korean})
+    {
+        Room& room = AddStandingRoom(language);
+        const int count = _riders.empty() ? riderCount : (riderCount + 1) / 2;
+        const int firstName = static_cast<int>(_riders.size());
+        for (int index = 0; index < count; ++index)
+            room.Join(_riders.emplace_back(room, _rounds, index, count, firstName + index));
+    }
 
     const auto repeat = [this](double seconds, auto work) {
         _thread.Every(seconds, [work] {
@@ -201,20 +210,27 @@ Room& RoomServer::AddRoom(RoomInfo info, bool isOnRequest)
     return _rooms.emplace_back(RoomSlot{Room(std::move(info)), isOnRequest}).Place;
 }
 
-Room& RoomServer::RoomOnOffer()
+Room& RoomServer::AddStandingRoom(const RoomLanguage& language)
 {
-    for (RoomSlot& slot : _rooms)
-        if (!slot.IsOnRequest && slot.Place.HasPlace())
-            return slot.Place;
-    const int number = ++_standingRoomCount;
-    return AddRoom({.RoomId = Format("00000000-0000-4000-8000-{0:D12}", number),
+    const auto earlier = std::ranges::count_if(_rooms, [&](const RoomSlot& slot) {
+        return !slot.IsOnRequest && slot.Place.Info().LanguageCode == language.Code;
+    });
+    return AddRoom({.RoomId = Format("00000000-0000-4000-8000-{0:D12}", ++_standingRoomCount),
                     .SceneName = "Worlds/" + _options.World,
-                    .RoomName = Format("EN{0}", number),
-                    .LanguageCode = "enUS",
+                    .RoomName = Format("{0}{1}", language.Prefix, earlier + 1),
+                    .LanguageCode = language.Code,
                     .RoomStatus = RoomStatus::Open,
                     .MaxPlayers = Realtime::StandardMaxPlayers,
                     .MaxCatMessage = Realtime::StandardMaxChatMessages},
                    false);
+}
+
+Room& RoomServer::RoomOnOffer()
+{
+    for (RoomSlot& slot : _rooms)
+        if (!slot.IsOnRequest && slot.Place.Info().LanguageCode == English.Code && slot.Place.HasPlace())
+            return slot.Place;
+    return AddStandingRoom(English);
 }
 
 RealtimeConfigResponse RoomServer::Regions()

@@ -11,8 +11,16 @@
 
 namespace LocalRealm
 {
+struct RoomLanguage
+{
+    const char* Code;
+    /// Of its rooms' names.
+    const char* Prefix;
+};
+
 /// Serves rooms from construction to destruction, on a thread of its own; any thread may call it. It keeps nothing on
-/// the disk. There is always an open room with a place, and the n-th of those has the same id at every start.
+/// the disk. It opens with two rooms in each language, and adds one whenever the English ones are full; the n-th of
+/// these has the same id at every start.
 ///
 /// Room requests carry no proof of who sends them. So ids cannot be guessed, and all that a request can do to a player
 /// (name it, put it into a room) can be done once only: before anyone else has learnt the id.
@@ -54,6 +62,7 @@ private:
     int64_t NewId();
     Room* FindRoom(std::string_view id);
     Room& AddRoom(Game::RoomInfo info, bool isOnRequest);
+    Room& AddStandingRoom(const RoomLanguage& language);
     Room& RoomOnOffer();
 
     template <class Request>

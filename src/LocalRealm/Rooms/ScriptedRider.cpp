@@ -23,8 +23,8 @@ constexpr float Gravity = 9.81f;
 constexpr float Wheelbase = 1.4f;
 }
 
-ScriptedRider::ScriptedRider(Room& room, std::span<const Round> rounds, int index, int count)
-    : _room(room), _index(index), _round(rounds[index % rounds.size()]), _distance(_round.Length() * index / count)
+ScriptedRider::ScriptedRider(Room& room, std::span<const Round> rounds, int index, int count, int person)
+    : _room(room), _person(person), _round(rounds[index % rounds.size()]), _distance(_round.Length() * index / count)
 {
     Info.RealtimeId = index + 1;
 }
@@ -46,13 +46,13 @@ void ScriptedRider::Step()
 
 void ScriptedRider::OnNewcomer()
 {
-    const int32_t color = _index % ColorCount + 1;
-    Send(PlayerComponentId::Customization, Realtime::CustomizationPayload{.BikeId = _index % BikeCount + 1,
+    const int32_t color = _person % ColorCount + 1;
+    Send(PlayerComponentId::Customization, Realtime::CustomizationPayload{.BikeId = _person % BikeCount + 1,
                                                                           .ColorFrontId = color,
                                                                           .ColorMiddleId = color,
                                                                           .ColorRearId = color,
-                                                                          .Username = Names.at(_index)});
-    Send(PlayerComponentId::Gender, Realtime::GenderPayload{.IsMale = _index % 2 == 1});
+                                                                          .Username = Names[_person % Names.size()]});
+    Send(PlayerComponentId::Gender, Realtime::GenderPayload{.IsMale = _person % 2 == 1});
     Send(PlayerComponentId::ActiveState, Realtime::ActiveStatePayload{UserActiveState::InCity});
 }
 

@@ -12,9 +12,9 @@ public:
     /// As often as a client sends its pose.
     static constexpr float StepSeconds = 0.33f;
 
-    /// `index` of `count` chooses the name, the round and the place on it. The realtime id is `index` + 1.
-    /// The rounds must outlive it.
-    ScriptedRider(Room& room, std::span<const Round> rounds, int index, int count);
+    /// `index` of `count` chooses the round and the place on it, `person` the name and the looks. The realtime id is
+    /// `index` + 1. The rounds must outlive it.
+    ScriptedRider(Room& room, std::span<const Round> rounds, int index, int count, int person);
 
     /// Moves on by `StepSeconds`.
     void Step();
@@ -27,7 +27,7 @@ private:
     void Send(Game::Realtime::PlayerComponentId component, const Payload& payload);
 
     Room& _room;
-    int _index;
+    int _person;
     const Round& _round;
     /// Metres along the round.
     float _distance;

@@ -4,7 +4,8 @@
 
 namespace LocalRealm
 {
-DESCRIBE(PreparedPlayer, FIELD(Soft), FIELD(Hard), FIELD(Likes), FIELD(Bikes), FIELD(IsTutorialDone));
+DESCRIBE(PreparedPlayer, FIELD(Soft), FIELD(Hard), FIELD(Likes), FIELD(Bikes), FIELD(IsTutorialDone),
+         FIELD(HasChosenNickname));
 
 namespace
 {
@@ -45,6 +46,7 @@ void PreparedPlayer::ApplyTo(PlayerState& player) const
             GrantBike(player, player.GameData.Bikes.At(bikeId));
         player.Edit(&Diff::bikes).equippedBikeId = bikeId;
     }
+    player.Edit(&Diff::profile).hasNickBeenChanged = HasChosenNickname;
     if (IsTutorialDone)
         CompleteTutorial(player.Edit(&Diff::tutorial));
 }

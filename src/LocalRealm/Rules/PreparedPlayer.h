@@ -19,6 +19,8 @@ struct PreparedPlayer
     std::vector<int> Bikes;
     /// With all its hints.
     bool IsTutorialDone = true;
+    /// The given nickname counts as chosen, so that the player may chat.
+    bool HasChosenNickname = true;
 
     /// For a player who was made just now. Throws for a bike that the game data lacks.
     void ApplyTo(PlayerState& player) const;

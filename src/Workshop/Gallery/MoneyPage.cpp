@@ -1,6 +1,7 @@
 // The gallery's page "Money": balances, the bank, notices and the terms. Only its template names this class.
 
 #include "Client/ClientComponent.h"
+#include "Client/Loading/ConnectedToServerWindow.h"
 #include "Client/Loading/TermsOfUseWindow.h"
 #include "Client/UI/Currency/MoneyViews.h"
 #include "Client/UI/Notices/NotificationWindow.h"
@@ -38,6 +39,10 @@ private:
         OnClick(_exchange, [this] { Client().BankExchangeHandler->TryExchange("soft", 1150); });
         OnClick(_hint, [this] { Client().BankExchangeHandler->TryMine("hard", 25); });
         OnClick(_notice, [this] { Notices[_noticeCount++ % std::size(Notices)](*GetNotificationWindow().Get()); });
+        OnClick(_error, [] {
+            Client().WindowManager->Show<ConnectedToServerWindow>(
+                {{ClientErrorCategory::Error, ClientErrorType::NakamaSocketError, "closed by the server"}});
+        });
         OnClick(_terms, [this] {
             TermsOfUseWindow::SetAccepted(false);
             TermsOfUseWindow::Ask({"https://varnholt.example/terms", "https://varnholt.example/privacy"})
@@ -69,12 +74,13 @@ private:
     Ref<Button> _exchange;
     Ref<Button> _hint;
     Ref<Button> _notice;
+    Ref<Button> _error;
     Ref<Button> _terms;
 
     std::optional<GalleryPlayer> _player;
     size_t _noticeCount = 0;
 };
 DESCRIBE_TYPE(MoneyPage, Component, FIELD(_balances), FIELD(_reward), FIELD(_exchange), FIELD(_hint), FIELD(_notice),
-              FIELD(_terms));
+              FIELD(_error), FIELD(_terms));
 }
 }

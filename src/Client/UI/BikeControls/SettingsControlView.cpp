@@ -11,15 +11,15 @@ void SettingsControlView::Init()
 {
     if (!InputParams())
         return;
-    if (!_home)
-        _home = UiRect::Of(*this).AnchoredPosition();
     const SavableValue<ControlSettingsData>& layout = InputParams()->Settings.ControlSetting(_controllerType);
     Apply(layout.Value());
     layout.Changed().Subscribe([this](const auto& change) { Apply(change.Current); }).AddTo(Disposables());
 }
 
-void SettingsControlView::Apply(const ControlSettingsData& layout) const
+void SettingsControlView::Apply(const ControlSettingsData& layout)
 {
+    if (!_home)
+        _home = UiRect::Of(*this).AnchoredPosition();
     UiRect::Of(*this).SetAnchoredPosition(*_home + Vector2{layout.AnchoredPositionX, layout.AnchoredPositionY});
     GetTransform().SetLocalScale({layout.Size, layout.Size, 1});
 }

@@ -13,9 +13,12 @@ class SettingsControlView final : public InitializableComponent<Ref<LocalDataSto
 {
     GAME_COMPONENT(SettingsControlView, Ref<LocalDataStorage>)
 
+    ControlUIElementType ControllerType() const { return _controllerType; }
+    /// Also while it is not initialised, as in the layout editor.
+    void Apply(const ControlSettingsData& layout);
+
 private:
     void Init() override;
-    void Apply(const ControlSettingsData& layout) const;
 
     ControlUIElementType _controllerType = ControlUIElementType::None;
 

@@ -50,7 +50,7 @@ void ChatView::ToggleChatWindow()
         return;
     }
     _entries->SetAlpha(0);
-    _chatWindow = Client().WindowManager->Show<ChatWindow>().AddTo(Disposables());
+    _chatWindow = Client().WindowManager->Show<ChatWindow>(InputParams()).AddTo(Disposables());
     _chatWindow.OnClosed().Subscribe([this] { _entries->SetAlpha(1); }).AddTo(Disposables());
 }
 }

@@ -12,14 +12,15 @@ class CanvasGroup;
 
 namespace Game
 {
+class AuthSystem;
 class ChatItemView;
 class StackedViews;
 
 /// The chat on the riding display: the newest messages and arrivals for a few seconds each, and the button that opens
 /// and closes the `ChatWindow`.
-class ChatView final : public ClientInitializableComponent<>
+class ChatView final : public ClientInitializableComponent<Ref<AuthSystem>>
 {
-    GAME_COMPONENT(ChatView, Unit)
+    GAME_COMPONENT(ChatView, Ref<AuthSystem>)
 
     static constexpr std::string_view ConnectedPlayerLocalizationKey = "connected_player_message";
 

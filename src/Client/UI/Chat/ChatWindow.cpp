@@ -4,19 +4,29 @@
 #include "Client/UI/Chat/Censurer.h"
 #include "Client/UI/Lists/CustomScrollView.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
+#include "Client/UI/Localization/LocalizedText.h"
+#include "Client/UI/Settings/Profile/UserProfileWindow.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Canvas/InputField.h"
 #include "Engine/Input/Input.h"
+#include "Engine/Reactive/ClockStreams.h"
+#include "Shared/User/Parts/UserProfileSettings.h"
 #include "Shared/User/User.h"
 #include "WebContent/Content.h"
 
 namespace Game
 {
 DESCRIBE_TYPE(ChatWindow, Window, FIELD(_scrollRect), FIELD(_chatText), FIELD(_emptyHint), FIELD(_audienceLabel),
-              FIELD(_inputField), FIELD(_inputCountLimitLabel), FIELD(_sendButton), FIELD(_appearTween));
+              FIELD(_inputField), FIELD(_placeholder), FIELD(_inputCountLimitLabel), FIELD(_sendButton),
+              FIELD(_appearTween));
 
 namespace
 {
+const ReadOnlyProperty<bool>& HasNickname()
+{
+    return Window::Client().User->ProfileSettings().HasNickBeenChanged();
+}
+
 Censurer CensurerOf(const WebContent::ChatSettings& settings)
 {
     std::vector<std::string> words;
@@ -43,12 +53,16 @@ void ChatWindow::Init()
     ShowCount(_inputField->GetText());
     _inputField->Changed().Subscribe([this](const std::string& text) { ShowCount(text); }).AddTo(Disposables());
     _inputField->Submitted().Subscribe([this](const std::string& text) { OnSubmitted(text); }).AddTo(Disposables());
+    _inputField->EditBegun().Subscribe([this] { OnStartEdit(); }).AddTo(Disposables());
     _inputField->EditEnded().Subscribe([this] { OnEndEdit(); }).AddTo(Disposables());
     OnClick(_sendButton, [this] {
         SendMessageToChat(_inputField->GetText());
         _inputField->BeginEdit();
     });
-    _inputField->BeginEdit();
+    HasNickname()
+        .Subscribe([this](bool has) { _placeholder->SetKey(has ? "chat_placeholder" : "chat_choose_nickname"); })
+        .AddTo(Disposables());
+    WriteIfNamed();
 
     Client().Analytics->SendChatStateChange(true);
     AtDispose([] { Client().Analytics->SendChatStateChange(false); });
@@ -84,8 +98,30 @@ void ChatWindow::OnSubmitted(std::string_view text)
         SendMessageToChat(text);
 }
 
+void ChatWindow::OnStartEdit()
+{
+    if (HasNickname().Value() || _profileWindow)
+        return;
+    const auto profile = Client().WindowManager->Show<UserProfileWindow>(InputParams()).AddTo(Disposables());
+    _profileWindow = profile;
+    // A frame later, or the field would take the key that has closed the profile.
+    profile.OnClosed()
+        .SwitchToLatest([] { return Streams::FrameTimer(1); })
+        .Subscribe([this] { WriteIfNamed(); })
+        .AddTo(Disposables());
+    profile->OpenChangeNickNameWindow();
+}
+
+void ChatWindow::WriteIfNamed() const
+{
+    if (HasNickname().Value())
+        _inputField->BeginEdit();
+}
+
 void ChatWindow::OnEndEdit()
 {
+    if (_profileWindow)
+        return;
     const auto wasTyped = [](Key key) { return std::ranges::count(Input::Keystrokes(), key, &Keystroke::Key) > 0; };
     if (wasTyped(Key::Escape))
         Close();
@@ -95,7 +131,7 @@ void ChatWindow::OnEndEdit()
 
 void ChatWindow::SendMessageToChat(std::string_view text) const
 {
-    if (Text::IsBlank(text))
+    if (Text::IsBlank(text) || !HasNickname().Value())
         return;
     const std::string message = CensurerOf(*Client().Content->ChatSettings).Censure(Text::Trim(text));
     // Outside a room the text stays in the field for another try.

@@ -10,11 +10,14 @@ class InputField;
 
 namespace Game
 {
+class AuthSystem;
 class CustomScrollView;
+class LocalizedText;
 
 /// The room's recent messages, and a field that has the keyboard from the first frame on. Enter sends and goes on
-/// writing; with nothing written it closes the window, as Escape does.
-class ChatWindow final : public TypedWindow<ChatWindow>
+/// writing; with nothing written it closes the window, as Escape does. A player who has not yet chosen a nickname can
+/// read, and is led to the profile on beginning to write.
+class ChatWindow final : public TypedWindow<ChatWindow, Ref<AuthSystem>>
 {
     OBJECT_TYPE(ChatWindow)
 
@@ -27,6 +30,8 @@ private:
     void DisplayMessage(const ChatMessage& message);
     void ShowCount(std::string_view text) const;
     void OnSubmitted(std::string_view text);
+    void WriteIfNamed() const;
+    void OnStartEdit();
     void OnEndEdit();
     void SendMessageToChat(std::string_view text) const;
 
@@ -36,11 +41,13 @@ private:
     Ref<SceneObject> _emptyHint;
     Ref<Label> _audienceLabel;
     Ref<InputField> _inputField;
+    Ref<LocalizedText> _placeholder;
     Ref<Label> _inputCountLimitLabel;
     Ref<Button> _sendButton;
     /// Not the window's own show animation, during which it would take no typing.
     Ref<TweenAnimation> _appearTween;
 
     Disposable _audienceText;
+    WindowLease<> _profileWindow;
 };
 }

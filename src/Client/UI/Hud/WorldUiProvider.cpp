@@ -36,7 +36,7 @@ void WorldUiProvider::Init()
     _moneyViews->Init({{std::string(Client().Content->UiSettings->SoftMoneyCode)}}).AddTo(Disposables());
     _fastTrackMissionMonitorView->Init(params.FastTrack).AddTo(Disposables());
     _missionUiProvider->Init(params.Mission).AddTo(Disposables());
-    _chatView->Init({}).AddTo(Disposables());
+    _chatView->Init(params.AuthSystem).AddTo(Disposables());
     _fpsMeter->Init({}).AddTo(Disposables());
 }
 

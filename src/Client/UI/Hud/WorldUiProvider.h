@@ -7,6 +7,7 @@
 
 namespace Game
 {
+class AuthSystem;
 class CharacterInput;
 class ChatView;
 class FPSMeter;
@@ -19,6 +20,7 @@ class UIMarkersView;
 struct WorldUiProviderParams
 {
     BikeUiProviderParams Bike;
+    Ref<Game::AuthSystem> AuthSystem;
     SettingsUIProviderParams Menu;
     FastTrackMissionMonitorViewParams FastTrack;
     MissionUiProviderParams Mission;

@@ -7,6 +7,8 @@
 #include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
+#include "Client/World/Services/SessionServices.h"
+#include "Client/World/Steps/Settings.h"
 #include "Client/World/WorldServices.h"
 #include "Shared/User/User.h"
 
@@ -16,13 +18,14 @@ void InitUi(WorldServices& world)
 {
     const Ref<IPlayer> player = world.Riding.LocalPlayer.get();
     const Ref<IBikeResetter> resetter = &world.Riding.Resetter;
-    const SettingsUIProviderParams menu{.LocalPlayer = player, .Resetter = resetter};
+    const SettingsUIProviderParams menu{.LocalPlayer = player, .Resetter = resetter, .Openers = SettingsOpeners(world)};
     world.Scene.GarageHud->Init(menu).AddTo(world.Disposables);
     world.Scene.Hud
         ->Init({.Bike = {.LocalPlayer = player,
                          .WorldCamera = world.Scene.Camera,
                          .Resetter = resetter,
                          .IsNitroActive = world.Riding.Nitro.IsActive()},
+                .AuthSystem = &*world.Session.AuthSystem,
                 .Menu = menu,
                 .Mission = {world.Missions.Runner->CurrentRun(),
                             std::bind_front(&MechanismController::FillHintWithData, &world.Missions.Mechanisms)}})

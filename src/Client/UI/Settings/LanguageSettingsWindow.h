@@ -1,0 +1,67 @@
+#pragma once
+
+#include "Client/UI/Lists/SelectableSlotList.h"
+#include "Client/UI/Windows/TypedWindow.h"
+
+namespace Game
+{
+struct LanguageChoice
+{
+    std::string Code;
+    /// In that language.
+    std::string Name;
+};
+
+struct LanguageItem final : DtoBase<LanguageItem>
+{
+    explicit LanguageItem(LanguageChoice language) : Language(std::move(language)) {}
+    size_t HashCode() const override { return std::hash<std::string>()(Language.Code); }
+
+    LanguageChoice Language;
+};
+
+class LanguageSlot final : public SelectableItemSlotViewBase<LanguageItem>
+{
+    OBJECT_TYPE(LanguageSlot)
+
+    float CellSize() const override { return GetRect().Height(); }
+    void SetData(std::shared_ptr<LanguageItem> item) override;
+
+private:
+    Ref<Label> _title;
+};
+
+struct LanguageSettingsWindowParams
+{
+    /// A phrase key.
+    std::string TitleKey;
+    std::vector<LanguageChoice> Languages;
+    std::string CurrentCode;
+};
+
+/// A choice of languages: for the interface, or for the rooms that are listed.
+class LanguageSettingsWindow final : public TypedWindow<LanguageSettingsWindow, LanguageSettingsWindowParams>
+{
+    OBJECT_TYPE(LanguageSettingsWindow)
+
+    WindowTypes WindowType() const override { return WindowTypes::CommonWindow; }
+    bool IsFullScreen() const override { return false; }
+
+    /// The code that was confirmed, just before the window closes.
+    Observable<std::string> LanguageSelected() const { return ForThisShowing<std::string>(_languageSelected); }
+
+private:
+    void Init() override;
+    void Choose(const std::string& code);
+
+    Ref<Label> _titleText;
+    Ref<RecyclingList> _scroller;
+    Ref<LanguageSlot> _languageTemplate;
+    Ref<Button> _confirmButton;
+    Ref<Button> _cancelButton;
+
+    SelectableSlotList<LanguageItem> _rows;
+    std::string _selectedLanguageCode;
+    ReactiveCommand<std::string> _languageSelected;
+};
+}

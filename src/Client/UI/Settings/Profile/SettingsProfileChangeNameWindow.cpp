@@ -1,0 +1,98 @@
+#include "Client/UI/Settings/Profile/SettingsProfileChangeNameWindow.h"
+
+#include "Client/LocalStorage/LocalDataStorage.h"
+#include "Client/UI/Localization/LocalizationSystem.h"
+#include "Client/UI/Widgets/LoaderView.h"
+#include "Engine/Base/Text.h"
+#include "Engine/Canvas/InputField.h"
+#include "Shared/User/Parts/UserProfileSettings.h"
+#include "Shared/User/User.h"
+#include "WebContent/Content.h"
+
+namespace Game
+{
+DESCRIBE_TYPE(SettingsProfileChangeNameWindow, Window, FIELD(_nameInputField), FIELD(_descriptionText),
+              FIELD(_warningHintText), FIELD(_confirmButton));
+
+namespace
+{
+constexpr std::string_view ErrorNickAlreadyUsed = "ERR_PROFILE_NICK_ALREADY_USED";
+
+bool IsAllowedInNickname(char letter)
+{
+    return (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z') || (letter >= '0' && letter <= '9') ||
+           letter == '_';
+}
+}
+
+std::string_view NicknameFault(std::string_view nickname, int minLength, int maxLength)
+{
+    const int length = Text::CharacterCount(nickname);
+    if (length < minLength)
+        return "settings_profile_changename_err_short";
+    if (length > maxLength)
+        return "settings_profile_changename_err_long";
+    if (nickname.empty() || !std::ranges::all_of(nickname, IsAllowedInNickname))
+        return "settings_profile_changename_err_wrong";
+    return {};
+}
+
+void SettingsProfileChangeNameWindow::Init()
+{
+    const WebContent::ProfileSettings& limits = *Client().Content->ProfileSettings;
+    Localize(_descriptionText, "settings_profile_changename_text",
+             {limits.NickMinimalLength, limits.NickMaximalLength});
+    _isSending = false;
+    _nameInputField->SetText(Client().User->Username().Value());
+    ShowHint({});
+
+    const auto confirm = [this] { Confirm().AddTo(Disposables()); };
+    _nameInputField->EditEnded().Subscribe([this](const std::string& text) { Check(text); }).AddTo(Disposables());
+    _nameInputField->Submitted().Subscribe(confirm).AddTo(Disposables());
+    OnClick(_confirmButton, confirm);
+    State().When(WindowState::Shown).Subscribe([this] { _nameInputField->BeginEdit(); }).AddTo(Disposables());
+}
+
+bool SettingsProfileChangeNameWindow::Check(std::string_view nickname)
+{
+    const WebContent::ProfileSettings& limits = *Client().Content->ProfileSettings;
+    const std::string_view fault = NicknameFault(nickname, limits.NickMinimalLength, limits.NickMaximalLength);
+    ShowHint(fault);
+    return fault.empty();
+}
+
+void SettingsProfileChangeNameWindow::ShowHint(std::string_view key)
+{
+    _hint.Dispose();
+    _hint = Client().LocalizationSystem->Localize(_warningHintText, key).AddTo(Disposables());
+}
+
+Task<> SettingsProfileChangeNameWindow::Confirm()
+{
+    if (_isSending)
+        co_return;
+    std::string nickname = _nameInputField->GetText();
+    std::erase(nickname, ' ');
+    _nameInputField->SetText(nickname);
+    if (!Check(nickname))
+        co_return;
+
+    if (nickname != Client().User->Username().Value())
+    {
+        _isSending = true;
+        DisposableGroup loader;
+        LoaderView::Cover(_confirmButton->GetSceneObject()).AddTo(loader);
+        const RpcCall call = Client().User->ProfileSettings().NickChange(nickname);
+        const RpcResult result = co_await call;
+        _isSending = false;
+        if (!result.Succeeded())
+        {
+            ShowHint(result.Error == ErrorNickAlreadyUsed ? "settings_profile_changename_err_busy"
+                                                          : "settings_profile_changename_err_unknown");
+            co_return;
+        }
+        Client().LocalDataStorage->Settings.Nickname.SetValue(nickname);
+    }
+    Close();
+}
+}

@@ -1,0 +1,49 @@
+#include "Client/World/Steps/Settings.h"
+
+#include "Client/LocalStorage/LocalDataStorage.h"
+#include "Client/UI/BikeControls/BikeInputUi.h"
+#include "Client/UI/BikeControls/TurnWidget.h"
+#include "Client/UI/Hud/WorldUiProvider.h"
+#include "Client/UI/Settings/Controls/ControlTypeSettingWindow.h"
+#include "Client/UI/Settings/Notifications/NotificationSettingsWindow.h"
+#include "Client/UI/Settings/Profile/UserProfileWindow.h"
+#include "Client/UI/Settings/Rooms/SelectShardWindow.h"
+#include "Client/UI/Settings/SettingsUIMainWindow.h"
+#include "Client/World/Services/SessionServices.h"
+#include "Client/World/WorldServices.h"
+
+namespace Game::Steps
+{
+namespace
+{
+template <class T>
+SettingsUIProviderParams::Opener Opening(typename T::Params params = {})
+{
+    return [params](SettingsShowingPlace) { return Window::Client().WindowManager->Show<T>(params); };
+}
+
+WindowLease<> OpenControls(WorldServices& world)
+{
+    SavableValue<ControlType>& stored = world.Client.LocalDataStorage->Settings.ControlsType;
+    const auto window = world.Client.WindowManager->Show<ControlTypeSettingWindow>(stored.Value());
+    window->OnSelectedControlType()
+        .Subscribe([&stored, hud = world.Scene.Hud](ControlType type) {
+            hud->BikeUiProvider().BikeInputUi().GetTurnWidget().SelectedControlType(type);
+            stored.SetValue(type);
+        })
+        .AddTo(window->Disposables());
+    return window;
+}
+}
+
+std::map<MenuEntry, SettingsUIProviderParams::Opener> SettingsOpeners(WorldServices& world)
+{
+    return {
+        {MenuEntry::SelectShard, Opening<SelectShardWindow>()},
+        {MenuEntry::CommonSettings, Opening<SettingsUIMainWindow>()},
+        {MenuEntry::Profile, Opening<UserProfileWindow>(&world.Session.AuthSystem.value())},
+        {MenuEntry::Notifications, Opening<NotificationSettingsWindow>(&world.Session.NotificationSystem.value())},
+        {MenuEntry::Controls, [&world](SettingsShowingPlace) { return OpenControls(world); }},
+    };
+}
+}

@@ -1,0 +1,194 @@
+#include "Analytics/AnalyticsTest.h"
+#include "Client/AuthSystem/EnvironmentData.h"
+#include "Client/LocalStorage/LocalDataStorage.h"
+#include "Client/Player/Character/PlayerCharacterSkin.h"
+#include "Client/UI/Windows/IWindowManager.h"
+#include "Engine/Base/Text.h"
+#include "Engine/Net/Encoding.h"
+#include "Engine/Scene/Catalogue.h"
+#include "Journeys/Fixture/Journey.h"
+#include "MetaNetwork/DeviceIdProvider.h"
+#include "RealtimeNetwork/RealtimeClient.h"
+#include "RealtimeNetwork/Tree/NetworkRoom.h"
+#include "Shared/User/Parts/UserProfileSettings.h"
+#include "Support/TlsPeer.h"
+
+#include <thread>
+
+using namespace Game;
+using namespace testing;
+using Testing::Says;
+
+namespace
+{
+struct Settings : Testing::Journey
+{
+    static LocalDataSettings& Local() { return Client().LocalDataStorage->Settings; }
+    static std::string RoomName() { return Client().RealtimeClient->Room().Value()->RoomInfo().RoomName; }
+    static std::string TypeNickname(const std::string& nickname)
+    {
+        std::string steps = "wait SettingsProfileChangeNameWindow; ";
+        for (int letter = 0; letter < 16; ++letter)
+            steps += "tap Backspace; ";
+        return steps + "type " + nickname + "; ";
+    }
+};
+
+TEST_F(Settings, SoundGraphicsAndLanguageActAtOnceAndAreKept)
+{
+    Start();
+    Play("tap Escape; click Panel/Settings; wait SettingsUIMainWindow; shot main.png; click Music; click BikeSounds");
+    Local().EnableHighGraphicPreset.SetValue(true);
+    Local().GraphicSettings.SetValue({GraphicSettingsType::Low});
+    for (const std::string preset : {"Medium", "High", "Medium", "Low"})
+        Play("click Graphics/Change; wait Graphics/'" + preset + "'");
+    Play("click Language/Change; click '한국어'; shot language.png; click Confirm; wait SettingsUIMainWindow/'그래픽'");
+    Play("wait no LanguageSettingsWindow; shot main-ko.png; click CloseButton; click Resume");
+    EXPECT_THAT(Testing::ReportedEvents("settings_change"), Not(IsEmpty()));
+
+    Quit();
+    Start();
+    Play("tap Escape; click Panel/Settings; wait Graphics/'낮음'");
+    EXPECT_FALSE(Local().MusicEnabled.Value());
+    EXPECT_FALSE(Local().BikeSfxEnabled.Value());
+    EXPECT_TRUE(Local().AmbientEnabled.Value());
+}
+
+TEST_F(Settings, AMovedControlRidesFromItsNewPlace)
+{
+    Start();
+    Play("tap Escape; click Panel/Controls; click Schemes/Joystick; pass 0.3; shot schemes.png; click Arrange");
+    Play("wait ControlSettingsWindow; shot editor.png; move ControlSettingsWindow/Throttle/Frame; drag -130 0 0.5");
+    Play("tap Escape; wait QuestionWindow; shot misplaced.png; click Yes; wait no QuestionWindow");
+    Play("move ControlSettingsWindow/Throttle/Frame; drag -400 -200 0.5; move Size/Slider; drag 400 0 0.3");
+    Play("expect Size/'100%'; shot moved.png; tap Escape; wait no ControlSettingsWindow");
+    EXPECT_FLOAT_EQ(Local().ControlSetting(ControlUIElementType::MoveForward).Value().Size, 1.3f);
+    EXPECT_THAT(Testing::ReportedEvents("settings_change"), Not(IsEmpty()));
+
+    Quit();
+    Start();
+    EXPECT_LT(Local().ControlSetting(ControlUIElementType::MoveForward).Value().AnchoredPositionX, -500);
+    Play("expect Hud/Joystick/Area; move Hud/Throttle; drag 0 0 2; expect no Speedometer/Speed/'0'; shot riding.png");
+
+    // As after a change to a narrower screen.
+    Local().SaveControlSetting(ControlUIElementType::Brake, 270, 500, 1);
+    Play(
+        "tap Escape; click Panel/Controls; click Arrange; wait ControlSettingsWindow; tap Escape; wait QuestionWindow");
+    Play("tap Escape; wait no QuestionWindow; click ResetLayout; tap Escape; wait no ControlSettingsWindow");
+    EXPECT_FALSE(Local().HaveControlsSettingsChanged());
+}
+
+TEST_F(Settings, OthersSeeTheNicknameAndTheRiderThatWereChosen)
+{
+    Start({.HasChosenNickname = false});
+    Testing::SecondGame& other = Join();
+    other.Play("tap Escape; click Panel/Profile; click Name/Change; " + TypeNickname("Longshanks") +
+               "click Confirm; wait Card/'Longshanks'; click Name/Change; wait '*change your nickname again*'");
+
+    Play("tap Enter; wait ChatWindow/'Choose a nickname to chat'; tap Enter; " + TypeNickname("Longshanks"));
+    Play("tap Enter; wait 'This nickname is taken.'; shot taken.png; click SettingsProfileChangeNameWindow/Nickname");
+    Play(TypeNickname("Red Baron") + "tap Enter; wait no SettingsProfileChangeNameWindow; expect Card/'RedBaron'");
+    Play("click Gender/Change; wait Gender/'Woman'; shot profile.png; tap Escape; wait no UserProfileWindow");
+    Play("pass 0.2; type Hello; tap Enter");
+    other.Play("tap Escape; wait Chat/'RedBaron: Hello'; wait Effects/'RedBaron'");
+    EXPECT_EQ(other.Ask([] {
+        return std::ranges::count(Scene::FindAllAnywhere<PlayerCharacterSkin>(), GenderType::Female,
+                                  [](const auto& skin) { return skin->GenderType(); });
+    }),
+              1);
+    EXPECT_EQ(Local().Gender.Value(), "female");
+
+    Quit();
+    Start();
+    Play("tap Escape; click Panel/Profile; wait Card/'RedBaron'; expect Gender/'Woman'");
+}
+
+TEST_F(Settings, RemindersAreSavedOnlyByTheirButton)
+{
+    Start();
+    const NotificationsDiff before = Stored(&Diff::notifications);
+    const std::string open = "click Panel/Notifications; wait NotificationSettingsWindow; ";
+    Play("tap Escape; " + open + "shot reminders.png; click Allowed; click No; wait no QuestionWindow");
+    Play("click Allowed; click Yes; wait no QuestionWindow; shot off.png; tap Escape; wait no "
+         "NotificationSettingsWindow");
+    EXPECT_TRUE(Records::Equal(Stored(&Diff::notifications), before));
+
+    Play(open +
+         "click 'New daily tasks'; click Hours/Change; wait NotificationTimePickerWindow; move From; wheel -3; pass 1");
+    Play("shot hours.png; click Confirm; wait no NotificationTimePickerWindow; click Save; wait no "
+         "NotificationSettingsWindow");
+    EXPECT_GT(Stored(&Diff::notifications).from, before.from);
+    EXPECT_THAT(LocalServices::Instance().Notifications.Scheduled(), Not(Contains(Key(1))));
+}
+
+TEST_F(Settings, ALinkThatAnotherPlayerHasIsMovedOrFollowedOnlyAfterTwoAnswers)
+{
+    const std::string openProfile = "tap Escape; click Panel/Profile; ";
+    const auto startAsSomeoneNew = [&] {
+        DeviceIdProvider::StartNewGame();
+        Start();
+        return Client().User->UserId();
+    };
+    Start({.Soft = 7000, .Hard = 0});
+    Play(openProfile + "click Social/Link; wait '*Enjoy the gems!'; expect Social/Unlink");
+    EXPECT_EQ(StoredMoney("hard"), 10);
+
+    const std::string second = startAsSomeoneNew();
+    Play(openProfile + "click Social/Link; wait UserProfileConflictWindow; shot conflict.png; click Cancel");
+    Play("click Social/Link; click Accounts/Remote; click Confirm; wait QuestionWindow; shot sure.png; click No");
+    Play("click Social/Link; click Confirm; click Yes; wait Social/Unlink; expect no LoadingScreen");
+    EXPECT_EQ(Client().User->UserId(), second);
+
+    startAsSomeoneNew();
+    Play(openProfile + "click Social/Link; click Accounts/Remote; click Confirm; click Yes");
+    Play("wait LoadingScreen; wait no LoadingScreen");
+    EXPECT_EQ(Client().User->UserId(), second);
+}
+
+TEST_F(Settings, FeedbackIsCalledSentOnlyWhenAMailServerHasIt)
+{
+    constexpr int MailPort = 587;
+    Testing::TlsPeer server(Folder());
+    Start();
+    Play("tap Escape; click Panel/Settings; click Feedback/Change; wait SettingsFeedbackWindow; expect '*has no mail "
+         "server*'; shot no-server.png; click Cancel");
+
+    const auto environment = Catalogue::Get<EnvironmentData>("settings/EnvironmentData");
+    environment->Feedback = {"localhost", MailPort, "me", server.Certificate};
+    setenv(FeedbackMailbox::PasswordVariable, "secret", true);
+    Play("click Feedback/Change; click Message; type More ramps; shot feedback.png; click Send; wait '*could not be "
+         "sent*'");
+
+    environment->Feedback->Address = "me@example.test";
+    server.Start("mail", TheClock.SocketName(MailPort));
+    Play("click Send");
+    // That server lives in real time.
+    WaitUntil("the form has closed", [] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        return !Client().WindowManager->IsWindowOpened("SettingsFeedbackWindow");
+    });
+    Play("wait '*message was sent.'");
+    EXPECT_THAT(server.Told(), AllOf(HasSubstr("Subject: "), HasSubstr(Encoding::ToBase64("Feedback: More ram"))));
+    EXPECT_THAT(Text::Join(LoggedLines(), "\n"), Not(HasSubstr("secret")));
+}
+
+TEST_F(Settings, AnotherRoomHasOtherRidersAndOneThatHasFilledUpIsRefused)
+{
+    Options.Rooms.Riders = LocalRealm::RoomOptions::MaxRiders;
+    StartInGarage();
+    const std::string open = "click MenuButton; click Panel/Rooms; ";
+    Play(open + "click 'EN2'; pass 0.3; shot rooms.png; click Connect; wait Cooldown; wait 'EN1'; shot cooldown.png");
+    EXPECT_EQ(RoomName(), "EN2");
+    EXPECT_EQ(Client().RealtimeClient->NetworkPlayers().Count(), 11);
+    Play("click Filter; click '한국어'; click Confirm; wait 'KO2'; expect no 'EN1'; expect 'EN2'");
+    Play("click Filter; click LanguageSettingsWindow/'English'; click Confirm; wait Connect; tap Escape; wait no "
+         "SelectShardWindow");
+
+    Play(open + "click 'EN1'");
+    Join();
+    Play("click Connect; wait QuestionWindow; expect '*just filled up*'; shot full.png; click Yes");
+    Play("wait 'EN2'; expect no 'EN1'; expect no Loader");
+    EXPECT_EQ(RoomName(), "EN2");
+    EXPECT_TRUE(Client().RealtimeClient->IsInRoom());
+}
+}
