@@ -35,8 +35,8 @@ bool IsWellInside(PointSpan ring, const Footprint& ground)
 }
 }
 
-Objects ScatterInYard(PointSpan ring, const Objects& buildings, const CellSettings& settings,
-                      const GroundHeight& groundAt, SceneObject& holder, Random& random)
+Objects ScatterInYard(PointSpan ring, const Objects& buildings, std::span<const ZeltLot> openLots,
+                      const CellSettings& settings, const GroundHeight& groundAt, SceneObject& holder, Random& random)
 {
     if (settings.YardObjects.empty() || ring.empty() || settings.YardSpacing <= 0)
         return {};
@@ -64,7 +64,8 @@ Objects ScatterInYard(PointSpan ring, const Objects& buildings, const CellSettin
             for (Vector3& corner : ground)
                 corner = position + rotation * corner;
             const auto isInTheWay = [&](const Footprint& other) { return SATRectangleRectangle(ground, other); };
-            if (std::ranges::any_of(taken, isInTheWay) || !IsWellInside(ring, ground))
+            if (std::ranges::any_of(taken, isInTheWay) || !IsWellInside(ring, ground) ||
+                ContainsOneOfThePointsInLots(openLots, ground))
                 continue;
             taken.push_back(ground);
             made.emplace_back(&Instantiate(original, {&holder, position.WithY(groundAt(position)), rotation}));

@@ -230,7 +230,8 @@ void ZeltCell::FurnishYard(Random& random)
         return;
     Objects buildings = _made.Buildings;
     std::ranges::copy(Settings.PredefinedBuildings, std::back_inserter(buildings));
-    _made.YardObjects = ScatterInYard(_holeSideWalks, buildings, Settings, Ground(), *_clutterHolder, random);
+    _made.YardObjects =
+        ScatterInYard(_holeSideWalks, buildings, _lots.PredefinedLots, Settings, Ground(), *_clutterHolder, random);
 }
 
 std::vector<MarkedRing> ZeltCell::FindLotAreas() const
