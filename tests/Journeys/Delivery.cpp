@@ -5,8 +5,11 @@
 #include "Client/Missions/Delivery/DeliveryRun.h"
 #include "Client/Missions/Delivery/Mechanisms/MechanismModel.h"
 #include "Client/Missions/Windows/MissionRewardsWindow.h"
+#include "Client/Player/Bike/Physics/BikePhysics.h"
 #include "Client/World/Services/CityServices.h"
 #include "Client/World/Services/MissionServices.h"
+#include "Client/World/Services/StuntServices.h"
+#include "Client/World/Services/TrafficServices.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Paths.h"
@@ -17,6 +20,7 @@
 #include "Engine/Physics/Collider.h"
 #include "Journeys/Fixture/Journey.h"
 #include "WebContent/Content.h"
+#include "Workshop/Script/RideVerbs.h"
 
 using namespace Game;
 using namespace testing;
@@ -182,6 +186,48 @@ TEST_F(Delivery, OtherRidersSeeEachKindOfCargoWhileItIsCarried)
     }
 }
 
+TEST_F(Delivery, StuntsFlightAndNearMissesEarnTheirBonusAndAnAdvertDoublesIt)
+{
+    HasTraffic = true;
+    Start();
+    Services().Missions.Cargo->SetCargoProtectionState(100);
+    const auto begin = [](int sideTask) {
+        Deliveries().DropCurrentMission();
+        Deliveries().ForceMissionStart(Offer({.MechanismId = sideTask}));
+    };
+    const auto progress = [] { return Run().MechanismModel()->Progress().Value(); };
+    const auto isInJump = [] { return Services().Stunts.System->StuntsAvailable().Value(); };
+    const auto jump = [&] {
+        Play("put at Ramps/RunUp; press Up");
+        WaitUntil("the jump has begun", isInJump);
+        Play("release Up; hold StuntTwo 0.6");
+        WaitUntil("the jump has ended", [&] { return !isInJump(); });
+        Play("hold Down 1");
+    };
+
+    begin(3);
+    WaitUntil("there is a car", [] { return !Services().Traffic.Cars->SpawnedObjects().empty(); });
+    const Transform& car = Services().Traffic.Cars->SpawnedObjects().front().As<CarAi>()->GetTransform();
+    OwnBike().ResetState(car.PointToWorld({1.9f, 0, 0}), car.Rotation());
+    Play("pass 0.5");
+    EXPECT_GE(progress(), 1) << "near miss";
+
+    begin(4);
+    jump();
+    EXPECT_GT(progress(), 0) << "stunts";
+
+    begin(6);
+    jump();
+    Play("wait SideTask; shot flight.png; put at Start");
+    const int bonus = Run().Reward().Mechanism;
+    ASSERT_GT(bonus, 0) << "flight";
+    EXPECT_EQ(DeliverByTheArrow(), 100 + bonus);
+    const int paid = StoredMoney("soft");
+    const std::string doubled = Format("Total/'{0}'", 2 * (100 + bonus));
+    Play("click Advert; wait AdvertCardWindow; wait no AdvertCardWindow; wait " + doubled + "; click Ok; pass 3");
+    EXPECT_EQ(StoredMoney("soft"), paid + 100 + bonus);
+}
+
 TEST_F(Delivery, AFragileCargoBreaks)
 {
     Start();
@@ -212,11 +258,13 @@ TEST_F(Delivery, KilledAtSixtySecondsAndBackAtNinetyItFailsAtItsLimitOfThreeMinu
     const auto passUntil = [&](double seconds) { Play(Format("pass {0}", start + seconds - TheClock.Date())); };
     passUntil(20);
     Play("shot heating.png");
-    passUntil(59);
+    passUntil(58);
     Run().MechanismModel()->SetProgress(40);
     Services().Missions.Cargo->ActiveCargo().Value()->ApplyDamage(25);
+    passUntil(58.5);
+    // So it is killed in the middle of a save.
+    Realm().Meta().AddFault({.What = Fault::Kind::Hold});
     passUntil(60);
-    WaitUntil("no save is under way", [&] { return !StoredId().empty(); });
     const DeliveryMissionsDiff::Mission stored = StoredRecord();
     Kill();
     passUntil(90);

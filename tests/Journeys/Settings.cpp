@@ -5,6 +5,7 @@
 #include "Client/UI/Windows/IWindowManager.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Net/Encoding.h"
+#include "Engine/Rendering/Screen.h"
 #include "Engine/Scene/Catalogue.h"
 #include "Journeys/Fixture/Journey.h"
 #include "MetaNetwork/DeviceIdProvider.h"
@@ -78,6 +79,21 @@ TEST_F(Settings, AMovedControlRidesFromItsNewPlace)
     EXPECT_FALSE(Local().HaveControlsSettingsChanged());
 }
 
+TEST_F(Settings, TheLayoutAsItComesCanBeSavedOnAnyScreenWithEachScheme)
+{
+    Start();
+    Play("tap Escape; click Panel/Controls");
+    for (const int width : {960, 1600})
+        for (const char* scheme : {"Buttons", "Joystick", "Slider"})
+        {
+            Screen::SetSize(width, 720);
+            Play(Format("click Schemes/{0}; click Arrange; wait ControlSettingsWindow; shot {0}-{1}.png", scheme,
+                        width));
+            Play("tap Escape; wait no ControlSettingsWindow within 2");
+        }
+    EXPECT_FALSE(Local().HaveControlsSettingsChanged());
+}
+
 TEST_F(Settings, OthersSeeTheNicknameAndTheRiderThatWereChosen)
 {
     Start({.HasChosenNickname = false});
@@ -101,6 +117,10 @@ TEST_F(Settings, OthersSeeTheNicknameAndTheRiderThatWereChosen)
     Quit();
     Start();
     Play("tap Escape; click Panel/Profile; wait Card/'RedBaron'; expect Gender/'Woman'");
+
+    Realm().Meta().AddFault({.What = LocalRealm::Fault::Kind::Refuse, .CallName = "gender_change", .Text = "ERR_NO"});
+    Play("click Gender/Change; tap Escape; wait NotificationWindow; pass 0.5; shot refused.png");
+    EXPECT_EQ(Local().Gender.Value(), "female");
 }
 
 TEST_F(Settings, RemindersAreSavedOnlyByTheirButton)
@@ -186,7 +206,7 @@ TEST_F(Settings, AnotherRoomHasOtherRidersAndOneThatHasFilledUpIsRefused)
 
     Play(open + "click 'EN1'");
     Join();
-    Play("click Connect; wait QuestionWindow; expect '*just filled up*'; shot full.png; click Yes");
+    Play("click Connect; wait QuestionWindow; expect '*just filled up*'; pass 0.3; shot full.png; click Yes");
     Play("wait 'EN2'; expect no 'EN1'; expect no Loader");
     EXPECT_EQ(RoomName(), "EN2");
     EXPECT_TRUE(Client().RealtimeClient->IsInRoom());

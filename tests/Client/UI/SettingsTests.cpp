@@ -42,6 +42,15 @@ TEST(ControlPlacements, OneThatTouchesAnEdgeIsOutsideAndCanBeBroughtBack)
     }
 }
 
+TEST(ControlPlacements, TheSliderScalesBetweenSevenAndThirteenTenths)
+{
+    for (const auto& [slider, size] : {std::pair(0.0f, 0.7f), {0.5f, 1.0f}, {1.0f, 1.3f}})
+    {
+        EXPECT_FLOAT_EQ(ControlPlacement::SizeOf(slider), size);
+        EXPECT_NEAR(ControlPlacement::SliderOf(size), slider, 1e-6);
+    }
+}
+
 struct RoomLists : testing::Test
 {
     RoomLists()

@@ -281,8 +281,7 @@ void DeliveryMissionsSystem::Save()
 {
     _lastSyncTime = Time::RealNow();
     const StoredDelivery stored{_run->Mission()->Terms(), _run->Progress()};
-    // A server adds to its list, and replaces nothing.
-    InputParams().UserMissions->RemoveDeliveryActiveMission(stored.Terms.Id);
+    // One call, which replaces the record: a game that ended between a removal and this would have lost the ride.
     InputParams().UserMissions->SetDeliveryActiveMission(stored.ToRecord());
 }
 

@@ -24,6 +24,7 @@
 #include "Client/World/Services/StuntServices.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Audio/AudioClip.h"
+#include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Reactive/Streams.h"
 #include "Engine/Scene/Catalogue.h"
 #include "Shared/User/Parts/UserMissions.h"
@@ -163,7 +164,17 @@ void InitCargoDamageText(WorldServices& world)
         for (const auto& text : hud->UIEffectView().GetEffects<EffectFlyingTextView>(skin->CargoContainer().Position()))
             text->Show(damage);
     };
-    world.Missions.Cargo.value().CargoApplyDamage().Map(Math::TruncateToInt).Subscribe(show).AddTo(world.Disposables);
+    // One crash is several hits, a few frames apart, and their numbers would lie on each other.
+    constexpr float CrashSeconds = 0.15f;
+    const auto sum = std::make_shared<float>(0);
+    world.Missions.Cargo.value()
+        .CargoApplyDamage()
+        .SwitchToLatest([sum](float damage) {
+            *sum += damage;
+            return Streams::Timer(CrashSeconds);
+        })
+        .Subscribe([sum, show] { show(Math::TruncateToInt(std::exchange(*sum, 0))); })
+        .AddTo(world.Disposables);
 }
 
 void InitDeliverySound(WorldServices& world)

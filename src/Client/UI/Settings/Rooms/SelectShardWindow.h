@@ -72,7 +72,7 @@ private:
     SelectableSlotList<ShardItem> _rows;
     std::string _selectedLanguage;
     std::shared_ptr<ShardItem> _selected;
-    /// The listing or the join; they exclude each other.
+    /// The listing, which rests during a join.
     DisposableSlot _work;
     DisposableSlot _loader;
     Disposable _connectText;
