@@ -6,16 +6,13 @@
 #include "Engine/Base/Text.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Scene/Scene.h"
+#include "RealtimeNetwork/Tree/NetworkPlayer.h"
 #include "Runtime/Log.h"
 
 namespace Game
 {
 namespace
 {
-/// Metres.
-constexpr int CellSize = 20;
-constexpr int BorderCellsCount = 1;
-
 /// The earliest of the nearest, or null.
 template <class Accepts>
 const RespawnPointData* Nearest(const std::vector<RespawnPointData>& points, Vector3 position, Accepts accepts)
@@ -62,7 +59,7 @@ void CustomRespawner::Init()
 {
     const Params& params = InputParams();
     _points = params.Points;
-    _grid = DynamicViewGrid<RespawnPointData>(CellSize, BorderCellsCount, 0, _points);
+    _grid = DynamicViewGrid<RespawnPointData>(params.Grid, _points);
     _bike = nullptr;
     _placeOfNextBike = params.Start;
     params.Player->Bike().Subscribe([this](Ref<PlayerBike> bike) { OnBikeChanged(bike); }).AddTo(Disposables());
@@ -98,7 +95,8 @@ void CustomRespawner::ShowPointsOf(Ref<RaceAreaRespawnPoints> shown) const
 const RespawnPointData* CustomRespawner::GetClosestRespawnPoint(Vector3 position) const
 {
     const auto any = [](const RespawnPointData&) { return true; };
-    for (const auto& cell : _grid.GetNeighbourCells(_grid.ToGridIndex(position), BorderCellsCount, 0))
+    const int border = InputParams().Grid.BorderCellsCount();
+    for (const auto& cell : _grid.GetNeighbourCells(_grid.ToGridIndex(position), border, 0))
         return Nearest(cell.DynamicViews, position, any);
     return Nearest(_points, position, any);
 }
@@ -144,6 +142,12 @@ void CustomRespawner::RespawnToSpawnPointOfType(PointType type, const std::strin
     if (const RespawnPointData* point = Nearest(_points, InputParams().Player->WorldPosition(), isWanted))
         return RespawnToSpawnPoint(*point, reason);
     RespawnToClosestRoad(reason, crashPosition);
+}
+
+void CustomRespawner::RespawnNetworkPlayer(IPlayer& player, const NetworkPlayer& networkPlayer)
+{
+    const Transform& pose = networkPlayer.SyncPosition().GetTransform();
+    player.Reset(pose.Position(), pose.Rotation(), "network_respawn");
 }
 
 void CustomRespawner::SetRespawnPointsOfTypeActive(PointType type, bool isActive)

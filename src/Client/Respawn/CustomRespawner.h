@@ -7,6 +7,7 @@
 namespace Game
 {
 class IPlayer;
+class NetworkPlayer;
 class PlayerBike;
 
 struct CustomRespawnerParams
@@ -21,6 +22,7 @@ struct CustomRespawnerParams
     std::vector<RespawnPointData> Points;
     std::vector<Ref<RespawnDetector>> Detectors;
     std::vector<Ref<RaceAreaRespawnPoints>> RaceAreas;
+    CellGridSettings Grid;
 };
 
 /// Puts the local player's bike somewhere else. Each respawn has a reason, which the player's `Respawned` passes on.
@@ -45,6 +47,8 @@ class CustomRespawner final : public Initializable<CustomRespawnerParams>
     void RespawnToClosestRoad(const std::string& reason, Vector3 targetPosition) const;
     /// To the active point of the type that is nearest to the player; without one, to the road nearest to the crash.
     void RespawnToSpawnPointOfType(PointType type, const std::string& reason, Vector3 crashPosition) const;
+    /// Stands any player's bike where the room has that player.
+    static void RespawnNetworkPlayer(IPlayer& player, const NetworkPlayer& networkPlayer);
 
     void SetRespawnPointsOfTypeActive(PointType type, bool isActive);
     /// The tag may be in any case.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Engine/Base/Color.h"
 #include "Engine/Base/Quaternion.h"
 #include "Engine/Reactive/Observable.h"
 #include "Engine/Scene/Component.h"
@@ -32,11 +33,14 @@ struct RespawnPointData
     };
 
     Vector3 Position() const { return Anchor.Position; }
-    bool operator==(const RespawnPointData&) const = default;
+    /// The tag does not count.
+    bool operator==(const RespawnPointData& other) const;
 
     AnchorData Anchor;
     PointType Type = PointType::Basic;
     std::string Tag;
+    /// It was placed by hand, and not baked along a road.
+    bool IsCustomPoint = false;
     /// Only active points are found by their type.
     bool IsActive = true;
 };
@@ -47,13 +51,23 @@ class RespawnPoint final : public Component
 {
     OBJECT_TYPE(RespawnPoint)
 
+    /// For a tool that places points.
+    void Init(RespawnPointData::PointType pointType, std::string dataTag, bool isCustomPoint);
     RespawnPointData GetRespawnPointData() const;
+
+    /// Debug lines for this frame: a ball at the place and a small one ahead of it, in the colour of its type.
+    void DrawGizmo() const;
+    /// None: that of its type again.
+    void SetGizmosColorOverride(std::optional<Color> color) { _colorOverride = color; }
 
 private:
     /// None: its own object.
     Ref<Transform> _anchor;
     RespawnPointData::PointType _pointType = RespawnPointData::PointType::Basic;
     std::string _tag;
+    bool _isCustomPoint = true;
+
+    std::optional<Color> _colorOverride;
 };
 
 /// Beside a trigger and its `BikeColliderDetector`. One of the type `Basic` sends the bike to the respawn point nearest

@@ -3,9 +3,11 @@
 #include "Client/Player/Bike/IBikeControls.h"
 #include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/PlayerBike.h"
+#include "Client/Player/Bike/Settings/BikeSlowMotionSettings.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Reactive/ClockStreams.h"
+#include "Engine/Scene/Catalogue.h"
 #include "Engine/Tasks/Waits.h"
 
 namespace Game
@@ -74,9 +76,10 @@ Task<> BikePhysicsInputHandler::WaitForBikeToStop()
     co_await NextFrame();
 }
 
-Task<> BikePhysicsInputHandler::FastBrake(float blockSeconds)
+Task<> BikePhysicsInputHandler::FastBrake()
 {
-    const float seconds = _playerBike ? blockSeconds : 0;
+    const auto settings = Catalogue::Get<BikeSlowMotionSettings>(BikeSlowMotionSettings::DefaultAddress);
+    const float seconds = _playerBike ? settings->CapturedBikeReverseBlockTimeSec : 0;
     LockBike({});
     co_await WaitForBikeToStop();
     co_await Delay(seconds);

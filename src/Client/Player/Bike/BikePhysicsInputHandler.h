@@ -29,9 +29,6 @@ protected:
 class BikePhysicsInputHandler final : public Object
 {
 public:
-    /// Seconds for which a bike stays locked after a fast brake.
-    static constexpr float DefaultBlockSeconds = 1;
-
     BikePhysicsInputHandler(Ref<IBikeControls> controls, const IPlayer& player, Ref<IBikeResetter> resetter);
 
     bool IsInputBlocked() const { return _isInputBlocked; }
@@ -43,8 +40,8 @@ public:
     void ReleaseBikeLock();
     /// Stops the bike dead in the next frame, and ends in the one after.
     Task<> WaitForBikeToStop();
-    /// Locks the bike, stops it and releases it after `blockSeconds`.
-    Task<> FastBrake(float blockSeconds = DefaultBlockSeconds);
+    /// Locks the bike, stops it and releases it after the pause of the `BikeSlowMotionSettings`.
+    Task<> FastBrake();
 
 private:
     void CopyControls();

@@ -22,7 +22,7 @@ Observable<> CheckPoint::Passed() const
 RespawnPointData CheckPoint::RespawnPointData() const
 {
     const Transform& anchor = _anchor ? *_anchor : GetTransform();
-    return {.Anchor = {anchor.Position(), anchor.Rotation()}, .Type = _pointType, .Tag = _tag};
+    return {.Anchor = {anchor.Position(), anchor.Rotation()}, .Type = _pointType, .Tag = _tag, .IsCustomPoint = true};
 }
 
 void CheckPoint::SetLit(bool isLit) const

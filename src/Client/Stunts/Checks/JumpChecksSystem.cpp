@@ -83,6 +83,12 @@ std::vector<Ref<JumpCheckSceneContent>> JumpChecksSystem::ActiveChecks() const
     return checks;
 }
 
+Ref<JumpCheckSceneContent> JumpChecksSystem::GetCheckByCode(std::string_view code) const
+{
+    const auto check = std::ranges::find(_params.JumpChecks, code, &JumpCheckSceneContent::Code);
+    return check == _params.JumpChecks.end() ? nullptr : *check;
+}
+
 bool JumpChecksSystem::IsCheckVisible(const std::string& code) const
 {
     const WebContent::JumpChecks* check = _params.Content.JumpChecks.Find(code);

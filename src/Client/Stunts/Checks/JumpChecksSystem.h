@@ -47,6 +47,8 @@ public:
 
     /// Those that are shown.
     std::vector<Ref<JumpCheckSceneContent>> ActiveChecks() const;
+    /// Null if the world has none of that code.
+    Ref<JumpCheckSceneContent> GetCheckByCode(std::string_view code) const;
     /// Once the server has paid for an area.
     Observable<> OnPlayerEntered() const { return _onPlayerEntered; }
 

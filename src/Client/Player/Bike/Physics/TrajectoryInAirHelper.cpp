@@ -1,12 +1,13 @@
 #include "Client/Player/Bike/Physics/TrajectoryInAirHelper.h"
 
 #include "Client/Player/Bike/Physics/BikePhysics.h"
+#include "Client/Player/Bike/Settings/BikeSlowMotionSettings.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
 
 namespace Game
 {
-DESCRIBE_TYPE(TrajectoryInAirHelper, Component);
+DESCRIBE_TYPE(TrajectoryInAirHelper, Component, FIELD(_calculateTrajectoryInAir), FIELD(_slowMotionSettings));
 
 namespace
 {
@@ -30,9 +31,9 @@ float TrajectoryInAirHelper::GetTimeInAir() const
     static const LayerMask endsAFlight =
         LayerMask::FromStored({"Default", "Boundary", "Water", "Terrain", "Road", "Building", "Ramp"});
     const Ref<BikePhysics> bike = InputParams().BikePhysics;
-    if (!bike)
+    if (!bike || !_calculateTrajectoryInAir || !_slowMotionSettings)
         return 0;
-    const BikeSettings& settings = bike->Settings();
+    const BikeSlowMotionSettings& settings = *_slowMotionSettings;
     const RigidBody& body = bike->Rigidbody();
     const Vector3 gravity = Physics::Gravity() + bike->GetAdditionalGravity();
     const auto placeAt = [&](float t) { return body.Position() + body.Velocity() * t + gravity * (t * t / 2); };

@@ -5,6 +5,8 @@
 
 namespace Game
 {
+class BikeSlowMotionSettings;
+
 /// Foresees how long a jump will last, by following its arc until it meets something. The answer allows generously
 /// for slow motion: it is two and a half times the seconds of the bare fall.
 class TrajectoryInAirHelper final : public BikeFx
@@ -13,13 +15,16 @@ class TrajectoryInAirHelper final : public BikeFx
 
     /// At each take-off.
     Observable<float> CalculatedJumpTime() const { return _calculatedJumpTime; }
-    /// From where the bike is now; 0 while this is not initialised.
+    /// From where the bike is now; 0 while this is not initialised, switched off or without its settings.
     float GetTimeInAir() const;
 
 protected:
     void Init() override;
 
 private:
+    bool _calculateTrajectoryInAir = true;
+    Ref<BikeSlowMotionSettings> _slowMotionSettings;
+
     ReactiveCommand<float> _calculatedJumpTime;
 };
 }
