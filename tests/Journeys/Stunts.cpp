@@ -7,11 +7,15 @@
 #include "Client/Stunts/Checks/SpeedCheck.h"
 #include "Client/Stunts/Checks/StuntCheckSceneContent.h"
 #include "Client/Stunts/StuntMachine.h"
+#include "Client/Traffic/CarAi.h"
+#include "Client/Tutorial/Gate/TutorialGate.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/Services/StuntServices.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Animation/Animator.h"
 #include "Engine/Base/Time.h"
+#include "Engine/Physics/Physics.h"
+#include "Engine/Physics/RigidBody.h"
 #include "Journeys/Fixture/Journey.h"
 #include "Shared/User/Diff.h"
 #include "WebContent/Content.h"
@@ -247,6 +251,41 @@ TEST_F(Stunts, AStuntCheckPaysEachSequenceOnceAndGoesAfterTheLast)
     EXPECT_EQ(StoredMoney("hard"), 3);
 }
 
+TEST_F(Stunts, TheTutorialOpensTheChecksAtTheirSteps)
+{
+    Launch();
+    WaitUntil("the client has started", [] { return Client().Tutorial != nullptr; });
+    Client().Tutorial->Begin();
+    Client().Tutorial->SetStep(TutorialIndex::Nitro - 1);
+    Play("skip garage; pass 1; expect no JumpCheckSceneContent; expect no StuntJump/Outline; expect no SpeedCheck");
+    Client().Tutorial->SetStep(TutorialIndex::Nitro);
+    Play("wait JumpCheckSceneContent; wait StuntJump/Outline; expect no SpeedCheck");
+    Client().Tutorial->SetStep(TutorialIndex::SlotUpgrade);
+    Play("wait SpeedCheck");
+}
+
+TEST_F(Stunts, ANearMissRefillsNitroAndIsPaid)
+{
+    HasTraffic = true;
+    Start({.Soft = 0, .Likes = 0});
+    NitroRuntimeModel& nitro = The<WorldEntryPoint>().Services().Riding.Nitro;
+    nitro.SetFuelAmount(0);
+    Ref<CarAi> car;
+    WaitUntil("a car is under way", [&] {
+        for (const Ref<CarAi>& each : Scene::FindAllAnywhere<CarAi>())
+            if (each->Speed() > 5 && !each->Waypoints()->Current->IsIntersectionPath())
+                car = each;
+        return car != nullptr;
+    });
+    const Transform& body = car->GetTransform();
+    OwnBike().ResetState(body.PointToWorld({-1.9f, 0.1f, -6}), body.Rotation());
+    Play("pass 0.1");
+    OwnBike().Rigidbody().SetVelocity(body.Forward() * 25);
+    WaitUntil("the tank has gained", [&] { return nitro.CurrentFuel().Value() > 0; });
+    Play("hold Down 0.4; expect 'Near miss! 45'; shot miss.png; hold Down 1.5");
+    EXPECT_GT(StoredMoney("soft") + StoredMoney("like"), 0);
+}
+
 TEST_F(Stunts, EveryRampOfTheCitysChecksGivesAJumpThatServesAnyStuntAndIsLanded)
 {
     World = "Varnholt";
@@ -272,5 +311,26 @@ TEST_F(Stunts, EveryRampOfTheCitysChecksGivesAJumpThatServesAnyStuntAndIsLanded)
         }
     }
     EXPECT_EQ(Stored(&Diff::jumpChecks).inProgressJumpChecks->size(), 6) << "each has a hoop for the first bike";
+}
+
+TEST_F(Stunts, EveryGateOfTheCityHasARunUpOnWhichTheFastestBikeForSaleTakesAllItsRungs)
+{
+    World = "Varnholt";
+    Start({.Bikes = {1, 3}});
+    NitroRuntimeModel& nitro = The<WorldEntryPoint>().Services().Riding.Nitro;
+    const auto gates = Scene::FindAllAnywhere<SpeedCheck>();
+    ASSERT_EQ(gates.size(), 6);
+    for (const Ref<SpeedCheck>& gate : gates)
+    {
+        const Transform& line = gate->GetTransform();
+        const Vector3 above = line.Position() + line.Rotation() * Vector3{4.2f, 20, -100};
+        const auto road = Physics::CastRay({above, Vector3::Down}, 40, {LayerMask::FromStored({"Road"})});
+        ASSERT_TRUE(road) << gate->Code();
+        OwnBike().ResetState(road->Point, line.Rotation());
+        nitro.SetFuelAmount(nitro.Capacity());
+        Play("pass 0.3; press Nitro");
+        WaitUntil(gate->Code() + " has no rung left", [&] { return !gate->Active().Value(); });
+        Play("release Nitro");
+    }
 }
 }

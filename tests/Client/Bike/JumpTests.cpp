@@ -1,4 +1,6 @@
 #include "Client/Bike/OfflineRideTest.h"
+#include "Client/CameraSystem/CameraAnimations.h"
+#include "Engine/Animation/Animator.h"
 
 namespace Testing
 {
@@ -76,6 +78,26 @@ TEST_F(JumpTest, TheCameraTiltsAndWidensInTheAirAndDipsAtTheLanding)
     EXPECT_EQ(Joint("Pitch/Dip").LocalPosition(), Vector3::Zero);
     EXPECT_LT(Angle(Joint("Pitch/Dip/Tilt").Forward(), Joint("Pitch").Forward()), 0.1f);
     EXPECT_LT(Eye().FieldOfView, narrow + 1);
+}
+
+TEST_F(JumpTest, AKeyedCameraIsToldOfAFlightWhichItsJumpStateUsesUp)
+{
+    WriteAsset("Keys.json", R"({ "Type": "AnimatorController",
+        "Parameters": [{"Name": "FlightDuration"}, {"Name": "AnyWheelGrounded", "Kind": "Bool"}],
+        "Layers": [{"States": [{"Name": "Ride"}, {"Name": "Jump", "Signals": [{"Type": "CameraJumpStateMachineTrigger"}]}]}] })");
+    WriteAsset("Rig.json", R"({ "Components": [
+        { "Type": "Animator", "Controller": "Keys" }, { "Type": "CameraAnimations", "Animator": "." }] })");
+    SceneObject& rig = Instantiate(*Catalogue::Get<SceneObject>("Rig"));
+    Animator& keys = *rig.Find<Animator>();
+    rig.Find<CameraAnimations>()->Init({&TheRide.Player()});
+    EXPECT_TRUE(keys.GetBool("AnyWheelGrounded"));
+
+    TakeOff(10);
+    EXPECT_FALSE(keys.GetBool("AnyWheelGrounded"));
+    EXPECT_GT(keys.GetFloat("FlightDuration"), 4);
+    keys.Play("Jump");
+    RunFrames(2);
+    EXPECT_EQ(keys.GetFloat("FlightDuration"), 0);
 }
 }
 }
