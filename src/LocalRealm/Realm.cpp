@@ -19,7 +19,8 @@ RealmOptions RealmOptions::ForThisUser()
             .ContentFolder = WebContentConsts::EmbeddedContentFolderPath()};
 }
 
-Realm::Realm(const RealmOptions& options) : _rooms(std::make_unique<RoomServer>(options.Rooms, options.Seed))
+Realm::Realm(const RealmOptions& options)
+    : _rooms(std::make_unique<RoomServer>(options.Rooms, options.Seed, options.Clock))
 {
     try
     {
@@ -65,6 +66,8 @@ void Realm::ServeGame(const RealmOptions& options)
         _meta->EditRules([&](CallTable& calls) {
             calls = BasicRules();
             _rules = AddGameRules(calls, std::move(gameData), options.AllowsCheats, options.Seed);
+            _rules->HasEvents = options.HasEvents;
+            _rules->EventHost = _rooms.get();
             if (options.PrepareNewPlayer)
                 calls.OnNewPlayer([this, prepare = options.PrepareNewPlayer](PlayerTransaction& player) {
                     PlayerState::Run(player, *_rules, prepare);

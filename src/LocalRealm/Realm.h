@@ -30,9 +30,11 @@ struct RealmOptions
     std::string ContentFolder;
     /// Hands out bikes for nothing, and the like, to whoever asks.
     bool AllowsCheats = false;
+    /// Without them it tells of the cycle, but lists no run in it.
+    bool HasEvents = true;
     /// Logs each call with its time.
     bool IsVerbose = false;
-    /// Unix seconds, asked on the realm's thread; the device's clock if there is none.
+    /// Unix seconds, asked on the threads of the realm and its rooms; the device's clock if there is none.
     std::function<int64_t()> Clock;
     /// Makes all that the rules and the rooms draw repeatable. Keys and user ids stay unguessable.
     std::optional<uint64_t> Seed;

@@ -68,7 +68,8 @@ private:
 class PartsTest : public EngineTest
 {
 protected:
-    explicit PartsTest(Game::IAdvertSystem* adverts = nullptr) : Me("me", Front, *GameData, adverts, ServerTime)
+    explicit PartsTest(Game::IAdvertSystem* adverts = nullptr, std::string_view contentJson = SmallGameData)
+        : GameData(ContentWith(contentJson)), Me("me", Front, *GameData, adverts, ServerTime)
     {
         Front.InjectUser(Me);
         std::ignore =
@@ -78,7 +79,7 @@ protected:
     /// Sends the sections as a notification.
     void Apply(const std::string& sections) { Link.Notifications.Execute("{\"diff\":{" + sections + "}}"); }
 
-    std::unique_ptr<Game::Content> GameData = ContentWith(SmallGameData);
+    std::unique_ptr<Game::Content> GameData;
     TestServerTime ServerTime;
     ScriptedLink Link;
     Game::RpcIdProvider RpcIds;

@@ -88,6 +88,7 @@ constexpr std::string_view SmallGameData = R"({
   "campaignMissions": [{"Code": "m10", "Chain": 1, "Order": 1, "RewardResolve": [{"MoneyCode": "hard", "MoneyAmount": 3}]},
                        {"Code": "m1", "Chain": 1, "Order": 2}, {"Code": "m2", "Chain": 2, "Order": 1}],
   "eventSettings": {"SecondsToRestartCycleFromLastEvent": 400},
-  "eventEntries": [{"Id": 1, "Enabled": true, "StartTimeSeconds": 300}, {"Id": 2, "StartTimeSeconds": 900}]
+  "eventEntries": [{"Id": 1, "EventTypeCode": "tournament", "Tournament": 1, "Enabled": true, "StartTimeSeconds": 300},
+                   {"Id": 2, "StartTimeSeconds": 900}]
 })";
 }

@@ -150,6 +150,11 @@ void PlayerStore::Write(std::string_view userId, std::string_view collection, st
                   {userId, collection, key, value});
 }
 
+void PlayerStore::Erase(std::string_view userId, std::string_view collection, std::string_view key)
+{
+    _database.Run("DELETE FROM documents WHERE user_id = ? AND collection = ? AND key = ?", {userId, collection, key});
+}
+
 std::optional<std::string> PlayerStore::FindCall(std::string_view userId, std::string_view fingerprint)
 {
     return FirstColumn(

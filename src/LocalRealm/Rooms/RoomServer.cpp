@@ -4,6 +4,7 @@
 #include "Engine/Base/Text.h"
 #include "Engine/Net/SecureRandom.h"
 #include "Engine/Net/WebSocket.h"
+#include "Runtime/Extensions/TimeExtensions.h"
 
 namespace LocalRealm
 {
@@ -53,7 +54,8 @@ public:
     Allowance Messages{MessagesPerSecond, MessagesAtOnce};
 };
 
-RoomServer::RoomServer(const RoomOptions& options, std::optional<uint64_t> seed) : _options(options), _seededIds(seed)
+RoomServer::RoomServer(const RoomOptions& options, std::optional<uint64_t> seed, std::function<int64_t()> clock)
+    : _options(options), _seededIds(seed), _clock(std::move(clock))
 {
     try
     {
@@ -108,7 +110,10 @@ void RoomServer::Start()
     repeat(TickSeconds, [this] { Tick(TickSeconds); });
     repeat(_options.HeartbeatSeconds, [this] { SendHeartbeat(); });
     if (!_riders.empty())
-        repeat(ScriptedRider::StepSeconds, [this] { std::ranges::for_each(_riders, &ScriptedRider::Step); });
+        repeat(ScriptedRider::StepSeconds, [this] {
+            for (ScriptedRider& rider : _riders)
+                rider.Step(Now());
+        });
 }
 
 void RoomServer::Accept(const HttpExchange& exchange)
@@ -195,6 +200,11 @@ void RoomServer::SendHeartbeat()
         peer->Deliver(frame);
 }
 
+int64_t RoomServer::Now() const
+{
+    return _clock ? _clock() : ToTimestamp(UtcNow());
+}
+
 Room* RoomServer::FindRoom(std::string_view id)
 {
     for (RoomSlot& slot : _rooms)
@@ -262,6 +272,60 @@ RealtimeRoomsConfigResponse RoomServer::RoomChoice()
                                             .OrleansServerPortRealtime = RealtimePort()});
     });
     return answer;
+}
+
+Venue RoomServer::VenueOf(const std::string& userId)
+{
+    Venue venue;
+    _thread.Invoke([&] {
+        const auto isThePlayer = [&](const auto& peer) {
+            return peer.second->Joined && peer.second->Info.NakamaId == userId;
+        };
+        const auto player = std::ranges::find_if(_peers, isThePlayer);
+        if (player == _peers.end())
+            return;
+        const Room& room = *player->second->Joined;
+        venue = {room.Info().RoomId, static_cast<int>(room.Members().size())};
+        for (const ScriptedRider& rider : _riders)
+            if (std::ranges::count(room.Members(), &rider) > 0)
+                venue.Riders.push_back(rider.Identity());
+    });
+    return venue;
+}
+
+void RoomServer::Cast(const RivalPart& part)
+{
+    _thread.Invoke([&] {
+        for (ScriptedRider& rider : _riders)
+            if (rider.Identity().UserId == part.UserId)
+                rider.Play(part);
+    });
+}
+
+TrackRoom RoomServer::OpenTrack(const std::string& name, const std::string& world)
+{
+    TrackRoom track{.Address = Endpoint::Loopback};
+    _thread.Invoke([&] {
+        const auto open = std::ranges::find(_rooms, name, &RoomSlot::TrackName);
+        if (open != _rooms.end())
+            track.RoomId = open->Place.Info().RoomId;
+        else
+        {
+            track.RoomId = SecureRandom::Guid();
+            AddRoom({.RoomId = track.RoomId,
+                     .SceneName = "Worlds/" + world,
+                     .RoomName = world,
+                     .RoomStatus = RoomStatus::Open,
+                     .RoomType = RoomType::Race,
+                     .MaxPlayers = Realtime::StandardMaxPlayers,
+                     .MaxCatMessage = Realtime::StandardMaxChatMessages},
+                    true);
+            _rooms.back().TrackName = name;
+        }
+        track.WWWPort = WWWPort();
+        track.RealtimePort = RealtimePort();
+    });
+    return track;
 }
 
 template <class Request>

@@ -24,11 +24,13 @@ struct RoomLanguage
 ///
 /// Room requests carry no proof of who sends them. So ids cannot be guessed, and all that a request can do to a player
 /// (name it, put it into a room) can be done once only: before anyone else has learnt the id.
-class RoomServer
+class RoomServer final : public IEventHost
 {
 public:
-    /// Throws if a port cannot be had. A `seed` makes the ids repeatable, and so no longer a secret.
-    explicit RoomServer(const RoomOptions& options = {}, std::optional<uint64_t> seed = {});
+    /// Throws if a port cannot be had. A `seed` makes the ids repeatable, and so no longer a secret. The
+    /// `clock` gives the Unix seconds by which events are played; without one the device does.
+    explicit RoomServer(const RoomOptions& options = {}, std::optional<uint64_t> seed = {},
+                        std::function<int64_t()> clock = {});
     ~RoomServer();
 
     int RealtimePort() const { return _stream->Port(); }
@@ -37,6 +39,10 @@ public:
     /// What the sign-in service says: the room on offer, and the open city rooms.
     Game::RealtimeConfigResponse Regions();
     Game::RealtimeRoomsConfigResponse RoomChoice();
+
+    Venue VenueOf(const std::string& userId) override;
+    void Cast(const RivalPart& part) override;
+    TrackRoom OpenTrack(const std::string& name, const std::string& world) override;
 
     /// Messages from members that were passed on to nobody.
     int64_t RefusedCount() const { return _refusedCount; }
@@ -51,6 +57,8 @@ private:
         /// A room that a client asked for goes once it has been empty for a while.
         bool IsOnRequest = false;
         double EmptySeconds = 0;
+        /// What `OpenTrack` knows it by. No request can give a room one.
+        std::string TrackName;
     };
 
     void Start();
@@ -60,6 +68,7 @@ private:
     void Tick(double seconds);
     void SendHeartbeat();
     int64_t NewId();
+    int64_t Now() const;
     Room* FindRoom(std::string_view id);
     Room& AddRoom(Game::RoomInfo info, bool isOnRequest);
     Room& AddStandingRoom(const RoomLanguage& language);
@@ -79,6 +88,7 @@ private:
 
     const RoomOptions _options;
     std::optional<Engine::Random> _seededIds;
+    const std::function<int64_t()> _clock;
     Engine::NetThread _thread;
     std::unique_ptr<Engine::HttpServer> _stream;
     std::unique_ptr<Engine::HttpServer> _requests;

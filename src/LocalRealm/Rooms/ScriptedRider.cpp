@@ -29,8 +29,32 @@ ScriptedRider::ScriptedRider(Room& room, std::span<const Round> rounds, int inde
     Info.RealtimeId = index + 1;
 }
 
-void ScriptedRider::Step()
+RiderIdentity ScriptedRider::Identity() const
 {
+    return {"rider-" + std::to_string(_person + 1), Names[_person % Names.size()], _person % BikeCount + 1};
+}
+
+void ScriptedRider::Play(const RivalPart& part)
+{
+    if (_part && _part->EventUuid == part.EventUuid)
+        return;
+    _part = part;
+    _score = 0;
+    SendRegistration();
+}
+
+/// The score goes first, or that of the last event would count for a moment in this one.
+void ScriptedRider::SendRegistration()
+{
+    Send(PlayerComponentId::EventScores, Realtime::EventScoresPayload{_score});
+    Send(PlayerComponentId::EventRegister, Realtime::EventRegisterPayload{_part->UserId, _part->EventUuid});
+}
+
+void ScriptedRider::Step(int64_t now)
+{
+    if (_part && std::exchange(_score, _part->ScoreAt(now)) != _part->ScoreAt(now))
+        Send(PlayerComponentId::EventScores, Realtime::EventScoresPayload{_score});
+
     _distance = Math::Repeat(_distance + _round.At(_distance).Speed * StepSeconds, _round.Length());
     const Round::Place place = _round.At(_distance);
     const float lean = Math::Degrees(std::atan(place.Speed * place.Speed * place.Curvature / Gravity));
@@ -47,13 +71,15 @@ void ScriptedRider::Step()
 void ScriptedRider::OnNewcomer()
 {
     const int32_t color = _person % ColorCount + 1;
-    Send(PlayerComponentId::Customization, Realtime::CustomizationPayload{.BikeId = _person % BikeCount + 1,
+    Send(PlayerComponentId::Customization, Realtime::CustomizationPayload{.BikeId = Identity().BikeId,
                                                                           .ColorFrontId = color,
                                                                           .ColorMiddleId = color,
                                                                           .ColorRearId = color,
-                                                                          .Username = Names[_person % Names.size()]});
+                                                                          .Username = Identity().Nick});
     Send(PlayerComponentId::Gender, Realtime::GenderPayload{.IsMale = _person % 2 == 1});
     Send(PlayerComponentId::ActiveState, Realtime::ActiveStatePayload{UserActiveState::InCity});
+    if (_part)
+        SendRegistration();
 }
 
 template <class Payload>

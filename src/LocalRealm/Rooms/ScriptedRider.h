@@ -1,5 +1,6 @@
 #pragma once
 
+#include "LocalRealm/Events/IEventHost.h"
 #include "LocalRealm/Rooms/Room.h"
 #include "LocalRealm/Rooms/Round.h"
 
@@ -16,13 +17,17 @@ public:
     /// `index` + 1. The rounds must outlive it.
     ScriptedRider(Room& room, std::span<const Round> rounds, int index, int count, int person);
 
-    /// Moves on by `StepSeconds`.
-    void Step();
+    RiderIdentity Identity() const;
+    /// Registers for the event, and scores from its start on.
+    void Play(const RivalPart& part);
+    /// Moves on by `StepSeconds`. `now` is in Unix seconds.
+    void Step(int64_t now);
 
     void Deliver(std::string_view) override {}
     void OnNewcomer() override;
 
 private:
+    void SendRegistration();
     template <class Payload>
     void Send(Game::Realtime::PlayerComponentId component, const Payload& payload);
 
@@ -31,5 +36,8 @@ private:
     const Round& _round;
     /// Metres along the round.
     float _distance;
+    /// Of the latest event; it stays registered for that until the next.
+    std::optional<RivalPart> _part;
+    int _score = 0;
 };
 }

@@ -278,6 +278,11 @@ void GrantColor(PlayerState& player, int bikeId, int colorId)
     FindOrAdd(LooksOf(player, bikeId).colors, &IdEntry::id, {colorId});
 }
 
+void GrantNitroLook(PlayerState& player, int lookId)
+{
+    FindOrAdd(NitroLooksOf(player).availableNitro, &IdEntry::id, {lookId});
+}
+
 void GrantFlag(PlayerState& player, int flagId)
 {
     FindOrAdd(player.Edit(&Diff::customization).flags, &IdEntry::id, {flagId});

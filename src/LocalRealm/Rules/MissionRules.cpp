@@ -1,6 +1,5 @@
 #include "Engine/Base/Math.h"
 #include "LocalRealm/Rules/RuleBook.h"
-#include "Shared/User/Calls/Events.h"
 #include "Shared/User/Calls/Missions.h"
 #include "Shared/User/Diff.h"
 #include "Shared/User/MissionData.h"
@@ -272,21 +271,6 @@ void CompleteCampaignMission(PlayerState& player, const CompleteCampaignMissionR
     completed += (completed.empty() ? "" : ",") + call.mission_code;
     CountCompletedMissions(player);
 }
-
-// Timed events
-
-/// Cycles follow each other from the beginning of Unix time, so that all players share them.
-void GetEventCycle(PlayerState& player, const EmptyRpcParameters&)
-{
-    int lastStart = 0;
-    for (const WebContent::EventEntries& entry : player.GameData.EventEntries)
-        if (entry.Enabled)
-            lastStart = std::max(lastStart, entry.StartTimeSeconds);
-    const int64_t duration = std::max(1, lastStart + player.GameData.EventSettings->SecondsToRestartCycleFromLastEvent);
-    const int64_t period = duration + PlayerRules::SecondsBetweenEventCycles;
-    const EventsDiff cycle{.startCycleTime = player.Now() - player.Now() % period, .cycleDurationSeconds = duration};
-    player.Transaction.SetCustomData(Json::Object({{"events", Records::ToText(cycle, {.SkipNone = true})}}));
-}
 }
 
 int BikeDeliveryCooldown(PlayerState& player)
@@ -328,6 +312,5 @@ void AddMissionRules(RuleBook& rules)
     rules.Add(Calls::BikeDeliveryMissionStart, StartBikeDelivery);
     rules.Add(Calls::BikeDeliveryMissionFinish, FinishBikeDelivery);
     rules.Add(Calls::CampaignMissionComplete, CompleteCampaignMission);
-    rules.Add(Calls::GetEventCycleData, GetEventCycle);
 }
 }

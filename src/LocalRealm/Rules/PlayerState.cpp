@@ -2,14 +2,17 @@
 
 #include "Engine/Base/Format.h"
 #include "Engine/Base/LogSink.h"
+#include "LocalRealm/Rules/Lottery.h"
 #include "Shared/User/Diff.h"
 
 namespace LocalRealm
 {
+DESCRIBE(Ledger::EventEntry, FIELD(Uuid), FIELD(HeatKey));
 DESCRIBE(Ledger, FIELD(CreationTime), FIELD(DeliveryId), FIELD(DeliveryMechanismId), FIELD(IsDeliveryPaid),
          FIELD(UnpaidFollowMissions), FIELD(RunningStuntMission), FIELD(DeliveryRewardTime), FIELD(FollowRewardTime),
          FIELD(CampaignRewardTime), FIELD(StyleRewardTime), FIELD(NearMissRewardTime), FIELD(IsBikeDeliveryStarted),
-         FIELD(RewardedNetworks), FIELD(WithdrawnLevels));
+         FIELD(RewardedNetworks), FIELD(WithdrawnLevels), FIELD(EventEntries), FIELD(LastEventUuid),
+         FIELD(LastEventResult));
 
 namespace
 {
@@ -163,16 +166,6 @@ bool PlayerState::OwnsBike(int bikeId)
 
 std::optional<size_t> PlayerState::DrawIndex(const std::vector<int>& weights)
 {
-    int total = 0;
-    for (const int weight : weights)
-        total += std::max(weight, 0);
-    int ticket = Context.Random.Range(0, total);
-    for (size_t index = 0; index < weights.size(); ++index)
-    {
-        ticket -= std::max(weights[index], 0);
-        if (ticket < 0)
-            return index;
-    }
-    return std::nullopt;
+    return LocalRealm::DrawIndex(weights, Context.Random);
 }
 }

@@ -14,17 +14,29 @@ using namespace Engine;
 using namespace Game;
 using enum RefusalReason;
 
+class IEventHost;
+
 /// What all rules of one realm share.
 struct RuleContext
 {
     std::shared_ptr<const Content> GameData;
     bool AllowsCheats = false;
     Engine::Random Random;
+    bool HasEvents = true;
+    /// Null if the rules run without rooms.
+    IEventHost* EventHost = nullptr;
 };
 
 /// What the server remembers about a player for its own checks. Times are Unix seconds.
 struct Ledger
 {
+    struct EventEntry
+    {
+        RECORD(EventEntry)
+        std::string Uuid;
+        std::string HeatKey;
+    };
+
     RECORD(Ledger)
     int64_t CreationTime = 0;
     /// The delivery that was registered last. It outlasts the stored copy, which a client may remove before it claims.
@@ -46,6 +58,11 @@ struct Ledger
     std::vector<std::string> RewardedNetworks;
     /// Upgrade levels that were bought and that the game data has withdrawn since, by what was upgraded.
     OrderedMap<std::string, int> WithdrawnLevels;
+    /// The timed events that the player has entered, until they are settled.
+    std::vector<EventEntry> EventEntries;
+    /// The result that was claimed last, for a client that has missed it and asks again.
+    std::string LastEventUuid;
+    Json LastEventResult;
 };
 
 /// One player while a rule runs. Sections are read when first asked for; those that were edited are stored and sent

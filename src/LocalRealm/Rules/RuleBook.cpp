@@ -24,6 +24,7 @@ std::shared_ptr<RuleContext> AddGameRules(CallTable& calls, std::shared_ptr<cons
     AddGoalRules(rules);
     AddStuntRules(rules);
     AddMissionRules(rules);
+    AddEventRules(rules);
     return context;
 }
 }

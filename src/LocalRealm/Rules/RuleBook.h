@@ -15,7 +15,8 @@ public:
     RuleBook(CallTable& calls, std::shared_ptr<RuleContext> context) : _calls(calls), _context(std::move(context)) {}
 
     template <class Parameters>
-    void Add(RemoteCall<Parameters> call, std::type_identity_t<void (*)(PlayerState&, const Parameters&)> rule)
+    void Add(RemoteCall<Parameters> call,
+             std::type_identity_t<std::function<void(PlayerState&, const Parameters&)>> rule)
     {
         _calls.Add(call, [context = _context, rule](PlayerTransaction& transaction, const Parameters& parameters) {
             PlayerState::Run(transaction, *context, [&](PlayerState& player) { rule(player, parameters); });
@@ -42,12 +43,14 @@ void AddProfileRules(RuleBook& rules);
 void AddGoalRules(RuleBook& rules);
 void AddStuntRules(RuleBook& rules);
 void AddMissionRules(RuleBook& rules);
+void AddEventRules(RuleBook& rules);
 
 /// One that the player does not have yet.
 void GrantBike(PlayerState& player, const WebContent::Bikes& bike);
 // Goods that are both sold and given as rewards. Granting what the player has already changes nothing.
 void GrantColor(PlayerState& player, int bikeId, int colorId);
 void GrantFlag(PlayerState& player, int flagId);
+void GrantNitroLook(PlayerState& player, int lookId);
 void GrantStunt(PlayerState& player, std::string_view stuntCode);
 
 /// More than any stunt ride pays.

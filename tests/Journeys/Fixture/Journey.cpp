@@ -36,6 +36,7 @@ Journey::Journey()
 {
     Files::Remove(PictureFolder());
     Options.Seed = UsualSeed;
+    Options.HasEvents = false;
     Options.PrepareNewPlayer = [this](LocalRealm::PlayerState& player) {
         _nextPlayer.ApplyTo(player);
         if (AlsoPrepare)

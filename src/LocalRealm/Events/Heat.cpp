@@ -1,0 +1,151 @@
+#include "LocalRealm/Events/Heat.h"
+
+#include "Engine/Base/LogSink.h"
+#include "Engine/Base/Math.h"
+#include "Engine/Base/Random.h"
+#include "Engine/Base/Records.h"
+#include "LocalRealm/Meta/PlayerStore.h"
+#include "WebContent/Content.h"
+
+namespace LocalRealm
+{
+using namespace Engine;
+using namespace Game;
+
+DESCRIBE(Entrant, FIELD(UserId), FIELD(Nick), FIELD(BikeId), FIELD(IsScripted), FIELD(HasStarted), FIELD(Score),
+         FIELD(Arrival), FIELD(IsSettled));
+DESCRIBE(Heat, FIELD(EventId), FIELD(Uuid), FIELD(RoomId), FIELD(IsRace), FIELD(StartTime), FIELD(LastEntryTime),
+         FIELD(EndTime), FIELD(IsCanceled), FIELD(RivalGains), FIELD(Entrants));
+
+namespace
+{
+// A heat is no player's document, so no client can read it.
+constexpr std::string_view NoOwner = "realm";
+constexpr std::string_view Collection = "heats";
+
+/// No heat opens so long before its start: one that seems to was opened by a clock that has been set back since.
+constexpr int LongestLeadSeconds = 3600;
+
+constexpr int MostRivals = 4;
+
+/// How the scripted riders do in one kind of event. Their scores are spread over the range, one in each part of it, so
+/// that a fair ride always beats somebody and a good one all of them.
+struct RivalForm
+{
+    float Weakest = 0;
+    float Strongest = 0;
+    int Gains = 1;
+};
+
+std::optional<RivalForm> FormOf(const Content& content, const EventRun& run)
+{
+    constexpr int SecondsPerJump = 20;
+    constexpr int SecondsPerDelivery = 40;
+    const int duration = run.Terms.EventDuration;
+    const auto permit = static_cast<float>(run.Terms.MinScorePermit);
+    if (run.Kind == EventKind::Tournament)
+        return RivalForm{0.8f * permit, 1.3f * permit, duration};
+    if (run.Kind == EventKind::Mastery)
+        return RivalForm{0.7f * permit, 2.5f * permit, duration / SecondsPerJump};
+    if (run.Kind != EventKind::MassDelivery)
+        return std::nullopt; // a racer who is not seen on the course would be a cheat
+    const auto base = static_cast<float>(content.SettingsDeliveryEvent.At(run.Row.Delivery).BaseRewardScore);
+    return RivalForm{base, 5 * base, duration / SecondsPerDelivery};
+}
+}
+
+Heat Heat::Open(const Content& content, const EventRun& run, const Venue& venue)
+{
+    const int lateness =
+        run.Kind.IsRace ? content.SettingsRace->TimeToLoad : content.EventSettings->DelaySecondsToStart;
+    Heat heat{.EventId = run.Row.Id,
+              .Uuid = run.Uuid,
+              .RoomId = venue.RoomId,
+              .IsRace = run.Kind.IsRace,
+              .StartTime = run.StartTime,
+              .LastEntryTime = std::min(run.StartTime + lateness + EventSlackSeconds, run.EndTime()),
+              .EndTime = run.EndTime()};
+    const std::optional<RivalForm> form = FormOf(content, run);
+    if (!form)
+        return heat;
+
+    heat.RivalGains = std::max(form->Gains, 1);
+    Random dice = run.Dice("rivals");
+    std::vector<RiderIdentity> riders = venue.Riders;
+    dice.Shuffle(riders);
+    const int count = std::min(static_cast<int>(riders.size()), MostRivals);
+    for (int index = 0; index < count; ++index)
+    {
+        const float skill = (static_cast<float>(index) + dice.Value()) / static_cast<float>(count);
+        const RiderIdentity& rider = riders[index];
+        heat.Entrants.push_back({.UserId = rider.UserId,
+                                 .Nick = rider.Nick,
+                                 .BikeId = rider.BikeId,
+                                 .IsScripted = true,
+                                 .HasStarted = true,
+                                 .Score = Math::RoundToInt(Math::Lerp(form->Weakest, form->Strongest, skill)),
+                                 .IsSettled = true});
+    }
+    return heat;
+}
+
+std::optional<Heat> Heat::Load(PlayerStore& store, const std::string& key)
+{
+    try
+    {
+        if (const std::optional<std::string> text = store.Read(NoOwner, Collection, key))
+            return Records::FromText<Heat>(*text);
+    }
+    catch (const JsonError& error)
+    {
+        LogSink::Error("The heat \"" + key + "\" is damaged: " + error.what());
+    }
+    return std::nullopt;
+}
+
+void Heat::Save(PlayerStore& store) const
+{
+    if (std::ranges::all_of(Entrants, &Entrant::IsSettled))
+        store.Erase(NoOwner, Collection, Key());
+    else
+        store.Write(NoOwner, Collection, Key(), Records::ToText(*this));
+}
+
+Entrant* Heat::Find(std::string_view userId)
+{
+    const auto found = std::ranges::find(Entrants, userId, &Entrant::UserId);
+    return found == Entrants.end() ? nullptr : &*found;
+}
+
+bool Heat::IsDecided(int64_t now) const
+{
+    const auto isThrough = [](const Entrant& entrant) { return entrant.Arrival > 0; };
+    const bool isRaceOver = IsRace && now > LastEntryTime && std::ranges::all_of(Entrants, isThrough);
+    return isRaceOver || now >= EndTime + EventSlackSeconds || now < StartTime - LongestLeadSeconds;
+}
+
+std::vector<const Entrant*> Heat::Ranking() const
+{
+    std::vector<const Entrant*> ranking;
+    for (const Entrant& entrant : Entrants)
+        if (!IsCanceled && (IsRace ? entrant.Arrival > 0 : entrant.HasStarted))
+            ranking.push_back(&entrant);
+    std::ranges::stable_sort(ranking, {}, [this](const Entrant* entrant) {
+        return IsRace ? std::pair(entrant->Score, entrant->Arrival)
+                      : std::pair(-entrant->Score, int{entrant->IsScripted});
+    });
+    return ranking;
+}
+
+std::vector<RivalPart> Heat::RivalParts() const
+{
+    std::vector<RivalPart> parts;
+    for (const Entrant& entrant : Entrants)
+        if (entrant.IsScripted)
+        {
+            const float lead = static_cast<float>(parts.size()) / MostRivals;
+            parts.push_back({entrant.UserId, Uuid, StartTime, EndTime, entrant.Score, RivalGains, lead});
+        }
+    return parts;
+}
+}

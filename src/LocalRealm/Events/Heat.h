@@ -1,0 +1,61 @@
+#pragma once
+
+#include "Engine/Base/RecordDesc.h"
+#include "LocalRealm/Events/EventSchedule.h"
+#include "LocalRealm/Events/IEventHost.h"
+
+namespace LocalRealm
+{
+class PlayerStore;
+
+struct Entrant
+{
+    RECORD(Entrant)
+    std::string UserId;
+    std::string Nick;
+    int BikeId = 0;
+    bool IsScripted = false;
+    /// One who has only queued is in no result.
+    bool HasStarted = false;
+    /// The best that was reported; in a race, the seconds from the start to the finish.
+    int Score = 0;
+    /// In a race, as which one the rider has finished; 0 for one who has not.
+    int Arrival = 0;
+    /// Paid, or found to be owed nothing.
+    bool IsSettled = false;
+};
+
+/// Those of one room who take part in one run. It is stored from the first entry until the last player is settled.
+struct Heat
+{
+    RECORD(Heat)
+
+    /// With its scripted rivals, who are drawn from those of the venue.
+    static Heat Open(const Game::Content& content, const EventRun& run, const Venue& venue);
+    /// None if there is none, or if it is damaged.
+    static std::optional<Heat> Load(PlayerStore& store, const std::string& key);
+    void Save(PlayerStore& store) const;
+    std::string Key() const { return Uuid + "/" + RoomId; }
+
+    Entrant* Find(std::string_view userId);
+    /// From now on nothing changes its result.
+    bool IsDecided(int64_t now) const;
+    /// The best first. Of two equal scores a player's stands before a scripted rider's, else the earlier entrant's.
+    std::vector<const Entrant*> Ranking() const;
+    std::vector<RivalPart> RivalParts() const;
+
+    int EventId = 0;
+    std::string Uuid;
+    std::string RoomId;
+    bool IsRace = false;
+    // Unix seconds.
+    int64_t StartTime = 0;
+    int64_t LastEntryTime = 0;
+    int64_t EndTime = 0;
+    /// Too few were in the room at the start.
+    bool IsCanceled = false;
+    /// In how many steps the rivals' scores grow.
+    int RivalGains = 1;
+    std::vector<Entrant> Entrants;
+};
+}

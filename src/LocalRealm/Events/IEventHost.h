@@ -1,0 +1,67 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace LocalRealm
+{
+/// A scripted rider, as an event's lists name it.
+struct RiderIdentity
+{
+    std::string UserId;
+    std::string Nick;
+    int BikeId = 0;
+};
+
+/// The room that a player is in.
+struct Venue
+{
+    /// Empty for a player who is in none.
+    std::string RoomId;
+    /// The player and the scripted riders included.
+    int MemberCount = 1;
+    std::vector<RiderIdentity> Riders;
+};
+
+/// What one scripted rider will do in an event. The result is drawn at the beginning; the room only plays it out.
+struct RivalPart
+{
+    /// 0 up to the start, and `FinalScore` from the end on.
+    int ScoreAt(int64_t now) const;
+
+    std::string UserId;
+    std::string EventUuid;
+    // Unix seconds.
+    int64_t StartTime = 0;
+    int64_t EndTime = 0;
+    int FinalScore = 0;
+    /// The score grows in so many equal steps.
+    int Gains = 1;
+    /// 0 to below 1: by how much of a step each comes early, so that the riders do not score in unison.
+    float Lead = 0;
+};
+
+/// A room for one race on the track, and where its server listens.
+struct TrackRoom
+{
+    std::string RoomId;
+    std::string Address;
+    int WWWPort = 0;
+    int RealtimePort = 0;
+};
+
+/// What the rules of the timed events need of the rooms.
+class IEventHost
+{
+public:
+    virtual Venue VenueOf(const std::string& userId) = 0;
+    /// Has that rider register and score. Giving it the same part again changes nothing.
+    virtual void Cast(const RivalPart& part) = 0;
+    /// The room of that name, opened if there is none. It goes once it has been empty for a while.
+    virtual TrackRoom OpenTrack(const std::string& name, const std::string& world) = 0;
+
+protected:
+    ~IEventHost() = default;
+};
+}

@@ -1,0 +1,272 @@
+#include "LocalRealm/Events/EventPrizes.h"
+#include "LocalRealm/Events/Heat.h"
+#include "LocalRealm/Rules/RuleBook.h"
+#include "Shared/User/Calls/Events.h"
+
+namespace LocalRealm
+{
+namespace
+{
+/// Far above the fastest bike's metres, and the best stunts' points.
+constexpr int MostScorePerSecond = 1000;
+
+/// The section that lists the runs whose reward waits. The races have none.
+DiffMember<FinishedEventsDiff> WaitingListOf(const EventKind& kind)
+{
+    if (kind == EventKind::Tournament)
+        return &Diff::tournamentEvent;
+    if (kind == EventKind::Mastery)
+        return &Diff::masteryEvent;
+    return kind == EventKind::MassDelivery ? &Diff::deliveryEvent : nullptr;
+}
+
+/// The heat of that run, if the player has entered it and is not settled yet.
+std::optional<Heat> OwnHeat(PlayerState& player, const std::string& uuid)
+{
+    const auto& entries = player.EditLedger().EventEntries;
+    const auto entry = std::ranges::find(entries, uuid, &Ledger::EventEntry::Uuid);
+    if (entry == entries.end())
+        return std::nullopt;
+    std::optional<Heat> heat = Heat::Load(player.Transaction.Store(), entry->HeatKey);
+    return heat && heat->Find(player.Transaction.UserId()) ? heat : std::nullopt;
+}
+
+Entrant& Self(PlayerState& player, Heat& heat)
+{
+    return Found(heat.Find(player.Transaction.UserId()));
+}
+
+/// Takes the run off the ledger and the waiting lists.
+void Forget(PlayerState& player, const std::string& uuid)
+{
+    std::erase_if(player.EditLedger().EventEntries, [&](const auto& entry) { return entry.Uuid == uuid; });
+    for (const EventKind* kind : EventKind::All())
+        if (const auto list = WaitingListOf(*kind);
+            list && FindEntry(player.Read(list).notRewarded, &FinishedEventsDiff::Run::uuid, uuid))
+            std::erase_if(*player.Edit(list).notRewarded, [&](const auto& run) { return run.uuid == uuid; });
+}
+
+Json Settle(PlayerState& player, Heat& heat)
+{
+    const Json result = PayOutHeat(player, heat);
+    Self(player, heat).IsSettled = true;
+    heat.Save(player.Transaction.Store());
+    Forget(player, heat.Uuid);
+    return result;
+}
+
+/// Settles what no client will ask for: races, which are on no waiting list, runs that the player has only queued for,
+/// and those that the game data has lost.
+void SettleUnclaimed(PlayerState& player)
+{
+    for (const Ledger::EventEntry& entry : std::vector(player.EditLedger().EventEntries))
+    {
+        std::optional<Heat> heat = OwnHeat(player, entry.Uuid);
+        if (!heat)
+        {
+            Forget(player, entry.Uuid);
+            continue;
+        }
+        const WebContent::EventEntries* row = player.GameData.EventEntries.Find(heat->EventId);
+        const EventKind* kind = row ? EventKind::Of(*row) : nullptr;
+        const bool willBeClaimed =
+            kind && WaitingListOf(*kind) && kind->TermsOf(player.GameData, *row) && Self(player, *heat).HasStarted;
+        try
+        {
+            if (!willBeClaimed && heat->IsDecided(player.Now()))
+                Settle(player, *heat);
+        }
+        catch (const Refusal&)
+        {
+            // The purse is full. The prize waits, and the player must still be able to sign in.
+        }
+    }
+}
+
+Venue VenueOf(PlayerState& player)
+{
+    return player.Context.EventHost ? player.Context.EventHost->VenueOf(player.Transaction.UserId()) : Venue();
+}
+
+/// The run that a call names, which must be one of this kind and of the current cycle.
+EventRun RunOf(PlayerState& player, const EventKind& kind, const EventRunId& call)
+{
+    const std::optional<EventRun> run = FindEventRun(player.GameData, call.eventId, player.Now());
+    Require(player.Context.HasEvents && run && run->Kind == kind && run->Uuid == call.eventUUID, ERR_NOT_FOUND);
+    return *run;
+}
+
+/// The heat that the player is in, or else that of the player's room, entered now. Refuses with `tooLate`.
+Heat Enter(PlayerState& player, const EventRun& run, RefusalReason tooLate)
+{
+    Require(player.Now() < run.EndTime(), tooLate);
+    if (std::optional<Heat> own = OwnHeat(player, run.Uuid))
+        return *own;
+    Require(player.Now() >= run.StartTime - run.Row.SecondsToNotifyHUD - EventSlackSeconds, ERR_TOO_EARLY);
+    SettleUnclaimed(player);
+
+    const Heat fresh = Heat::Open(player.GameData, run, VenueOf(player));
+    Heat heat = Heat::Load(player.Transaction.Store(), fresh.Key()).value_or(fresh);
+    Require(player.Now() <= heat.LastEntryTime && !heat.Find(player.Transaction.UserId()), tooLate);
+    if (run.Kind.IsRace)
+        Require(std::ssize(heat.Entrants) < player.GameData.Races.At(run.Row.Race).MaxPlayers, ERR_LIMIT_REACHED);
+    heat.Entrants.push_back({.UserId = player.Transaction.UserId(),
+                             .Nick = player.Transaction.Username(),
+                             .BikeId = player.Read(&Diff::bikes).equippedBikeId});
+    player.EditLedger().EventEntries.push_back({run.Uuid, heat.Key()});
+    return heat;
+}
+
+/// Also for a heat that stands already: a realm that was restarted has riders who know nothing of it.
+void SaveAndCast(PlayerState& player, const Heat& heat)
+{
+    heat.Save(player.Transaction.Store());
+    if (player.Context.EventHost && !heat.IsCanceled)
+        for (const RivalPart& part : heat.RivalParts())
+            player.Context.EventHost->Cast(part);
+}
+
+Json StartReply(PlayerState& player, const EventRun& run, const Heat& heat)
+{
+    const bool isOnTrack = run.Kind == EventKind::RaceTrack;
+    Json queue = Json::List();
+    int place = 0;
+    for (const Entrant& entrant : heat.Entrants)
+        queue.Add(heat.IsRace ? Json::Object({{"userId", entrant.UserId}, {isOnTrack ? "position" : "place", ++place}})
+                              : Json(entrant.UserId));
+    if (!isOnTrack)
+        return Json::Object({{"roomId", heat.RoomId}, {"state", EventStateStarted}, {"queue", queue}});
+
+    const TrackRoom track =
+        Found(player.Context.EventHost).OpenTrack(heat.Key(), player.GameData.Races.At(run.Row.Race).RacePreset);
+    const Json room = Json::Object({{"RoomInfo", Json::Object({{"RoomId", track.RoomId}})}});
+    const Json server = Json::Object({{"orleansServerIP", track.Address},
+                                      {"orleansServerPort", std::to_string(track.WWWPort)},
+                                      {"orleansServerPortRealtime", std::to_string(track.RealtimePort)}});
+    return Json::Object({{"matching", Json::Object({{"room", room}, {"server", server}, {"players", queue}})}});
+}
+
+void GetEventCycle(PlayerState& player, const EmptyRpcParameters&)
+{
+    const EventsDiff cycle{EventCycleStart(player.GameData, player.Now()), EventCycleDuration(player.GameData)};
+    player.Transaction.SetCustomData(Json::Object({{"events", Records::ToText(cycle, {.SkipNone = true})}}));
+}
+
+void GetGeneratedData(PlayerState& player, const EventKind& kind, const EmptyRpcParameters&)
+{
+    EventGeneratedData runs;
+    for (const WebContent::EventEntries& row : player.GameData.EventEntries)
+    {
+        const std::optional<EventRun> run = FindEventRun(player.GameData, row.Id, player.Now());
+        if (!player.Context.HasEvents || !run || run->Kind != kind)
+            continue;
+        runs.push_back(GenerateEventData(player.GameData, *run, player.Now()));
+        if (const std::optional<Heat> heat = OwnHeat(player, run->Uuid); heat && heat->IsCanceled)
+            runs.back().State = EventStateCanceled;
+    }
+    player.Transaction.SetCustomData(Json::Object({{"generated", Records::ToJson(runs)}}));
+}
+
+void Queue(PlayerState& player, const EventKind& kind, const EventRunId& call)
+{
+    SaveAndCast(player, Enter(player, RunOf(player, kind, call), ERR_NOT_ALLOWED));
+}
+
+void Start(PlayerState& player, const EventKind& kind, const EventRunId& call)
+{
+    const RefusalReason notStarted = kind.IsRace                       ? ERR_RACE_EVENT_NOT_STARTED
+                                     : kind == EventKind::MassDelivery ? ERR_DELIVERY_EVENT_NOT_STARTED
+                                                                       : ERR_NOT_ALLOWED;
+    const auto answerWith = [&](std::string_view state) {
+        Require(!kind.IsRace, notStarted);
+        player.Transaction.SetCustomData(Json::Object({{"state", state}}));
+    };
+    const EventRun run = RunOf(player, kind, call);
+    if (player.Now() < run.StartTime - EventSlackSeconds)
+        return answerWith(EventStateScheduled);
+
+    Heat heat = Enter(player, run, notStarted);
+    const auto isUnderWay = [](const Entrant& entrant) { return entrant.HasStarted && !entrant.IsScripted; };
+    const int fewest =
+        std::max(run.Row.MinPlayers, kind.IsRace ? player.GameData.Races.At(run.Row.Race).MinPlayers : 0);
+    if (std::ranges::none_of(heat.Entrants, isUnderWay) && VenueOf(player).MemberCount < fewest)
+        heat.IsCanceled = true;
+    Self(player, heat).HasStarted = !heat.IsCanceled;
+    if (heat.IsCanceled)
+        answerWith(EventStateCanceled);
+    else
+    {
+        if (const auto list = WaitingListOf(kind))
+            FindOrAdd(player.Edit(list).notRewarded, &FinishedEventsDiff::Run::uuid, {run.Row.Id, run.Uuid});
+        player.Transaction.SetCustomData(StartReply(player, run, heat));
+    }
+    SaveAndCast(player, heat);
+}
+
+/// A score that comes after the decision is dropped without a word: an honest client sends one whenever another mission
+/// has kept it from the result. The best one stays, as a game that was restarted counts from 0 again.
+void ReportScore(PlayerState& player, const EventKind&, const EventScoreRpcParameters& call)
+{
+    std::optional<Heat> heat = OwnHeat(player, call.eventUUID);
+    if (!heat || heat->IsRace || heat->IsDecided(player.Now()) || !Self(player, *heat).HasStarted)
+        return;
+    const int64_t seconds = std::max<int64_t>(player.Now() - heat->StartTime, 0) + EventSlackSeconds;
+    int& score = Self(player, *heat).Score;
+    score = std::max(score, Capped(call.score, seconds * MostScorePerSecond));
+    heat->Save(player.Transaction.Store());
+}
+
+void FinishRace(PlayerState& player, const EventKind&, const EventRunId& call)
+{
+    std::optional<Heat> heat = OwnHeat(player, call.eventUUID);
+    Require(heat && heat->IsRace && Self(player, *heat).HasStarted, ERR_NOT_FOUND);
+    Entrant& self = Self(player, *heat);
+    if (self.Arrival > 0 || heat->IsDecided(player.Now()))
+        return;
+    Require(player.Now() > heat->LastEntryTime, ERR_TOO_EARLY);
+    self.Score = static_cast<int>(player.Now() - heat->StartTime);
+    self.Arrival = std::ranges::max(heat->Entrants, {}, &Entrant::Arrival).Arrival + 1;
+    heat->Save(player.Transaction.Store());
+}
+
+/// Until the heat is decided the reply is empty, and the client asks again.
+void ClaimRewards(PlayerState& player, const EventKind&, const EventRunId& call)
+{
+    Ledger& ledger = player.EditLedger();
+    if (std::optional<Heat> heat = OwnHeat(player, call.eventUUID))
+    {
+        if (!heat->IsDecided(player.Now()))
+            return;
+        ledger.LastEventResult = Settle(player, *heat);
+        ledger.LastEventUuid = call.eventUUID;
+    }
+    Require(!call.eventUUID.empty() && call.eventUUID == ledger.LastEventUuid, ERR_NOT_FOUND);
+    player.Transaction.SetCustomData(ledger.LastEventResult);
+}
+
+template <class Parameters>
+void AddRule(RuleBook& rules, const EventKind& kind, std::string_view operation,
+             void (*rule)(PlayerState&, const EventKind&, const Parameters&))
+{
+    rules.Add(RemoteCall<Parameters>{kind.CallName(operation)},
+              [rule, &kind](PlayerState& player, const Parameters& call) { rule(player, kind, call); });
+}
+}
+
+void AddEventRules(RuleBook& rules)
+{
+    rules.OnSignIn(SettleUnclaimed);
+    rules.Add(Calls::GetEventCycleData, GetEventCycle);
+    for (const EventKind* kind : EventKind::All())
+    {
+        AddRule(rules, *kind, EventOperations::GetGeneratedData, GetGeneratedData);
+        AddRule(rules, *kind, EventOperations::Queue, Queue);
+        AddRule(rules, *kind, EventOperations::Start, Start);
+        if (kind->IsRace)
+            AddRule(rules, *kind, EventOperations::Complete, FinishRace);
+        else
+            AddRule(rules, *kind, EventOperations::Complete, ReportScore);
+        AddRule(rules, *kind, EventOperations::Rewards, ClaimRewards);
+    }
+}
+}

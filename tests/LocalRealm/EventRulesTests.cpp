@@ -1,0 +1,174 @@
+#include "LocalRealm/Events/Heat.h"
+#include "Shared/EventGameData.h"
+#include "Shared/User/Parts/UserEvents.h"
+#include "Shared/User/Parts/UserFinishedEvents.h"
+#include "Shared/User/Parts/UserMoney.h"
+#include "Shared/User/PlayerRules.h"
+#include "Shared/UserTest.h"
+
+using namespace Game;
+using namespace Testing;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+namespace
+{
+class EventRulesTest : public UserTest
+{
+protected:
+    EventRulesTest() : UserTest(EventGameData) {}
+
+    /// Moves the clock to the next start of that row.
+    void GoToStartOf(int rowId)
+    {
+        ServerTime.Now = LocalRealm::NextEventStart(*GameData, rowId, ServerTime.Now);
+        const LocalRealm::EventRun run = LocalRealm::FindEventRun(*GameData, rowId, ServerTime.Now).value();
+        Kind = &run.Kind;
+        Run = {rowId, run.Uuid};
+    }
+
+    EventRequests Calls(const Player& player) const { return player.State->Events().Requests(*Kind); }
+    EventStartInfoData Start(const Player& player) const { return Await(Calls(player).Start(Run)); }
+    std::optional<EventResultData> Claim(const Player& player) const
+    {
+        return Await(Calls(player).Rewards(Run)).Result;
+    }
+
+    void Ride(const Player& player, int score) const
+    {
+        EXPECT_TRUE(Start(player).IsConfirmed());
+        EXPECT_TRUE(Await(Calls(player).SendProgress(Run, score)).Succeeded());
+    }
+
+    static int Soft(const Player& player) { return player.State->Money().GetAmount("soft"); }
+
+    const EventKind* Kind = nullptr;
+    EventRunId Run;
+};
+}
+
+TEST_F(EventRulesTest, ATournamentIsRankedAtItsEndAndPaidOnceAlsoAfterARestart)
+{
+    const LocalRealm::RealmOptions saved{.DatabasePath = Folder() + "/realm.sqlite"};
+    Restart(saved);
+    GoToStartOf(1);
+    const int before = Soft(*ThePlayer);
+    Ride(*ThePlayer, 150);
+    Ride(*ThePlayer, 0); // as a restarted game does
+    Ride(*Join("the-device-of-the-best"), 200);
+    Ride(*Join("the-device-of-an-idler"), 99);
+    Await(Calls(*Join("the-device-of-a-watcher")).Queue(Run));
+    ServerTime.Now += 61 + LocalRealm::EventSlackSeconds;
+    EXPECT_EQ(Start(*Join("the-device-of-a-latecomer")).ErrorMessage, "ERR_NOT_ALLOWED");
+    EXPECT_FALSE(Claim(*ThePlayer));
+
+    ServerTime.Now += SecondsPerDay;
+    Restart(saved);
+    EXPECT_TRUE(Me().TournamentEvent().HasNotRewardedUUID(Run.eventUUID));
+    Await(Calls(*ThePlayer).SendProgress(Run, 999));
+    for (int claims = 0; claims < 2; ++claims)
+    {
+        const EventResultData result = Claim(*ThePlayer).value();
+        EXPECT_THAT((std::array{result.Place, result.Score, result.Reward.MoneyAmount}), ElementsAre(2, 150, 300));
+        ASSERT_THAT(result.Leaderboard, SizeIs(3));
+        EXPECT_EQ(result.Leaderboard[2].Reward.MoneyAmount, 0) << "below the least score";
+        EXPECT_EQ(Soft(*ThePlayer), before + 300);
+    }
+    EXPECT_THAT(Me().TournamentEvent().NotRewardedEvents().Value(), IsEmpty());
+    EXPECT_EQ(Claim(*Join("the-device-of-the-best")).value().Place, 1);
+}
+
+TEST_F(EventRulesTest, AMassDeliveryPaysForTheOwnScoreAndForThatOfAll)
+{
+    GoToStartOf(3);
+    Ride(*ThePlayer, 50);
+    Ride(*Join("the-device-of-a-mate"), 150);
+    ServerTime.Now += 103;
+    EXPECT_EQ(Start(*ThePlayer).ErrorMessage, "ERR_DELIVERY_EVENT_NOT_STARTED");
+    const EventRewardData reward = Claim(*ThePlayer).value().Reward;
+    EXPECT_THAT((std::array{reward.PlayerAmount, reward.CoopAmount, reward.MoneyAmount}), ElementsAre(300, 180, 480));
+}
+
+TEST_F(EventRulesTest, ARaceIsTimedByTheRealmAndItsPrizeFindsOneWhoHasLeft)
+{
+    GoToStartOf(4);
+    const int before = Soft(*ThePlayer);
+    const auto winner = Join("the-device-of-the-winner");
+    Start(*winner);
+    EXPECT_EQ(Start(*ThePlayer).Queue.at(1).Place, 2);
+    EXPECT_EQ(Await(Calls(*ThePlayer).Complete(Run)).Error, "ERR_TOO_EARLY");
+    ServerTime.Now += 90;
+    Await(Calls(*winner).Complete(Run));
+    EXPECT_FALSE(Claim(*winner)) << "one still rides";
+    Await(Calls(*ThePlayer).Complete(Run));
+
+    const EventResultData result = Claim(*winner).value();
+    EXPECT_THAT((std::array{result.Place, result.Score, result.Reward.MoneyAmount}), ElementsAre(1, 90, 800));
+    TheRealm->Meta().Update(winner->State->UserId(), [](LocalRealm::PlayerTransaction& player) {
+        EXPECT_THAT(player.ReadJson("customization").ToText(), testing::HasSubstr(R"({"id":9})"));
+    });
+    EXPECT_EQ(Soft(*Join()), before + 400) << "at the next sign-in";
+    TheRealm->Meta().Update(Me().UserId(), [&](LocalRealm::PlayerTransaction& player) {
+        EXPECT_FALSE(LocalRealm::Heat::Load(player.Store(), Run.eventUUID + "/")) << "all are settled";
+    });
+}
+
+TEST_F(EventRulesTest, ARunDoesNotStartEarlyOrWithTooFewOrUnderAnotherName)
+{
+    GoToStartOf(5);
+    EXPECT_EQ(Start(*ThePlayer).ErrorMessage, "ERR_RACE_EVENT_NOT_STARTED");
+    GoToStartOf(6);
+    ServerTime.Now -= 10;
+    EXPECT_EQ(Start(*ThePlayer).State, "SCHEDULED");
+    ServerTime.Now += 10;
+    EXPECT_EQ(Start(*ThePlayer).State, "CANCELED");
+    EXPECT_EQ(Await(Calls(*ThePlayer).GetGeneratedData()).value().at(1).State, "CANCELED");
+    EXPECT_THAT(Me().TournamentEvent().NotRewardedEvents().Value(), IsEmpty());
+    Kind = &EventKind::Mastery;
+    EXPECT_EQ(Start(*ThePlayer).ErrorMessage, "ERR_NOT_FOUND");
+    EXPECT_EQ(Await(Calls(*ThePlayer).Rewards({2, ""})).ErrorMessage, "ERR_NOT_FOUND");
+}
+
+TEST_F(EventRulesTest, WhatIsDrawnForARunStaysUntilTheGapBeforeTheNextCycle)
+{
+    GoToStartOf(2);
+    const auto drawn = [&] { return Await(Calls(*ThePlayer).GetGeneratedData()).value().at(0); };
+    const GeneratedMissionInfoData first = drawn();
+    EXPECT_EQ(first.BikeType, "cross");
+    EXPECT_THAT((std::array{first.StuntCategory, first.StuntCategory2}),
+                testing::UnorderedElementsAre("hands", "legs"));
+    Restart();
+    EXPECT_TRUE(Records::Equal(drawn(), first));
+    ServerTime.Now += 1199;
+    EXPECT_EQ(drawn().State, "COMPLETED");
+    ++ServerTime.Now;
+    EXPECT_EQ(drawn().State, "SCHEDULED");
+    EXPECT_NE(drawn().EventUUID, first.EventUUID);
+}
+
+TEST(EventCycle, TheShippedOneAlwaysHasSomethingAheadAndNeverTwoAtOnce)
+{
+    const auto content = ContentWith("{}");
+    const int64_t start = LocalRealm::EventCycleStart(*content, 0);
+    const int64_t duration = LocalRealm::EventCycleDuration(*content);
+    std::map<int64_t, int64_t> ends;
+    for (const WebContent::EventEntries& row : content->EventEntries)
+    {
+        const auto run = LocalRealm::FindEventRun(*content, row.Id, start);
+        ASSERT_EQ(run.has_value(), row.Enabled) << row.Id;
+        if (!run)
+            continue;
+        EXPECT_TRUE(ends.emplace(run->StartTime, run->EndTime()).second) << row.Id;
+        EXPECT_GT(row.StartTimeSeconds, row.SecondsToNotifyHUD) << "or its notice is never given";
+        EXPECT_LT(run->EndTime() + LocalRealm::EventSlackSeconds, start + duration) << row.Id;
+        const bool enlistsEveryone = run->Kind == EventKind::Tournament || run->Kind == EventKind::Mastery;
+        EXPECT_TRUE(row.AllowOtherActivities || !enlistsEveryone) << row.Id;
+    }
+    ends.emplace(ends.begin()->first + duration + PlayerRules::SecondsBetweenEventCycles, 0);
+    for (auto one = ends.begin(), next = std::next(one); next != ends.end(); ++one, ++next)
+    {
+        EXPECT_LE(next->first - one->first, 300);
+        EXPECT_LT(one->second, next->first);
+    }
+}
