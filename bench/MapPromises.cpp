@@ -1,6 +1,7 @@
 #include "Promise.h"
 #include "WholeGame.h"
 
+#include "Client/Missions/MarkerPointTracker.h"
 #include "Client/Player/Bike/IPlayer.h"
 #include "Client/UI/Map/MapMarkFactory.h"
 #include "Client/UI/Map/MiniMap.h"
@@ -16,6 +17,8 @@ using namespace Game;
 
 constexpr int NearMarks = 50;
 constexpr int FarMarks = 450;
+/// In the marina, a kilometre from the start.
+constexpr Vector3 RouteEnd{570, 0, -170};
 
 /// Processor milliseconds that the mini-map adds to a frame, up to its triangles.
 struct Cost
@@ -39,13 +42,12 @@ MapBaseParams MapWith(int count, const WorldServices& world)
         const Vector3 way = Quaternion::FromEuler(0, random.Range(0.0f, 360.0f), 0) * Vector3::Forward;
         const MapGaragePointMarkParams garage{.Code = std::to_string(i),
                                               .WorldPosition = map.Surface.Player->WorldPosition() + way * metres};
-        garages.push_back(
-            {garage.Code, [garage](const MapMarkFactory& marks) -> auto& { return marks.CreateGarage(garage, true);
+        garages.push_back({garage.Code, [garage](const MapMarkFactory& marks) -> MapMarkBase& {
+                               return marks.CreateGarage(garage, true);
+                           }});
     }
-});
-}
-map.Sources.push_back({.Kind = MapMarkType::Garage, .Enumerate = [garages] { return garages; }});
-return map;
+    map.Sources.push_back({.Kind = MapMarkType::Garage, .Enumerate = [garages] { return garages; }});
+    return map;
 }
 
 /// No map, the near marks and all marks take turns, so that all meet the same ride in circles.
@@ -56,6 +58,7 @@ Cost Measure()
     constexpr int FramesInATurn = 60;
     Bench::WholeGame game(0);
     MiniMap& map = *Scene::FindAnywhere<MiniMap>(Inactive::Include);
+    game.World().Interface.Map.Surface.Tracker->TryTrackCode("route", RouteEnd);
     Input::Send::Press("Up");
     Input::Send::Press("Left");
 

@@ -90,9 +90,8 @@ Wanted JumpChecks(const WorldServices& world)
 
 WantedMapMark Rider(std::string code, Ref<IPlayer> player)
 {
-    return {std::move(code), [player](const MapMarkFactory& marks) -> auto& {return marks.CreatePlayer(player);
-}
-};
+    return {std::move(code),
+            [player](const MapMarkFactory& marks) -> MapMarkBase& { return marks.CreatePlayer(player); }};
 }
 
 Wanted Route(const WorldServices& world)

@@ -1,6 +1,8 @@
 #include "Client/City/CitySpots.h"
 #include "Client/Districts/DistrictsConfig.h"
 #include "Client/InterfaceTest.h"
+#include "Client/Missions/ActiveMissionObserver.h"
+#include "Client/Missions/IMission.h"
 #include "Client/Missions/MarkerPointTracker.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
 #include "Client/UI/Map/BigMap.h"
@@ -9,6 +11,7 @@
 #include "Client/UI/Map/MapScroller.h"
 #include "Client/UI/Map/MapView.h"
 #include "Client/UI/Map/MiniMapFader.h"
+#include "Client/UI/Map/MiniMapUiProvider.h"
 #include "Client/UI/Map/UIMarkersView.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Base/Records.h"
@@ -54,6 +57,29 @@ private:
 };
 DESCRIBE_TYPE(Pin, Component);
 
+struct Errand final : IMission
+{
+    explicit Errand(MissionType kind) : Kind(kind) {}
+
+    MissionType Type() const override { return Kind; }
+    std::string ID() const override { return "errand"; }
+    Vector3 Position() const override { return {500, 0, 700}; }
+    Vector3 GpsArrowTargetPosition() const override { return Position(); }
+    int Reward() const override { return 0; }
+    Observable<> Expired() const override { return {}; }
+    double TimeLeft() const override { return 0; }
+    void Dispose() override {}
+    std::string AnalyticsStageCoords() const override { return {}; }
+    std::string AnalyticsStageType() const override { return {}; }
+    std::string AnalyticsStageMode() const override { return {}; }
+    std::string AnalyticsMode() const override { return {}; }
+    std::string AnalyticsDifficulty() const override { return {}; }
+    int AnalyticsBaseTime() const override { return 0; }
+    int AnalyticsActiveTime() const override { return 0; }
+
+    MissionType Kind;
+};
+
 class Map : public Testing::InterfaceTest
 {
 protected:
@@ -83,10 +109,15 @@ protected:
                                   Moved.When(code).Map([this, code] { return Places.at(code); })});
             return wanted;
         };
+        return Open<Surface>(address, {MapMarkType::Garage, TutorialIndex::BikeCollect, enumerate, Changed});
+    }
+    template <class Surface>
+    Surface& Open(const std::string& address, const MapMarkSource& source)
+    {
         Surface& map = Make<Surface>(address);
         map.GetSceneObject().SetParent(&Screen, Keep::LocalPlacement);
-        map.Init({.Surface = {.Tracker = &Tracker},
-                  .Sources = {{MapMarkType::Garage, TutorialIndex::BikeCollect, enumerate, Changed}},
+        map.Init({.Surface = {.Tracker = &Tracker, .Missions = &Missions},
+                  .Sources = {source},
                   .Camera = &Eye,
                   .Districts = &Districts})
             .AddTo(Owner);
@@ -102,6 +133,7 @@ protected:
     ReactiveCommand<std::string> Moved;
     TutorialGate Tutorial;
     MarkerPointTracker Tracker{nullptr};
+    ActiveMissionObserver Missions{&Windows};
     DistrictsConfig Districts;
     SceneObject& Screen = SceneObject::Create("Screen");
     Camera& Eye = SceneObject::Create("Eye").AddComponent<Camera>();
@@ -291,6 +323,92 @@ TEST_F(Map, AMarkerStandsOnItsPlaceOrPointsTheWayAndOnlyTheTrackedOneIsShown)
         EXPECT_GT(Dot(offset.Normalized(), side.value_or(Vector2::Up)), 0.95f);
         EXPECT_TRUE(!side || Dot(arrow.Up().XY(), *side) > 0.99f);
     }
+}
+
+TEST_F(Map, AsManyMarkersAreShownAsTheMissionLeadsToButAllOfAnEvent)
+{
+    bool isEvent = false;
+    const WantedMapMark point{"errand", [&](const MapMarkFactory& marks) -> MapMarkBase& {
+                                  if (isEvent)
+                                      return marks.Create(Ref(&PinTemplate), {"errand"});
+                                  return marks.CreateGarage({.Code = "errand"}, true);
+                              }};
+    PinTemplate.GetSceneObject().AddComponent<UiRect>();
+    UIMarkersView& markers = Open<UIMarkersView>(
+        "templates/hud/Markers", {.Kind = MapMarkType::Event, .Enumerate = [&] { return std::vector(3, point); }});
+    Records::ReadInto(Json::Parse(R"({"MinDistanceToTarget": 0})"), markers);
+    Tracker.TryTrackCode("errand", Vector3::One);
+
+    for (const auto& [kind, shown] : {std::pair{MissionType::Delivery, 3},
+                                      {MissionType::FastTrack, 2},
+                                      {MissionType::Follow, 1},
+                                      {MissionType::EventRaceCity, 3}})
+    {
+        if (std::exchange(isEvent, kind == MissionType::EventRaceCity) != isEvent)
+            markers.FillMarks();
+        Missions.SetActiveMission(std::make_shared<Errand>(kind), {}).AddTo(Owner);
+        RunFrames(1);
+        EXPECT_EQ(markers.GetSceneObject().FindAllBelow<MapMarkBase>().size(), shown) << static_cast<int>(kind);
+    }
+}
+
+TEST_F(Map, APursuitsStartIsTrackedByItsMissionAndPalesWhileOneRuns)
+{
+    const auto pursuit = std::make_shared<Errand>(MissionType::Follow);
+    const WantedMapMark start{"errand", [pursuit](const MapMarkFactory& marks) -> MapMarkBase& {
+                                  return marks.CreateFollowMissionStartPoint(pursuit);
+                              }};
+    const BigMap& map = Open<BigMap>("templates/map/BigMap", {.Kind = MapMarkType::FollowMission,
+                                                              .Enumerate = [start] { return std::vector{start}; }});
+    const MapMarkHandle mark = map.Marks().at(0);
+    const CanvasGroup& sign = At<CanvasGroup>(*mark.Get(), "Body/Sign");
+    EXPECT_LT(Distance(OnScreen(mark), Middle()), 0.1f);
+    Tracker.TryTrackActivity(*pursuit);
+    EXPECT_TRUE(mark->IsTracked() && mark->Selected());
+
+    Disposable running = Missions.SetActiveMission(pursuit, {});
+    EXPECT_LT(sign.Alpha(), 0.5f);
+    running.Dispose();
+    EXPECT_EQ(sign.Alpha(), 1);
+}
+
+TEST_F(Map, TheBigMapLeavesRoomForAPanelAndHoldsItsTrackedMarkBesideIt)
+{
+    Places = {{"west", {-900, 0, 700}}};
+    const BigMap& map = OpenBigMap();
+    Tracker.TryTrackCode("west", Places["west"]);
+    const Rect panelLeftOut = At<UiRect>(map, "Narrow").WorldRect();
+    map.SetNormalMapViewSize();
+    RunFrames(2);
+    EXPECT_NEAR(UiRect::Of(map.MapView()).WorldRect().X, panelLeftOut.X, 0.5f);
+    EXPECT_TRUE(panelLeftOut.Contains(OnScreen(map.Marks().at(0))));
+
+    map.SetExpandMapViewSize();
+    RunFrames(2);
+    EXPECT_NEAR(UiRect::Of(map.MapView()).WorldRect().X, 0, 0.5f);
+    EXPECT_LT(OnScreen(map.Marks().at(0)).X, panelLeftOut.X);
+}
+
+TEST_F(Map, APressOnTheMiniMapOpensOneMapOnceTheTutorialAllowsIt)
+{
+    auto& dial = Make<MiniMapUiProvider>("templates/hud/MiniMap");
+    dial.GetSceneObject().SetParent(&Screen, Keep::LocalPlacement);
+    std::string log;
+    const auto openMap = [&log] {
+        log += "open ";
+        return Disposable::FromAction([&log] { log += "close "; });
+    };
+    Disposable shown = dial.Init({.OpenMap = openMap});
+    Tutorial.Begin();
+    for (const int step : {TutorialIndex::Nitro, TutorialIndex::BikeCollect, TutorialIndex::BikeCollect})
+    {
+        Tutorial.SetStep(step);
+        RunFrames(1);
+        Input::Send::Click(UiRect::Of(dial).WorldRect().Center());
+        RunSeconds(1);
+    }
+    shown.Dispose();
+    EXPECT_EQ(log, "open close open close ");
 }
 
 TEST_F(Map, TheCameraSeesNoMoreThanTheMap)
