@@ -224,6 +224,31 @@ TEST_F(Traffic, ACarWaitsForTheRiderAndPassingItCloselyCounts)
     EXPECT_GT(car->Speed(), 1);
 }
 
+TEST_F(Traffic, ARiderWhoNeverSlowsMeetsCarsAndPeopleAllTheWay)
+{
+    World = "Varnholt";
+    Start();
+    const auto isAnyAhead = [](const TrafficBaseSpawner& spawner) {
+        const RigidBody& bike = OwnBike().Rigidbody();
+        return bike.Velocity().Length() > 15 && std::ranges::any_of(spawner.SpawnedObjects(), [&](const auto& object) {
+                   const Vector3 way = object->Position() - bike.Position();
+                   return way.Length() < 60 && Angle(way, bike.Velocity()) < 45;
+               });
+    };
+    // The count begins beyond all that has appeared around the start.
+    Play("put at -660 1 -175; ride through -400 0 -175");
+    int withCars = 0;
+    int withPeople = 0;
+    DisposableSlot counting;
+    counting = Streams::Interval(1).Subscribe([&] {
+        withCars += isAnyAhead(*TheWorld().Traffic.Cars);
+        withPeople += isAnyAhead(*TheWorld().Traffic.Pedestrians);
+    });
+    Play("ride through -130 0 -175; shot street.png; ride through 0 0 -175");
+    EXPECT_GE(withCars, 3);
+    EXPECT_GE(withPeople, 3);
+}
+
 TEST_F(Traffic, TheRibbonLeadsToATargetAndShortens)
 {
     HasTraffic = false;

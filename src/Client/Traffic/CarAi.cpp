@@ -1,8 +1,10 @@
 #include "Client/Traffic/CarAi.h"
 
+#include "Client/City/TrafficStateModel.h"
 #include "Client/Traffic/CarSkin.h"
 #include "Client/Traffic/CarSpawnSettings.h"
 #include "Client/Traffic/CarView.h"
+#include "Client/Traffic/RightOfWay.h"
 #include "Client/Traffic/TriggerEventDetector.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Physics/Collider.h"
@@ -66,6 +68,7 @@ void CarAi::Dispose()
         _view->Dispose();
     _route.reset();
     _toldWaypoints.reset();
+    _crossing.Clear();
     _currentSpeed = 0;
     _blockedUntil = _squeezesUntil = 0;
     InitializableComponentBase::Dispose();
@@ -116,6 +119,12 @@ void CarAi::HoldToldWaypoints()
     const TrafficCity& city = *InputParams().TrafficCity;
     _toldWaypoints.emplace(city.GetWaypoint(current), city.GetWaypoint(next),
                            city.GetWaypoint(TrafficWaypointRef{told.AfterNextWaypoint().Value()}));
+
+    // The own cars give way to it, but not before it is well past its line: two that wait could wait for each other.
+    _crossing.Clear();
+    if (const Ref<RightOfWay> rightOfWay = InputParams().RightOfWay;
+        rightOfWay && _toldWaypoints->Current->IsIntersectionPath() && _toldWaypoints->Next->IsIntersectionPath())
+        _crossing = rightOfWay->Enter(city.LaneOf(*_toldWaypoints->Next));
 }
 
 void CarAi::TellWaypoints() const
@@ -146,7 +155,10 @@ void CarAi::StartDrive(const TrafficWaypoint& startWaypoint)
 void CarAi::UpdatePosition()
 {
     const CarAiParams& params = InputParams();
-    const bool mayDrive = Time::Now() >= _blockedUntil && _route->IsClear(*params.StateModel);
+    const TrafficWaypoint* stopLine = _route->StopLineAhead();
+    if (!stopLine && !_route->Waypoints().Next->IsIntersectionPath())
+        _crossing.Clear();
+    const bool mayDrive = Time::Now() >= _blockedUntil && (!stopLine || AskToPass(*stopLine));
     _currentSpeed =
         TrafficCarBehaviour(params.CarPreset, params.DriverPreset).SpeedAfter(Time::Delta(), _currentSpeed, mayDrive);
     if (!mayDrive && _currentSpeed < StandingSpeed)
@@ -165,6 +177,17 @@ void CarAi::UpdatePosition()
         _view->UpdatePositionAndRotation();
     else
         _view->ResetPositionAndRotation();
+}
+
+bool CarAi::AskToPass(const TrafficWaypoint& stopLine)
+{
+    const CarAiParams& params = InputParams();
+    const TrafficLane& lane = params.TrafficCity->LaneOf(stopLine);
+    if (lane.IntersectionPaths.front().TrafficLight || !params.RightOfWay)
+        return params.StateModel->CheckTrafficLight(stopLine);
+    if (!_crossing.IsActive() && params.RightOfWay->IsFree(lane))
+        _crossing = params.RightOfWay->Enter(lane);
+    return _crossing.IsActive();
 }
 
 void CarAi::OnSomethingAhead(const Collider& other)

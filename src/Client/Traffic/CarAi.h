@@ -17,6 +17,7 @@ namespace Game
 class CarSpawnSettings;
 class CarView;
 class NetworkCar;
+class RightOfWay;
 class TemplatePool;
 class TrafficStateModel;
 class TriggerEventDetector;
@@ -30,11 +31,13 @@ struct CarAiParams
     TrafficCarPreset CarPreset;
     TrafficDriverPreset DriverPreset;
     Ref<Game::CarSpawnSettings> CarSpawnSettings;
+    /// Without it the car gives way to nobody where there is no light.
+    Ref<Game::RightOfWay> RightOfWay;
 };
 
-/// The driver of a car. Once started, it follows the lanes and stops for red lights and for what is ahead. On another
-/// player's car it only wears the skin and holds the waypoints that the owner tells. A template without a
-/// `NetworkCar` makes a car that only this client sees; one without a view brings looks of its own.
+/// The driver of a car. Once started, it follows the lanes and stops for red lights, for its turn at a sign and for
+/// what is ahead. On another player's car it only wears the skin and holds the waypoints that the owner tells. A
+/// template without a `NetworkCar` makes a car that only this client sees; one without a view brings looks of its own.
 class CarAi final : public InitializableComponent<CarAiParams>, public IObjectAi
 {
     GAME_COMPONENT(CarAi, CarAiParams)
@@ -66,6 +69,8 @@ private:
     void HoldToldWaypoints();
     void TellWaypoints() const;
     void UpdatePosition();
+    /// At a sign, a yes also takes the intersection.
+    bool AskToPass(const TrafficWaypoint& stopLine);
     void OnSomethingAhead(const Collider& other);
     bool WaitsFor(const CarAi& other) const;
 
@@ -82,6 +87,8 @@ private:
     /// Of a car that is driven here, or else what the owner has told.
     std::optional<CarRoute> _route;
     std::optional<CarWaypoints> _toldWaypoints;
+    /// Its right of way, while it is on an intersection without lights.
+    DisposableSlot _crossing;
     float _currentSpeed = 0;
     /// Game times, of the present wait for something ahead.
     double _blockedSince = 0;

@@ -1,6 +1,6 @@
 #include "Client/Traffic/CarRoute.h"
 
-#include "Client/City/TrafficStateModel.h"
+#include "Client/City/TrafficCity.h"
 
 namespace Game
 {
@@ -10,8 +10,8 @@ namespace
 constexpr float ShortestSegment = 1;
 /// More than a path can have: a route that is still near after so many goes round in a circle.
 constexpr int MostPassedOver = 300;
-/// Metres before the end of its lane from which a car heeds the light.
-constexpr float LightDistance = 4;
+/// Metres before the end of its lane from which a car heeds the light or the sign.
+constexpr float BrakingDistance = 4;
 /// The share of a segment's length at which its control points lie from its ends.
 constexpr float ControlPointShare = 0.4f;
 
@@ -89,16 +89,22 @@ bool CarRoute::Advance(float metres)
     return passesWaypoint;
 }
 
-bool CarRoute::IsClear(const TrafficStateModel& lights) const
+const TrafficWaypoint* CarRoute::StopLineAhead() const
 {
-    const auto allows = [&](const TrafficWaypoint& waypoint, float metresAhead) {
-        return metresAhead < 0 || metresAhead > LightDistance || lights.CheckTrafficLight(waypoint);
-    };
     // A car may start on the stop line, and a lane's last segment is too short to brake on.
-    const auto& [current, next, afterNext] = std::tie(*_waypoints.Current, *_waypoints.Next, *_waypoints.AfterNext);
     const float toNext = _curve.DistanceBetweenWaypoints - _curve.PassedDistanceBetweenWaypoints;
-    return allows(current, -_curve.PassedDistanceBetweenWaypoints) && allows(next, toNext) &&
-           allows(afterNext, toNext + Distance(next.Position, afterNext.Position));
+    const float beyondNext = Distance(_waypoints.Next->Position, _waypoints.AfterNext->Position);
+    for (const auto& [waypoint, metresAhead] : {std::pair{_waypoints.Current, -_curve.PassedDistanceBetweenWaypoints},
+                                                {_waypoints.Next, toNext},
+                                                {_waypoints.AfterNext, toNext + beyondNext}})
+    {
+        if (metresAhead < 0 || metresAhead > BrakingDistance || waypoint->IsIntersectionPath())
+            continue;
+        const TrafficLane& lane = _city.LaneOf(*waypoint);
+        if (!lane.IntersectionPaths.empty() && waypoint->WaypointIndex + 1 == std::ssize(lane.LanePath.Waypoints))
+            return waypoint;
+    }
+    return nullptr;
 }
 
 float CarRoute::PassedShare() const

@@ -6,7 +6,6 @@
 
 namespace Game
 {
-class TrafficStateModel;
 struct TrafficCity;
 
 /// The three waypoints that a car keeps new cars away from, for as long as this lives.
@@ -39,8 +38,8 @@ public:
     bool Advance(float metres);
 
     const CarWaypoints& Waypoints() const { return _waypoints; }
-    /// False if the lane ends within four metres, at a light that does not let the car pass.
-    bool IsClear(const TrafficStateModel& lights) const;
+    /// The last waypoint of the lane, if that is within four metres and an intersection follows.
+    const TrafficWaypoint* StopLineAhead() const;
     Vector3 Position() const;
     /// From the current waypoint to the next.
     Quaternion Direction() const { return _direction; }

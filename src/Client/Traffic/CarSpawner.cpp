@@ -21,7 +21,7 @@ CarSpawner::CarSpawner(const Params& params)
     : TrafficBaseSpawner(params.LocalPlayer, params.TrafficCityProvider,
                          {params.Settings->MaxCarsAroundPlayer,
                           params.TrafficCityProvider->SpacialMap().Settings().SyncTrafficCellsCount, MaxCarsPerTick}),
-      _params(params)
+      _params(params), _rightOfWay(std::make_unique<RightOfWay>(_city->TrafficCity()))
 {
     const auto setUp = [this](Ref<NetworkContainerComponent> object) {
         if (const Ref<NetworkCar> car = object.As<NetworkCar>())
@@ -50,7 +50,8 @@ CarAi::Params CarSpawner::CreateCarParams(const TrafficCarPreset& carPreset,
             .TemplatePool = _params.TemplatePool,
             .CarPreset = carPreset,
             .DriverPreset = driverPreset,
-            .CarSpawnSettings = _params.Settings};
+            .CarSpawnSettings = _params.Settings,
+            .RightOfWay = _rightOfWay.get()};
 }
 
 CarAi::Params CarSpawner::DrawCarParams(int carId) const
@@ -66,9 +67,10 @@ std::vector<const TrafficWaypoint*> CarSpawner::EligibleWaypoints(std::span<cons
     const SpacialMapSettings& cells = _city->SpacialMap().Settings();
     auto waypoints = FindCandidates<TrafficWaypoint>(&CitySpacialMap::Cell::Waypoints, cells.SpawnTrafficCellsCount,
                                                      cells.PreventSpawnTrafficCellsCount, avoided);
-    // On an intersection a car would start past its light, or inside one that is on another way across.
+    // On an intersection a car would start past its light, or inside one that is on another way across. A lane's
+    // first waypoint lies on the end of what leads to it, so the cars that arrive pass over it and never hold it.
     std::erase_if(waypoints, [&city = _city->TrafficCity()](const TrafficWaypoint* waypoint) {
-        return waypoint->IsIntersectionPath() || waypoint->CounterLock.IsLocked() ||
+        return waypoint->IsIntersectionPath() || waypoint->WaypointIndex == 0 || waypoint->CounterLock.IsLocked() ||
                city.GetNextWaypoint(*waypoint).CounterLock.IsLocked();
     });
     return waypoints;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Client/Traffic/CarAi.h"
+#include "Client/Traffic/RightOfWay.h"
 #include "Client/Traffic/TrafficBaseSpawner.h"
 
 namespace Game
@@ -52,6 +53,7 @@ private:
     std::vector<const TrafficWaypoint*> EligibleWaypoints(std::span<const Vector3> avoided) const;
 
     const Params _params;
+    const std::unique_ptr<RightOfWay> _rightOfWay;
     /// The highest id that was seen or used.
     int _carIdCounter = 100;
     ReactiveCommand<int> _dangerousDriving;

@@ -8,11 +8,14 @@ namespace
 constexpr float FastRider = 10;
 /// Metres.
 constexpr float LeastWayBehind = 0.2f;
+constexpr float LeastSecondsAhead = 2;
 }
 
 bool SpawnViewer::Allows(Vector3 place) const
 {
-    return Velocity.LengthSquared() < FastRider * FastRider || Dot(Forward, place - Position) <= -LeastWayBehind;
+    if (Dot(Forward, place - Position) <= -LeastWayBehind)
+        return true;
+    return Velocity.Length() < FastRider && Distance(place, Position) >= BikeSpeed * LeastSecondsAhead;
 }
 
 void TakeAtRandom(int wanted, int count, const std::function<bool(int)>& isLocked, const std::function<void(int)>& take)

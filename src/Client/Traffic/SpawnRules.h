@@ -10,12 +10,16 @@ namespace Game
 /// The rider around whom traffic appears.
 struct SpawnViewer
 {
-    /// A fast rider would see things appear, or run into them, so they appear only behind him.
+    /// Behind him things may always appear. Ahead they do only where his bike leaves him time to see them: he outruns
+    /// all that appears behind, so without those he would ride through an empty city.
     bool Allows(Vector3 place) const;
 
     Vector3 Position;
     Vector3 Forward;
+    /// His own, on foot. From 10 m/s on nothing appears ahead at all.
     Vector3 Velocity;
+    /// Metres a second.
+    float BikeSpeed = 0;
 };
 
 /// Calls `take` with the indices of up to `wanted` of `count` candidates, each as likely as any other. Locked ones are

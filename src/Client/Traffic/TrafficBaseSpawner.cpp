@@ -75,8 +75,7 @@ std::optional<SpawnViewer> TrafficBaseSpawner::Viewer() const
     if (!rider)
         return std::nullopt;
     const Transform& transform = rider->GetTransform();
-    return SpawnViewer{transform.Position(), transform.Forward(),
-                       rider->IsOnBike().Value() ? _localPlayer->Velocity() : rider->Velocity()};
+    return SpawnViewer{transform.Position(), transform.Forward(), rider->Velocity(), _localPlayer->Velocity().Length()};
 }
 
 const TrafficWaypoint& TrafficBaseSpawner::Resolve(TrafficWaypointRef reference) const

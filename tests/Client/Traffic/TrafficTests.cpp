@@ -4,7 +4,9 @@
 #include "Client/Traffic/CarSkin.h"
 #include "Client/Traffic/CarSpawnSettings.h"
 #include "Client/Traffic/PedestrianAi.h"
+#include "Client/Traffic/RightOfWay.h"
 #include "Client/Traffic/SpawnRules.h"
+#include "Engine/Base/Time.h"
 #include "Engine/Physics/Collider.h"
 #include "Engine/Scene/Catalogue.h"
 #include "Runtime/TemplatePool.h"
@@ -28,6 +30,13 @@ TEST(SpawnRules, NothingAppearsAheadOfAFastRider)
     for (const auto& [speed, ahead, isAllowed] : cases)
         EXPECT_EQ((SpawnViewer{{}, Vector3::Forward, {0, 0, speed}}.Allows({30, 0, ahead})), isAllowed)
             << speed << " " << ahead;
+}
+
+TEST(SpawnRules, NothingAppearsWithinTwoSecondsAheadOfABike)
+{
+    const SpawnViewer rider{.Forward = Vector3::Forward, .BikeSpeed = 30};
+    for (const auto& [ahead, isAllowed] : {std::pair{59.0f, false}, {60, true}, {-1, true}})
+        EXPECT_EQ(rider.Allows({0, 0, ahead}), isAllowed) << ahead;
 }
 
 TEST(SpawnRules, TheWalkTakesWhatIsWantedAndFree)
@@ -119,7 +128,8 @@ struct Streets : Testing::EngineTest
                                                           .StateModel = &*Lights,
                                                           .TemplatePool = &Pool,
                                                           .CarPreset = {10, 3, 7, laneShiftRatio},
-                                                          .CarSpawnSettings = Settings});
+                                                          .CarSpawnSettings = Settings,
+                                                          .RightOfWay = &Signs});
         car.AddTo(Cars).StartDrive(start);
         return car;
     }
@@ -133,6 +143,7 @@ struct Streets : Testing::EngineTest
     }
 
     TrafficCity City;
+    RightOfWay Signs{City};
     SetClock Clock;
     std::optional<TrafficStateModel> Lights;
     TemplatePool& Pool = SceneObject::Create("Pool").AddComponent<TemplatePool>();
@@ -191,6 +202,41 @@ TEST_F(Streets, ACarQueuesForAsLongAsItTakesAndFollowsASecondLater)
     EXPECT_EQ(second.Speed(), 0);
     RunSeconds(0.3f);
     EXPECT_GT(second.Speed(), 0);
+}
+
+TEST_F(Streets, AtSignsOneLaneCrossesAtATimeAndACarThatGoesFreesTheWay)
+{
+    City.Roads[0].Lanes[0].IntersectionPaths[0].TrafficLight = nullptr;
+    CarAi& first = Drive(Waypoint(0, 5));
+    const CarAi& second = Drive(Waypoint(1, 5));
+    for (int frame = 0; frame < 600 && first.Position().Z < 109; ++frame)
+    {
+        ASSERT_LT(second.Position().X, -10);
+        RunFrames();
+    }
+    RunSeconds(4);
+    EXPECT_GT(second.Position().X, 10);
+
+    CarAi& removed = Drive(Waypoint(0, 8));
+    const CarAi& waiting = Drive(Waypoint(1, 8));
+    RunSeconds(1);
+    EXPECT_EQ(waiting.Speed(), 0);
+    removed.Dispose();
+    RunFrames();
+    EXPECT_GT(waiting.Speed(), 0);
+}
+
+TEST_F(Streets, WheelsRollAsFarAsTheCarDrives)
+{
+    const CarAi& car = Drive(Waypoint(0, 0));
+    RunSeconds(5);
+    const Transform& axle =
+        car.GetSceneObject().FindBelow<CarSkin>()->GetSceneObject().FindChild("Looks/FrontAxle")->GetTransform();
+    const Vector3 spoke = axle.Up();
+    RunFrames();
+    const float radius = axle.LocalPosition().Y;
+    EXPECT_NEAR(Math::Radians(Angle(spoke, axle.Up())) * radius, car.Speed() * Time::Delta(), 0.01f);
+    EXPECT_GT(Cross(spoke, axle.Up()).X, 0); // its top goes forwards
 }
 
 TEST_F(Streets, CarsThatBlockEachOtherOnACrossingGetFree)
