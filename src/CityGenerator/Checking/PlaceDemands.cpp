@@ -40,6 +40,7 @@ const std::vector<PlaceDemand> Demands = {
     {"JumpCheckSceneContent", 2, "Code", CodesOf<&Content::JumpChecks>},
     {"StuntCheckSceneContent", 1, "Code", CodesOf<&Content::StuntChecks>},
     {"GarageBuilding", 1, "Code", CodesOf<&Content::Garages>},
+    {"CollectableMarker", 40, "BonusCode", CodesOf<&Content::Collectables>},
     {"DeliveryMissionBuilding", 8},
     {"MechanismPointView", 8},
 };

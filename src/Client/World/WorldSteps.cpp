@@ -1,6 +1,7 @@
 #include "Client/World/WorldSteps.h"
 
 #include "Client/World/Steps/City.h"
+#include "Client/World/Steps/Collectables.h"
 #include "Client/World/Steps/Display.h"
 #include "Client/World/Steps/Garage.h"
 #include "Client/World/Steps/Loading.h"
@@ -38,6 +39,7 @@ constexpr WorldStep Table[] = {
     {"!!!!! 3.18.1. Navigator Initialize.", InitNavigator},
     {"!!!!! 3.20. Custom Respawner Initialize.", InitCustomRespawner},
     {"!!!!! 3.21. Network Initialize.", InitNetwork},
+    {"!!!!! 3.22. Collectables Initialize.", InitCommonCollectables},
     {"!!!!! 3.23. Jump Checks Initialize.", InitJumpChecks},
     {"!!!!! 3.24. Stunt Checks Initialize.", InitStuntChecks},
     {"!!!!! 3.25. Speed Checks Initialize.", InitSpeedChecks},

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Client/Collectables/CollectableController.h"
+#include "Client/Collectables/RepeatableCollectableSystem.h"
 #include "Client/Missions/ActiveMissionObserver.h"
 #include "Client/Missions/DangerousDrivingSource.h"
 #include "Client/Missions/Delivery/Cargo/CargoSystem.h"
@@ -21,6 +23,9 @@ struct MissionServices
     std::optional<ActiveMissionObserver> Observer;
     std::optional<PlayerMissionPointsInteractor> Points;
     DangerousDrivingSource DangerousDriving;
+
+    std::optional<RepeatableCollectableSystem> Repeatables;
+    CollectableController Collectables;
 
     std::optional<CargoSystem> Cargo;
     MechanismController Mechanisms;

@@ -1,13 +1,13 @@
-#include "Client/Presets/CollectableSettings.h"
+#include "Client/Collectables/CollectableSettings.h"
 
-#include "Engine/Scene/SceneObject.h"
+#include "Client/Collectables/CollectableViews.h"
 
 namespace Game
 {
 DESCRIBE(CollectableSettings::VisualPair, FIELD(VisualType), FIELD(VisualTemplate));
 DESCRIBE_TYPE(CollectableSettings, Asset, FIELD(_visualVariants));
 
-Ref<SceneObject> CollectableSettings::VisualTemplateOf(CollectableVisualType type) const
+Ref<CollectableVisualView> CollectableSettings::VisualTemplateOf(CollectableVisualType type) const
 {
     const auto found = std::ranges::find(_visualVariants, type, &VisualPair::VisualType);
     return found != _visualVariants.end() ? found->VisualTemplate : nullptr;

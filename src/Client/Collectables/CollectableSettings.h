@@ -1,21 +1,10 @@
 #pragma once
 
-#include "Engine/Scene/Asset.h"
-#include "Runtime/Game.h"
-
-namespace Engine
-{
-class SceneObject;
-}
+#include "Client/City/CityMarkers.h"
 
 namespace Game
 {
-enum class CollectableVisualType
-{
-    Air,
-    Ground,
-};
-DESCRIBE_ENUM(CollectableVisualType, Air, Ground)
+class CollectableVisualView;
 
 /// How collectables look in the city.
 class CollectableSettings final : public Asset
@@ -27,12 +16,12 @@ class CollectableSettings final : public Asset
         RECORD(VisualPair)
 
         CollectableVisualType VisualType = CollectableVisualType::Air;
-        Ref<SceneObject> VisualTemplate;
+        Ref<CollectableVisualView> VisualTemplate;
     };
 
     const std::vector<VisualPair>& VisualVariants() const { return _visualVariants; }
     /// Of the first variant of that type, or none.
-    Ref<SceneObject> VisualTemplateOf(CollectableVisualType type) const;
+    Ref<CollectableVisualView> VisualTemplateOf(CollectableVisualType type) const;
 
 private:
     std::vector<VisualPair> _visualVariants;

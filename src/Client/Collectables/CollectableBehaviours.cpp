@@ -1,0 +1,83 @@
+#include "Client/Collectables/CollectableBehaviours.h"
+
+#include "Analytics/IAnalytics.h"
+#include "Client/Collectables/RepeatableCollectableSystem.h"
+#include "Engine/Base/Format.h"
+#include "Shared/User/Parts/UserCollectables.h"
+#include "WebContent/Content.h"
+#include "WebContent/Records/DistrictRecords.h"
+
+namespace Game
+{
+namespace
+{
+/// Gone at the touch, before the server has answered.
+class UniqueCollectableBehaviour final : public CollectableBehaviourBase
+{
+public:
+    UniqueCollectableBehaviour(const CollectableData& data, const CollectableBehaviourFactory& services)
+        : CollectableBehaviourBase(data), _model(services.Uniques), _analytics(services.Analytics),
+          _record(services.Content->Collectables.Find(data.BonusCode))
+    {
+    }
+
+    bool IsCollectableAvailable() const override { return !_taken && _model->CanTakeCollectable(Data().BonusCode); }
+    Observable<> ObserveCollectableRefresh() const override { return _model->Updated(); }
+    std::string GetRewardMoneyCode() const override { return _record ? std::string(_record->RewardMoneyCode) : ""; }
+
+    void HandleCollectableTaken() override
+    {
+        if (!_record)
+            return;
+        _taken = true;
+        const std::string& code = Data().BonusCode;
+        _model->TakeCollectable(code, {"collectable_" + GetRewardMoneyCode(), code});
+        _analytics->SendCollectableTake(code);
+    }
+
+private:
+    Ref<UserCollectables> _model;
+    Ref<IAnalytics> _analytics;
+    const WebContent::Collectables* _record;
+    bool _taken = false;
+};
+
+/// There until the player's state says that it was taken.
+class RepeatableCollectableBehaviour final : public CollectableBehaviourBase
+{
+public:
+    RepeatableCollectableBehaviour(const CollectableData& data, const CollectableBehaviourFactory& services)
+        : CollectableBehaviourBase(data), _system(services.Repeatables),
+          _kind(services.Content->CollectableRepeatableTypes.Find(data.BonusCode))
+    {
+    }
+
+    bool IsCollectableAvailable() const override { return _system->GetCoolDownSec(Data().BonusId) < 1; }
+    Observable<> ObserveCollectableRefresh() const override { return _system->Changed(); }
+    std::string GetRewardMoneyCode() const override { return _kind ? std::string(_kind->MoneyCode) : ""; }
+
+    void HandleCollectableTaken() override
+    {
+        // The server would refuse a second request.
+        if (!_request.IsActive())
+            _request = _system->Collect(Data().BonusId).Subscribe([] {});
+    }
+
+private:
+    Ref<RepeatableCollectableSystem> _system;
+    const WebContent::CollectableRepeatableTypes* _kind;
+    DisposableSlot _request;
+};
+}
+
+std::unique_ptr<CollectableBehaviourBase> CollectableBehaviourFactory::CreateBehaviour(
+    const CollectableData& data) const
+{
+    switch (data.BonusType)
+    {
+    case CollectableBonusType::Unique: return std::make_unique<UniqueCollectableBehaviour>(data, *this);
+    case CollectableBonusType::Repeatable: return std::make_unique<RepeatableCollectableBehaviour>(data, *this);
+    }
+    throw std::invalid_argument(Format("Unsupported collectable bonus type {0}", static_cast<int>(data.BonusType)));
+}
+}
