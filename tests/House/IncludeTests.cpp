@@ -38,7 +38,8 @@ constexpr std::string_view ClientFolders[] = {
     // Play
     "Garages",
     "Missions/Delivery",
-    "Stunts", "StuntMissionSystem", "Collectables", "FastTrackMissions", "BikeDeliveryMissions", "Events",
+    "Stunts", "StuntMissionSystem", "Collectables", "FastTrackMissions", "BikeDeliveryMissions",
+    "Events/Views", "Events",
     "DailyTask", "DistrictGoal",
     // Screens
     "UI/Missions", "UI/Garage", "GarageRoom", "UI/Settings", "UI/Chat", "UI/Hud",

@@ -39,6 +39,7 @@ const std::vector<PlaceDemand> Demands = {
     {"SpeedCheck", 2, "Code", CodesOf<&Content::SpeedChecks>},
     {"JumpCheckSceneContent", 2, "Code", CodesOf<&Content::JumpChecks>},
     {"StuntCheckSceneContent", 1, "Code", CodesOf<&Content::StuntChecks>},
+    {"EventTournamentMissionPoint", 1},
     {"GarageBuilding", 1, "Code", CodesOf<&Content::Garages>},
     {"CollectableMarker", 40, "BonusCode", CodesOf<&Content::Collectables>},
     {"DeliveryMissionBuilding", 8},

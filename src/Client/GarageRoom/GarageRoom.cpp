@@ -108,6 +108,8 @@ void GarageRoom::ShowSharedGarageWindow()
                                   .MainCameraInGarage = _garageCameras.At(GarageCameraType::Main).Camera};
     if (InputParams().OpenStuntShop)
         params.StuntClickedCallback = [this] { InputParams().OpenStuntShop().AddTo(_mainWindowEvents); };
+    if (InputParams().OpenEventsWindow)
+        params.EventsClickedCallback = [this] { InputParams().OpenEventsWindow().AddTo(_mainWindowEvents); };
     _garageMainWindow = Client().WindowManager->Show<GarageMainWindow>(std::move(params));
     _garageMainWindow.OnClosed().Subscribe([this] { TryCloseGarage(); }).AddTo(_mainWindowEvents);
     _garageMainWindow.AddTo(_mainWindowEvents);

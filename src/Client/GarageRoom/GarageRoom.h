@@ -45,6 +45,8 @@ struct GarageRoomParams
     Ref<Game::DistrictsConfig> DistrictsConfig;
     /// Without it the main window has no button for stunts.
     std::function<WindowLease<>()> OpenStuntShop;
+    /// The same for the board of the events.
+    std::function<WindowLease<>()> OpenEventsWindow;
 };
 
 /// The root of the garage's scene, which is loaded beside every world; see docs/garage.md. One use is one visit: it

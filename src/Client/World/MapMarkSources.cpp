@@ -6,6 +6,7 @@
 #include "Client/Stunts/Checks/SpeedCheck.h"
 #include "Client/Stunts/Checks/StuntCheckSceneContent.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
+#include "Client/UI/Map/MapEventPointMark.h"
 #include "Client/UI/Map/MapMarkFactory.h"
 #include "Client/World/Services/CityServices.h"
 #include "Client/World/Services/GarageServices.h"
@@ -13,6 +14,7 @@
 #include "Client/World/Services/StuntServices.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Base/Format.h"
+#include "Shared/User/Parts/UserEvents.h"
 #include "Shared/User/Parts/UserJumpChecks.h"
 #include "Shared/User/Parts/UserSpeedChecks.h"
 #include "Shared/User/Parts/UserStuntChecks.h"
@@ -62,6 +64,17 @@ Wanted Garages(const WorldServices& world)
         marks.push_back({garage.Code, [&garages, garage](const MapMarkFactory& factory) -> MapMarkBase& {
                              return factory.CreateGarage(garage.AsMark(), garages.IsPurchased(garage.Code));
                          }});
+    return marks;
+}
+
+Wanted Events(const WorldServices& world)
+{
+    Wanted marks;
+    for (const std::shared_ptr<EventModel>& event : world.Client.User->Events().GetAvailableEvents())
+        if (HasPlace(*event))
+            marks.push_back({event->ID(), [event](const MapMarkFactory& factory) -> MapMarkBase& {
+                                 return factory.CreateEvent(event);
+                             }});
     return marks;
 }
 
@@ -131,6 +144,7 @@ std::vector<MapMarkSource> MapMarkSources(const WorldServices& world)
         {.Kind = MapMarkType::Garage,
          .Enumerate = of(Garages),
          .Changed = AllAt(world.Garage.GaragesSystem.GaragesChanged())},
+        {.Kind = MapMarkType::Event, .Enumerate = of(Events), .Changed = AllAt(user.Events().Updated())},
         {.Kind = MapMarkType::StuntCheck,
          .Enumerate = of(StuntChecks),
          .Changed = user.StuntChecks().UpdateMissionCode().Merge(checksPutUp)},

@@ -2,6 +2,9 @@
 
 #include "Client/Audio/BackgroundSound.h"
 #include "Client/CameraSystem/WorldCamera.h"
+#include "Client/Events/Views/EventMasteryMissionUI.h"
+#include "Client/Events/Views/EventNotices.h"
+#include "Client/Events/Views/TournamentEventMissionView.h"
 #include "Client/Loading/LoadingScreen.h"
 #include "Client/Navigation/Navigator.h"
 #include "Client/Player/Bike/Effects/Skidmarks.h"
@@ -14,6 +17,7 @@
 #include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/UI/Windows/IWindowManager.h"
 #include "Client/World/Services/CityServices.h"
+#include "Client/World/Services/EventServices.h"
 #include "Client/World/Services/GarageServices.h"
 #include "Client/World/Services/InterfaceServices.h"
 #include "Client/World/Services/MissionServices.h"
@@ -30,7 +34,8 @@ DESCRIBE(WorldScene, FIELD(PrewarmedAssetsSettings), FIELD(DistrictsConfig), FIE
          FIELD(CarSpawnSettings), FIELD(CarsRoot), FIELD(PedestrianSpawnSettings), FIELD(PedestriansRoot),
          FIELD(Navigator), FIELD(LocalSkidmarks), FIELD(NetworkSkidmarks), FIELD(StuntControls), FIELD(StuntScore),
          FIELD(StuntCheckGroundView), FIELD(StuntCheckAirView), FIELD(StuntCheckResultView), FIELD(Hud),
-         FIELD(GarageHud), FIELD(Music), FIELD(Ambience), FIELD(StuntDemo));
+         FIELD(GarageHud), FIELD(Music), FIELD(Ambience), FIELD(StuntDemo), FIELD(EventNotice),
+         FIELD(TournamentDisplay), FIELD(MasteryDisplay));
 DESCRIBE_TYPE(WorldEntryPoint, Component, FIELD(_scene));
 
 /// A group may lean on those above it.
@@ -43,7 +48,7 @@ struct WorldEntryPoint::Systems
               City,          Riding,
               Traffic,       Garage,
               Stunts,        Missions,
-              Interface}
+              Events,        Interface}
     {
     }
 
@@ -54,6 +59,7 @@ struct WorldEntryPoint::Systems
     GarageServices Garage;
     StuntServices Stunts;
     MissionServices Missions;
+    EventServices Events;
     InterfaceServices Interface;
     WorldServices All;
 };

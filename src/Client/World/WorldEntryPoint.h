@@ -9,6 +9,8 @@ namespace Game
 class BackgroundSound;
 class CarSpawnSettings;
 class DistrictsConfig;
+class EventMasteryMissionUI;
+class EventStartAttentionInHUDView;
 class GarageUiProvider;
 class Navigator;
 class PedestrianSpawnSettings;
@@ -20,6 +22,7 @@ class StuntCheckSequenceResultView;
 class StuntControlView;
 class StuntDemoAnimation;
 class StuntWatcherView;
+class TournamentEventMissionView;
 class WorldCamera;
 class WorldUiProvider;
 struct WorldServices;
@@ -47,6 +50,10 @@ struct WorldScene
     Ref<StuntCheckSequenceGroundView> StuntCheckGroundView;
     Ref<StuntCheckSequenceAirView> StuntCheckAirView;
     Ref<StuntCheckSequenceResultView> StuntCheckResultView;
+    Ref<EventStartAttentionInHUDView> EventNotice;
+    Ref<TournamentEventMissionView> TournamentDisplay;
+    Ref<EventMasteryMissionUI> MasteryDisplay;
+
     Ref<WorldUiProvider> Hud;
     Ref<GarageUiProvider> GarageHud;
     Ref<BackgroundSound> Music;

@@ -5,6 +5,7 @@
 namespace Game
 {
 struct CityServices;
+struct EventServices;
 struct GarageServices;
 struct InterfaceServices;
 struct MissionServices;
@@ -32,6 +33,7 @@ struct WorldServices
     GarageServices& Garage;
     StuntServices& Stunts;
     MissionServices& Missions;
+    EventServices& Events;
     InterfaceServices& Interface;
 };
 }

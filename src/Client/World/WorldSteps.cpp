@@ -14,6 +14,7 @@
 #include "Client/World/Steps/Sound.h"
 #include "Client/World/Steps/StuntShop.h"
 #include "Client/World/Steps/Stunts.h"
+#include "Client/World/Steps/Tournaments.h"
 #include "Client/World/Steps/Traffic.h"
 
 namespace Game
@@ -37,6 +38,7 @@ constexpr WorldStep Table[] = {
     {"!!!!! 3.17. Pedestrian Spawner Setup.", SetUpPedestrianSpawner},
     {"!!!!! 3.18. Mission Tracker Setup.", SetUpMissionTracker},
     {"!!!!! 3.18.1. Navigator Initialize.", InitNavigator},
+    {"!!!!! 3.19.1. Watchers Create.", CreateWatchers},
     {"!!!!! 3.20. Custom Respawner Initialize.", InitCustomRespawner},
     {"!!!!! 3.21. Network Initialize.", InitNetwork},
     {"!!!!! 3.22. Collectables Initialize.", InitCommonCollectables},
@@ -45,9 +47,11 @@ constexpr WorldStep Table[] = {
     {"!!!!! 3.25. Speed Checks Initialize.", InitSpeedChecks},
     {"!!!!! 3.26. Stunt System Initialize.", InitStuntSystem},
     {"!!!!! 3.27. Missions Initialize.", InitMissions},
+    {"!!!!! 3.27.9. Tournaments Initialize.", InitTournaments},
     {"!!!!! 3.29. Mission Systems Initialize.", InitMissionSystems},
     {"!!!!! 3.30. Create BikeFastBrakeController.", InitFastBrake},
     {"!!!!! 3.30.1. Stop Areas Initialize.", InitStopAreas},
+    {"!!!!! 3.31. Event UI Initialize.", InitEventUi},
     {"!!!!! 3.35. Nitro System Initialize.", InitNitroSystem},
     {"!!!!! 3.37. Rewards Initialize.", InitRewards},
     {"!!!!! 3.38. Map Initialize.", InitMapFactory},

@@ -13,8 +13,8 @@
 namespace Game
 {
 DESCRIBE_TYPE(GarageMainWindow, Window, FIELD(_panels), FIELD(_moneyViews), FIELD(_markerView), FIELD(_playFlareTween),
-              FIELD(_showChangeBikeWindowButton), FIELD(_stuntButton), FIELD(_stuntPanel), FIELD(_bikeTitleText),
-              FIELD(_riderNameText));
+              FIELD(_showChangeBikeWindowButton), FIELD(_stuntButton), FIELD(_stuntPanel), FIELD(_eventsButton),
+              FIELD(_bikeTitleText), FIELD(_riderNameText));
 
 void GarageMainWindow::Init()
 {
@@ -44,6 +44,16 @@ void GarageMainWindow::SetupButtons()
     showStunts(tutorial.IsAllowedOnStep(TutorialIndex::BikeMission));
     tutorial.UnblockOnStep(TutorialIndex::BikeMission).Subscribe([=] { showStunts(true); }).AddTo(Disposables());
 
+    const auto showEvents = [this](bool isAllowed) {
+        _eventsButton->GetSceneObject().SetActive(isAllowed && InputParams().EventsClickedCallback);
+    };
+    showEvents(tutorial.IsAllowedOnStep(TutorialIndex::BikeCollect));
+    tutorial.UnblockOnStep(TutorialIndex::BikeCollect).Subscribe([=] { showEvents(true); }).AddTo(Disposables());
+
+    OnClick(_eventsButton, [this] {
+        if (!_buttonBlocked)
+            InputParams().EventsClickedCallback();
+    });
     OnClick(_showChangeBikeWindowButton, [this] {
         if (!_buttonBlocked)
             InputParams().OnShowChangeBikeWindow();

@@ -31,6 +31,8 @@ struct GarageMainWindowParams
     std::function<void()> OnShowChangeBikeWindow;
     /// Without it there is no button for stunts.
     std::function<void()> StuntClickedCallback;
+    /// The same for the events.
+    std::function<void()> EventsClickedCallback;
     PanelPointsInGarage PanelPoints;
     Ref<Camera> MainCameraInGarage;
 };
@@ -44,7 +46,7 @@ class GarageMainWindow final : public TypedWindow<GarageMainWindow, GarageMainWi
 
     /// Pressing it lifts the block.
     TutorialTarget TutorialUpgradeButton();
-    /// The buttons for bikes and stunts do nothing until `ClickChangeBikeButton`, or the next showing.
+    /// The buttons for bikes, stunts and events do nothing until `ClickChangeBikeButton`, or the next showing.
     void BlockButton() { _buttonBlocked = true; }
     void ClickChangeBikeButton();
 
@@ -62,6 +64,7 @@ private:
     Ref<Button> _showChangeBikeWindowButton;
     Ref<Button> _stuntButton;
     Ref<SceneObject> _stuntPanel;
+    Ref<Button> _eventsButton;
     Ref<Label> _bikeTitleText;
     Ref<Label> _riderNameText;
 

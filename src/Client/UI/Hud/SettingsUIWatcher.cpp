@@ -1,5 +1,6 @@
 #include "Client/UI/Hud/SettingsUIWatcher.h"
 
+#include "Client/UI/Hud/SettingsUIProvider.h"
 #include "Client/UI/Windows/IWindowManager.h"
 
 namespace Game
@@ -10,6 +11,7 @@ namespace
 {
 constexpr std::string_view HideHintInWindows[] = {
     "EventBoardWindow",
+    "GatheringPlaceWindow",
     "GarageStuntDemoWindow",
     "GarageStuntWindow",
     "ChangingBikeInGarageWindow",
@@ -32,6 +34,12 @@ void SettingsUIWatcher::Init()
 {
     const IWindowManager& windows = *Client().WindowManager;
     windows.TopModalWindow().Merge(windows.TopFullScreenWindow()).Subscribe([this] { Refresh(); }).AddTo(Disposables());
+    IsMenuShown().Subscribe([this] { Refresh(); }).AddTo(Disposables());
+}
+
+const ReadOnlyProperty<bool>& SettingsUIWatcher::IsMenuShown() const
+{
+    return GetSceneObject().Find<SettingsUIProvider>()->IsMenuShown();
 }
 
 void SettingsUIWatcher::Refresh() const
@@ -39,6 +47,8 @@ void SettingsUIWatcher::Refresh() const
     const IWindowManager& windows = *Client().WindowManager;
     const Ref<Window> modal = windows.TopModalWindow().Value();
     const Ref<Window> top = modal ? modal : windows.TopFullScreenWindow().Value();
-    _settingsPanel->SetActive(!top || std::ranges::count(HideHintInWindows, top->WindowName()) == 0);
+    // Some of those windows have a button of their own for the menu.
+    _settingsPanel->SetActive(!top || IsMenuShown().Value() ||
+                              std::ranges::count(HideHintInWindows, top->WindowName()) == 0);
 }
 }

@@ -12,6 +12,7 @@ class SettingsUIWatcher final : public ClientInitializableComponent<>
 private:
     void Init() override;
     void Refresh() const;
+    const ReadOnlyProperty<bool>& IsMenuShown() const;
 
     Ref<SceneObject> _settingsPanel;
 };

@@ -31,10 +31,11 @@ enum class MapLegendElements
     JumpCheck,
     StuntCheck,
     BikeDelivery,
+    EventTournament,
 };
 DESCRIBE_ENUM(MapLegendElements, Player, AnotherPlayer, MissionStartPoint, MissionEndPoint, MissionFollow, MissionStunt,
               MissionCheckpoint, GarageNotPurchased, GaragePurchased, EventDelivery, EventMastery, EventRaceCity,
-              EventRaceTrack, SpeedCheck, JumpCheck, StuntCheck, BikeDelivery)
+              EventRaceTrack, SpeedCheck, JumpCheck, StuntCheck, BikeDelivery, EventTournament)
 
 struct MapLegendData
 {

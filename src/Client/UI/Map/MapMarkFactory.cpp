@@ -37,6 +37,11 @@ MapMarkBase& MapMarkFactory::CreateGarageWithArrow(MapGaragePointMarkParams gara
     return Create(_settings.GaragePointWithArrowMark, std::move(garage));
 }
 
+MapMarkBase& MapMarkFactory::CreateEvent(std::shared_ptr<const EventModel> event) const
+{
+    return Create(_settings.EventPointMark, {.Event = std::move(event)});
+}
+
 MapMarkBase& MapMarkFactory::CreateFollowMissionStartPoint(std::shared_ptr<const IMapActivity> mission) const
 {
     return Create(_settings.FollowMissionPointMark, {.Mission = std::move(mission)});

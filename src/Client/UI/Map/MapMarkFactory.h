@@ -22,6 +22,7 @@ public:
     MapMarkBase& CreateGarage(MapGaragePointMarkParams garage, bool isPurchased) const;
     /// With its number and the way out, for choosing where to leave.
     MapMarkBase& CreateGarageWithArrow(MapGaragePointMarkParams garage) const;
+    MapMarkBase& CreateEvent(std::shared_ptr<const EventModel> event) const;
     MapMarkBase& CreateFollowMissionStartPoint(std::shared_ptr<const IMapActivity> mission) const;
 
     template <class Mark>

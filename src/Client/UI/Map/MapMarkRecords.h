@@ -11,6 +11,7 @@
 namespace Game
 {
 class ActiveMissionObserver;
+class EventModel;
 class IMapActivity;
 class IPlayer;
 class MarkerPointTracker;
@@ -106,6 +107,12 @@ struct MapGaragePointMarkParams
     int Number = 0;
     Vector3 WorldPosition;
     Vector3 DirectionExit;
+    MapSurface Surface;
+};
+
+struct MapEventPointMarkParams
+{
+    std::shared_ptr<const EventModel> Event;
     MapSurface Surface;
 };
 

@@ -3,5 +3,6 @@
 namespace Game
 {
 DESCRIBE_TYPE(MapSettings, Asset, FIELD(PlayerMark), FIELD(NavigationMark), FIELD(CheckMarks), FIELD(GaragePointMark),
-              FIELD(NotPurchasedGaragePointMark), FIELD(GaragePointWithArrowMark), FIELD(FollowMissionPointMark));
+              FIELD(NotPurchasedGaragePointMark), FIELD(GaragePointWithArrowMark), FIELD(EventPointMark),
+              FIELD(FollowMissionPointMark));
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Client/UI/Map/MapCheckMark.h"
+#include "Client/UI/Map/MapEventPointMark.h"
 #include "Client/UI/Map/MapFollowMissionPointMark.h"
 #include "Client/UI/Map/MapGaragePointMark.h"
 #include "Client/UI/Map/MapNavigationMark.h"
@@ -23,6 +24,7 @@ class MapSettings final : public Asset
     Ref<MapGaragePointMark> GaragePointMark;
     Ref<MapGaragePointMark> NotPurchasedGaragePointMark;
     Ref<MapGaragePointMark> GaragePointWithArrowMark;
+    Ref<MapEventPointMark> EventPointMark;
     Ref<MapFollowMissionPointMark> FollowMissionPointMark;
 };
 }

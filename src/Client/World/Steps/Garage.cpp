@@ -13,6 +13,7 @@
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/Steps/StuntShop.h"
+#include "Client/World/Steps/Tournaments.h"
 #include "Client/World/WorldServices.h"
 
 namespace Game::Steps
@@ -25,7 +26,8 @@ Disposable InitGarageRoom(WorldServices& world)
                                           .Factories = world.Riding.Factories.get(),
                                           .GaragesSystem = &world.Garage.GaragesSystem,
                                           .DistrictsConfig = world.Scene.DistrictsConfig,
-                                          .OpenStuntShop = [&world] { return OpenStuntShop(world); }});
+                                          .OpenStuntShop = [&world] { return OpenStuntShop(world); },
+                                          .OpenEventsWindow = [&world] { return OpenEventBoard(world); }});
 }
 }
 

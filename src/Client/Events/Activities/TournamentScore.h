@@ -1,0 +1,20 @@
+#pragma once
+
+#include "Engine/Reactive/ReactiveProperty.h"
+#include "Runtime/Game.h"
+
+namespace Game
+{
+/// The longest run of points between two resets.
+class TournamentScore
+{
+public:
+    void AddPoint() { _maxScore.SetValue(std::max(_maxScore.Value(), ++_currentScore)); }
+    void ResetCurrentScore() { _currentScore = 0; }
+    const ReadOnlyProperty<int>& MaxScore() const { return _maxScore; }
+
+private:
+    int _currentScore = 0;
+    ReactiveProperty<int> _maxScore;
+};
+}

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "Client/Events/Board/GatheringPlaceWindow.h"
+#include "Client/UI/Lists/GenericScroller.h"
+
+namespace Game
+{
+struct EventBoardCard
+{
+    std::shared_ptr<EventModel> Event;
+    Ref<MarkerPointTracker> Tracker;
+};
+
+/// An event on the board. A click asks for its details.
+class EventBoardView final : public GenericScrollerView<EventBoardCard, std::shared_ptr<EventModel>>
+{
+    OBJECT_TYPE(EventBoardView)
+
+    Observable<std::shared_ptr<EventModel>> OnClicked() override;
+
+private:
+    void Init() override;
+
+    Ref<EventInfoView> _info;
+    Ref<Button> _detailsButton;
+    Ref<Button> _trackButton;
+    Ref<TweenAnimation> _trackedTween;
+    Ref<TweenAnimation> _notTrackedTween;
+};
+
+class EventBoardScroller final : public GenericScroller<EventBoardCard, EventBoardView, std::shared_ptr<EventModel>>
+{
+    GAME_COMPONENT(EventBoardScroller, ScrollerParams<EventBoardCard>)
+};
+
+/// Lists the events that can still be joined, the next first.
+class EventBoardWindow final : public TypedWindow<EventBoardWindow, EventWindowContext>
+{
+    OBJECT_TYPE(EventBoardWindow)
+
+    WindowTypes WindowType() const override { return WindowTypes::GarageWindow; }
+
+private:
+    void Init() override;
+    void BuildList();
+
+    Ref<EventBoardScroller> _scroller;
+    Ref<MoneyViews> _moneyViews;
+    Ref<Button> _openSettingsButton;
+    Ref<TweenAnimation> _eventsAvailableTween;
+    Ref<TweenAnimation> _eventsUnavailableTween;
+
+    DisposableGroup _list;
+};
+}

@@ -1,0 +1,74 @@
+#include "Client/Events/Board/EventRewardUtils.h"
+
+#include "Shared/Events/EventModel.h"
+#include "Shared/User/NitroCustomizationType.h"
+#include "WebContent/Content.h"
+
+namespace Game::EventRewardUtils
+{
+namespace
+{
+CustomizationSlotType SlotOf(const WebContent::CustomNitro& look)
+{
+    switch (ParseNitroCustomizationType(look.Type))
+    {
+    case NitroCustomizationType::TraceColor: return CustomizationSlotType::NitroTraceColor;
+    case NitroCustomizationType::TraceShape: return CustomizationSlotType::NitroTraceShape;
+    default: return CustomizationSlotType::NitroFireColor;
+    }
+}
+
+std::optional<RewardModelBase> ModelOf(const Content& content, const WebContent::RaceReward& reward, int bikeId)
+{
+    if (reward.RewardType == "money")
+        return MoneyRewardModel{std::string(reward.MoneyCode), reward.MoneyAmount};
+    if (reward.CustomType == "flag")
+        return BikeFlagRewardModel{reward.CustomFlag};
+    if (reward.CustomType == "color")
+        return BikeColorRewardModel{bikeId, reward.CustomColor};
+    if (const auto* look = content.CustomNitro.Find(reward.CustomNitro); look && reward.CustomType == "nitro")
+        return BikeNitroRewardModel{reward.CustomNitro, SlotOf(*look)};
+    return std::nullopt;
+}
+}
+
+Rewards GetMasteryEventRewards(const Content& content, int settingsId)
+{
+    const auto* settings = content.SettingsMasteryEvent.Find(settingsId);
+    if (!settings)
+        return {};
+    int likes = 0;
+    for (const auto& place : settings->RewardLikesResolve)
+        likes += place.Reward;
+    return {MoneyRewardModel{std::string(content.UiSettings->LikeMoneyCode), likes}};
+}
+
+Rewards GetRaceEventRewards(const Content& content, int raceId, int bikeId)
+{
+    Rewards rewards;
+    if (const auto* race = content.Races.Find(raceId))
+        for (const WebContent::RaceReward& reward : race->RaceRewardResolve)
+            if (const std::optional<RewardModelBase> model = ModelOf(content, reward, bikeId))
+                rewards.push_back(*model);
+    return rewards;
+}
+
+Rewards GetDeliveryEventRewards(const Content& content, int settingsId)
+{
+    Rewards rewards;
+    if (const auto* settings = content.SettingsDeliveryEvent.Find(settingsId))
+        for (const auto& reward : settings->BaseRewardResolve)
+            rewards.push_back(MoneyRewardModel{std::string(reward.MoneyCode), reward.MoneyAmount});
+    return rewards;
+}
+
+Rewards GetEventRewards(const Content& content, const EventModel& event, int bikeId)
+{
+    const WebContent::EventEntries& row = event.EventDto();
+    if (event.Kind().IsRace)
+        return GetRaceEventRewards(content, row.Race, bikeId);
+    if (event.Kind() == EventKind::Mastery)
+        return GetMasteryEventRewards(content, row.Mastery);
+    return event.Kind() == EventKind::MassDelivery ? GetDeliveryEventRewards(content, row.Delivery) : Rewards();
+}
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "Client/Missions/PointInCity.h"
+
+namespace Game
+{
+/// Where the tournaments of one mechanic are shown in the city. Nobody has to come here: they count anywhere.
+class EventTournamentMissionPoint final : public PointInCity<>
+{
+    GAME_COMPONENT(EventTournamentMissionPoint, Unit)
+
+    CityPointKind Kind() const override { return CityPointKind::Event; }
+    const std::string& MechanicName() const { return _mechanicName; }
+    Vector3 StartPoint() const { return GetTransform().Position(); }
+    /// It is seen while any such handle is kept: several tournaments may share it.
+    [[nodiscard]] Disposable Show();
+
+private:
+    std::string _mechanicName;
+
+    int _tournamentCount = 0;
+};
+}

@@ -1,0 +1,84 @@
+#include "Client/Events/Views/EventNotices.h"
+
+#include "Client/UI/Icons/IconBinding.h"
+#include "Client/UI/Localization/LocalizationSystem.h"
+#include "Client/UI/Localization/TextLabelExtensions.h"
+#include "Client/UI/Timers/DataRelatedTimer.h"
+#include "Client/UI/TweenKit/TweenAnimation.h"
+#include "Engine/Canvas/Button.h"
+#include "Engine/Reactive/ClockStreams.h"
+#include "Engine/Reactive/Streams.h"
+#include "Shared/Events/EventModel.h"
+#include "WebContent/Records/EventRecords.h"
+
+namespace Game
+{
+DESCRIBE_TYPE(EventStartAttentionInHUDView, Component, FIELD(_showWidgetTween), FIELD(_hideWidgetTween),
+              FIELD(_showNotificationTween), FIELD(_hideNotificationTween), FIELD(_showMapButton), FIELD(_icon),
+              FIELD(_notificationText), FIELD(_timer));
+DESCRIBE_TYPE(EventMissionNotificationView, Component, FIELD(_tweenAnimationActive), FIELD(_tweenAnimationDeactive),
+              FIELD(_icon), FIELD(_activeDuration));
+
+Disposable ShowNotificationIcon(Image& image, const EventModel& event)
+{
+    return IconBinding::ShowOf(image, std::string(event.EventType().Preset), &EventPreset::IconNotification);
+}
+
+void EventStartAttentionInHUDView::Init()
+{
+    Hide();
+    AtDispose([this] { _attentionDisposables.Clear(); });
+    _showMapButton->Clicked().Subscribe([this] { OnNotificationClick(); }).AddTo(Disposables());
+}
+
+void EventStartAttentionInHUDView::Show(const std::shared_ptr<EventModel>& currentEvent)
+{
+    _attentionDisposables.Clear();
+    RestartEither(true, _showNotificationTween, _hideNotificationTween);
+    RestartEither(true, _showWidgetTween, _hideWidgetTween);
+    ShowNotificationIcon(*_icon, *currentEvent).AddTo(_attentionDisposables);
+    _timer->Init({[currentEvent] { return currentEvent->TimeLeft(); }}).AddTo(_attentionDisposables);
+
+    const auto withTitle = [title = std::string(currentEvent->EventType().TitlePhrase)](const std::string& status) {
+        return Format("{0} {1}", status, Client().LocalizationSystem->Translate(title).value_or(title));
+    };
+    TextLabelExtensions::LocalizeThrough(_notificationText, Client().Content, "events_hud_notific", withTitle)
+        .AddTo(_attentionDisposables);
+    Streams::Merge(currentEvent->Started(), currentEvent->Disposed())
+        .Subscribe([this] { Hide(); })
+        .AddTo(_attentionDisposables);
+}
+
+void EventStartAttentionInHUDView::Hide()
+{
+    _attentionDisposables.Clear();
+    RestartEither(false, _showWidgetTween, _hideWidgetTween);
+}
+
+void EventStartAttentionInHUDView::OnNotificationClick() const
+{
+    RestartEither(false, _showNotificationTween, _hideNotificationTween);
+    if (InputParams().ShowMapWindowDelegate)
+        InputParams().ShowMapWindowDelegate();
+}
+
+void EventMissionNotificationView::Play(bool timerHideEnabled)
+{
+    _hideTimer.Clear();
+    RestartEither(true, _tweenAnimationActive, _tweenAnimationDeactive);
+    if (timerHideEnabled)
+        _hideTimer = Streams::Timer(_activeDuration).Subscribe([this] { Hide(); });
+}
+
+void EventMissionNotificationView::PlayFor(const EventModel& event)
+{
+    _iconLoad = ShowNotificationIcon(*_icon, event);
+    Play(true);
+}
+
+void EventMissionNotificationView::Hide()
+{
+    _hideTimer.Clear();
+    RestartEither(false, _tweenAnimationActive, _tweenAnimationDeactive);
+}
+}

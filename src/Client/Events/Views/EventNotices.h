@@ -1,0 +1,75 @@
+#pragma once
+
+#include "Client/ClientInitializableComponent.h"
+
+namespace Engine
+{
+class Button;
+class Image;
+class Label;
+}
+
+namespace Game
+{
+class DataRelatedTimer;
+class EventModel;
+class TweenAnimation;
+
+/// The picture of the event's kind, as the riding display shows it.
+[[nodiscard]] Disposable ShowNotificationIcon(Image& image, const EventModel& event);
+
+struct EventStartAttentionInHUDViewParams
+{
+    /// May be none.
+    std::function<void()> ShowMapWindowDelegate;
+};
+
+/// Tells that an event is about to start, and counts down to it. A click leads to the map.
+class EventStartAttentionInHUDView final : public ClientInitializableComponent<EventStartAttentionInHUDViewParams>
+{
+    GAME_COMPONENT(EventStartAttentionInHUDView, EventStartAttentionInHUDViewParams)
+
+    /// In place of the one before, until the event starts or ends.
+    void Show(const std::shared_ptr<EventModel>& currentEvent);
+    void Hide();
+
+private:
+    void Init() override;
+    void OnNotificationClick() const;
+
+    Ref<TweenAnimation> _showWidgetTween;
+    Ref<TweenAnimation> _hideWidgetTween;
+    // Of the text alone.
+    Ref<TweenAnimation> _showNotificationTween;
+    Ref<TweenAnimation> _hideNotificationTween;
+    Ref<Button> _showMapButton;
+    Ref<Image> _icon;
+    Ref<Label> _notificationText;
+    Ref<DataRelatedTimer> _timer;
+
+    DisposableGroup _attentionDisposables;
+};
+
+/// A notice of a running event, "templates/events/Notice". It needs no `Init`.
+class EventMissionNotificationView final : public Component
+{
+    OBJECT_TYPE(EventMissionNotificationView)
+
+    /// With the timer it hides itself, counted from the latest call.
+    void Play(bool timerHideEnabled);
+    /// With the picture of that event, and the timer.
+    void PlayFor(const EventModel& event);
+    void Hide();
+
+private:
+    Ref<TweenAnimation> _tweenAnimationActive;
+    Ref<TweenAnimation> _tweenAnimationDeactive;
+    Ref<Image> _icon;
+    /// Seconds.
+    float _activeDuration = 4;
+
+    DisposableSlot _iconLoad;
+    DisposableSlot _hideTimer;
+};
+using EventMasteryMissionNotificationView = EventMissionNotificationView;
+}

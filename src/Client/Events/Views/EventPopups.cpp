@@ -1,0 +1,52 @@
+#include "Client/Events/Views/EventPopups.h"
+
+#include "Client/UI/Localization/TextLabelExtensions.h"
+#include "Shared/User/Parts/UserBikes.h"
+#include "Shared/User/User.h"
+#include "WebContent/Content.h"
+
+namespace Game
+{
+DESCRIBE_TYPE(EventCancelledPopup, Window, FIELD(_eventLabel), FIELD(_okButton));
+DESCRIBE_TYPE(UnsuitableMotoForRaceItemBikeTypeInfoView, Component, FIELD(_typeText), FIELD(_countText),
+              FIELD(_notAvailableCapture));
+DESCRIBE_TYPE(UnsuitableMotoForRacePopup, Window, FIELD(_bikeTypeContainers), FIELD(_okButton));
+
+namespace
+{
+int CountBikesOfType(const ClientServices& client, std::string_view type)
+{
+    int count = 0;
+    for (const UserBikes::Bike& owned : client.User->Bikes().AvailableBikes())
+        if (const WebContent::Bikes* bike = client.Content->Bikes.Find(owned.Id))
+            count += bike->Type == type;
+    return count;
+}
+}
+
+void EventCancelledPopup::Init()
+{
+    Localize(_eventLabel, InputParams().EventTitlePhrase);
+    OnClick(_okButton, [this] { Close(); });
+}
+
+Disposable UnsuitableMotoForRaceItemBikeTypeInfoView::SetInfo(const std::string& type, int amount) const
+{
+    _notAvailableCapture->SetActive(amount == 0);
+    _countText->GetSceneObject().SetActive(amount > 0);
+    _countText->SetText(std::to_string(amount));
+    return TextLabelExtensions::Localize(_typeText, Window::Client().Content, type);
+}
+
+void UnsuitableMotoForRacePopup::Init()
+{
+    const std::vector<std::string>& types = InputParams().AvailableBikeTypes;
+    for (size_t row = 0; row < _bikeTypeContainers.size(); ++row)
+    {
+        _bikeTypeContainers[row]->SetVisible(row < types.size());
+        if (row < types.size())
+            _bikeTypeContainers[row]->SetInfo(types[row], CountBikesOfType(Client(), types[row])).AddTo(Disposables());
+    }
+    OnClick(_okButton, [this] { Close(); });
+}
+}

@@ -1,0 +1,50 @@
+#include "Client/Events/Views/EventResultList.h"
+
+#include "Client/Player/BikePreset.h"
+#include "Client/UI/Icons/IconBinding.h"
+#include "Client/UI/TweenKit/TweenAnimation.h"
+#include "Engine/Base/Format.h"
+#include "Engine/Canvas/Label.h"
+#include "WebContent/Content.h"
+
+namespace Game
+{
+DESCRIBE_TYPE(EventCompletePlayersInfoItem, ListCell, FIELD(_placeText), FIELD(_nicknameText), FIELD(_scoresText),
+              FIELD(_rewardAmountText), FIELD(_rewardIcon), FIELD(_bikeTitleText), FIELD(_bikeImage),
+              FIELD(_currentPlayerTween), FIELD(_otherPlayerTween), FIELD(_isScoreATime));
+DESCRIBE_TYPE(EventCompletePlayersInfoScroller, GenericScrollerBase);
+
+std::string EventCompletePlayersInfoItem::GetTimeLapFormat(int duration)
+{
+    return Format("{0:00}:{1:00}:{2:000}", duration / 60, duration % 60, 0);
+}
+
+void EventCompletePlayersInfoItem::Init()
+{
+    const EventResultRow& row = InputParams();
+    const Content& content = *Client().Content;
+    RestartEither(row.IsOwn, _currentPlayerTween, _otherPlayerTween);
+    _placeText->SetText(std::to_string(row.Place));
+    _nicknameText->SetPlainText(row.Nickname);
+    _scoresText->SetText(_isScoreATime ? GetTimeLapFormat(row.Score) : std::to_string(row.Score));
+    _rewardAmountText->SetText(std::to_string(row.Reward));
+    const std::string money = row.MoneyCode.empty() ? std::string(content.UiSettings->LikeMoneyCode) : row.MoneyCode;
+    IconBinding::Show(*_rewardIcon, content.Money, money).AddTo(Disposables());
+    ShowBike();
+}
+
+void EventCompletePlayersInfoItem::ShowBike()
+{
+    const WebContent::Bikes* bike = Client().Content->Bikes.Find(InputParams().BikeId);
+    _bikeTitleText->GetSceneObject().SetActive(bike);
+    _bikeImage->GetSceneObject().SetActive(InputParams().BikeId != 0);
+    _bikeTitleText->SetPlainText(bike ? std::string(bike->Title) : "");
+    IconBinding::ShowOf(*_bikeImage, bike ? std::string(bike->Preset) : "", &BikePreset::TournamentBikeSprite)
+        .AddTo(Disposables());
+}
+
+Disposable EventCompletePlayersInfoScroller::Show(std::vector<EventResultRow> rows)
+{
+    return Init({std::make_shared<const std::vector<EventResultRow>>(std::move(rows))});
+}
+}

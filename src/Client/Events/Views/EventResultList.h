@@ -1,0 +1,65 @@
+#pragma once
+
+#include "Client/UI/Lists/GenericScroller.h"
+
+namespace Engine
+{
+class Image;
+class Label;
+}
+
+namespace Game
+{
+class TweenAnimation;
+
+/// One rider in the result of a mastery event, a tournament or a race.
+struct EventResultRow
+{
+    int Place = 0;
+    std::string Nickname;
+    /// In a race, whole seconds.
+    int Score = 0;
+    int Reward = 0;
+    bool IsOwn = false;
+    /// Empty for likes.
+    std::string MoneyCode;
+    /// 0 for a list that shows no bikes.
+    int BikeId = 0;
+};
+
+class EventCompletePlayersInfoItem final : public GenericScrollerView<EventResultRow, Unit>
+{
+    OBJECT_TYPE(EventCompletePlayersInfoItem)
+
+    /// "01:15:000" for 75 seconds.
+    static std::string GetTimeLapFormat(int duration);
+
+    Observable<> OnClicked() override { return {}; }
+
+private:
+    void Init() override;
+    void ShowBike();
+
+    Ref<Label> _placeText;
+    Ref<Label> _nicknameText;
+    Ref<Label> _scoresText;
+    Ref<Label> _rewardAmountText;
+    Ref<Image> _rewardIcon;
+    Ref<Label> _bikeTitleText;
+    Ref<Image> _bikeImage;
+    Ref<TweenAnimation> _currentPlayerTween;
+    Ref<TweenAnimation> _otherPlayerTween;
+    bool _isScoreATime = false;
+};
+
+/// "templates/events/ResultList"; for a race, give it the row "templates/events/RaceResultRow".
+class EventCompletePlayersInfoScroller final
+    : public GenericScroller<EventResultRow, EventCompletePlayersInfoItem, Unit>
+{
+    GAME_COMPONENT(EventCompletePlayersInfoScroller, ScrollerParams<EventResultRow>)
+
+    /// In this order, from the top.
+    [[nodiscard]] Disposable Show(std::vector<EventResultRow> rows);
+};
+using RaceEventCompletePlayersInfoScroller = EventCompletePlayersInfoScroller;
+}

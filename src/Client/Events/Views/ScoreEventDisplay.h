@@ -1,0 +1,106 @@
+#pragma once
+
+#include "Client/ClientInitializableComponent.h"
+#include "Client/UI/Localization/PhraseValue.h"
+
+namespace Engine
+{
+class Image;
+class Label;
+}
+
+namespace Game
+{
+class BaseProgressBar;
+class DataRelatedTimer;
+class EventMissionNotificationView;
+class EventModel;
+class EventPositionsByScoresView;
+class TweenAnimation;
+
+/// The seconds that an event has left, as a number and a bar.
+class TimerEventView final : public Component
+{
+    OBJECT_TYPE(TimerEventView)
+
+    void Show(double secondsLeft, double duration) const;
+
+private:
+    Ref<Label> _timerLabel;
+    Ref<BaseProgressBar> _fillTimerProgressBar;
+};
+
+struct EventMinPointsThresholdViewParams
+{
+    int MaxPoints = 0;
+};
+
+/// The player's points against the least score that counts.
+class EventMinPointsThresholdView final : public InitializableComponent<EventMinPointsThresholdViewParams>
+{
+    GAME_COMPONENT(EventMinPointsThresholdView, EventMinPointsThresholdViewParams)
+
+    /// Seconds.
+    static constexpr float AddedPointsFadeDuration = 0.2f;
+
+    /// `points` is a total. The one that reaches the limit is the last that is shown.
+    void PlayAddPoints(int points, bool isFadeAnimation);
+    bool LimitReached() const { return _currentPointsAmount >= InputParams().MaxPoints; }
+    void PlayHide() const;
+
+private:
+    void Init() override;
+    std::string FormattedPoints() const;
+    void ShowAtOnce();
+
+    // One lies on the other.
+    Ref<Label> _amountValueText;
+    Ref<Label> _amountValueForFadeAnimationText;
+    Ref<TweenAnimation> _showTween;
+    Ref<TweenAnimation> _hideTween;
+
+    int _currentPointsAmount = 0;
+    DisposableSlot _fade;
+};
+
+struct ScoreEventDisplayParams
+{
+    std::shared_ptr<const EventModel> Event;
+    /// For the phrase of its goal.
+    PhraseValues GoalValues;
+    /// Whether scores change with a fade.
+    bool IsFadeAnimation = false;
+};
+
+/// What mastery and the tournaments show while they run, "templates/events/Display": goal, time and points, and once
+/// the points count, the live list. One use is one event.
+class ScoreEventDisplay final : public ClientInitializableComponent<ScoreEventDisplayParams>
+{
+    GAME_COMPONENT(ScoreEventDisplay, ScoreEventDisplayParams)
+
+    /// Beside a mission, only a small timer is left of it.
+    void SetCompact(bool isCompact) const;
+    const TimerEventView& Timer() const { return *_timerEventView; }
+    /// Of any rider.
+    void SyncScore(const std::string& username, int totalPoints) const;
+    /// Of the player.
+    void GainScore(const std::string& username, int totalPoints) const;
+
+private:
+    void Init() override;
+
+    Ref<Image> _icon;
+    Ref<Label> _goalEventDescription;
+    Ref<TimerEventView> _timerEventView;
+    Ref<EventMinPointsThresholdView> _eventMinPointsThresholdView;
+    Ref<EventPositionsByScoresView> _eventPositionsByScoresView;
+    Ref<EventMissionNotificationView> _notificationStartedView;
+    Ref<TweenAnimation> _showAllInfoEventTween;
+    Ref<TweenAnimation> _hideAllInfoEventTween;
+
+    Ref<Image> _compactIcon;
+    Ref<DataRelatedTimer> _compactTimer;
+    Ref<TweenAnimation> _showCompactTween;
+    Ref<TweenAnimation> _hideCompactTween;
+};
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "Client/Events/Tournaments/TournamentEventSystem.h"
+#include "Client/Events/Watchers/Watchers.h"
+
+namespace Game
+{
+/// The timed events.
+struct EventServices
+{
+    std::optional<Watchers::DistanceWatcher> DistanceWatcher;
+    /// In the order of `TournamentMechanics`.
+    std::array<TournamentEventSystem, std::size(TournamentMechanics)> Tournaments;
+};
+}

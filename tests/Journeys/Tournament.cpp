@@ -1,0 +1,153 @@
+#include "Client/Events/Views/EventCompletePopups.h"
+#include "Client/Events/Views/TournamentEventMissionView.h"
+#include "Client/Player/Bike/Physics/BikePhysics.h"
+#include "Client/UI/Localization/LocalizationSystem.h"
+#include "Client/World/Services/MissionServices.h"
+#include "Client/World/WorldServices.h"
+#include "Engine/Base/Files.h"
+#include "Engine/Base/Paths.h"
+#include "Engine/Base/Text.h"
+#include "Engine/Rendering/Screen.h"
+#include "Journeys/Fixture/Journey.h"
+#include "LocalRealm/Events/EventSchedule.h"
+#include "Shared/User/Parts/UserEvents.h"
+#include "Shared/User/User.h"
+#include "WebContent/Authoring/ContentPacker.h"
+#include "WebContent/Content.h"
+#include "Workshop/Script/RideVerbs.h"
+
+#include <regex>
+
+using namespace Game;
+
+namespace
+{
+// Rows of the cycle.
+constexpr int Distance = 1;
+constexpr int Speed = 4;
+constexpr int NoCrash = 7;
+
+constexpr int FirstPrize = 500;
+
+/// The shipped cycle with short tournaments: 25 s, and 60 m to be ranked. The scripted riders stay below 80 m.
+class Tournament : public Testing::Journey
+{
+protected:
+    Tournament()
+    {
+        ContentPacker packer;
+        for (const std::string& name : Files::List(Paths::Asset("content")))
+        {
+            std::string text = Files::Read(Paths::Asset("content/" + name)).value();
+            if (name == "events.json")
+            {
+                text = std::regex_replace(text, std::regex(R"("Duration": \d+)"), R"("Duration": 25)");
+                text = std::regex_replace(text, std::regex(R"("MinScorePermit": \d+)"), R"("MinScorePermit": 60)");
+            }
+            packer.AddText(name, text);
+        }
+        Options.ContentFolder = Folder() + "/game data";
+        const FolderWebContentStorage set(Options.ContentFolder);
+        packer.PackInto(set);
+        _gameData.Load(set);
+        Options.HasEvents = true;
+        Options.Rooms.Riders = 4;
+    }
+
+    void SetDateBefore(int row, int seconds)
+    {
+        const int64_t start = LocalRealm::NextEventStart(_gameData, row, static_cast<int64_t>(TheClock.Date()));
+        TheClock.SetDate(static_cast<double>(start - seconds));
+    }
+
+    void ChangeRoom()
+    {
+        Play("tap G; click Return; wait GarageMainWindow; click MenuButton; click Panel/Rooms; click 'EN2'");
+        Play("click Connect; pass 2");
+    }
+
+    static const WorldServices& Services() { return The<WorldEntryPoint>().Services(); }
+
+private:
+    Content _gameData;
+};
+
+TEST_F(Tournament, TwoPlayersAndTheScriptedRidersAreRankedAndPaidOnce)
+{
+    SetDateBefore(Distance, 12);
+    Start();
+    Testing::SecondGame& other = Join();
+    const int before = StoredMoney("soft");
+    const std::string own = Client().User->Username().Value();
+    Play("wait Activity/Tournament/'Ride as far*'; expect Tournament/'0 / 60'; pass 0.5; shot start.png");
+
+    other.Begin("put at -110 0.3 -8.5; ride to 0 0 -8.5");
+    Play("hold Up 3; shot threshold.png; ride to 100 0 -5.2; wait Tournament/Top");
+    other.Finish();
+    const std::string rival = other.Ask([] { return Client().User->Username().Value(); });
+    Play(Format("expect Top/'1 {0}*'; expect Top/'2 {1}*'; wait Top/'3 *'; shot live.png", own.substr(0, 8),
+                rival.substr(0, 8)));
+
+    Play(Format("wait TournamentEventCompletePopup; expect '{0}'; expect '{1}'; shot result.png", own, rival));
+    Play("expect no Activity/Tournament/Card; click Ok; wait no TournamentEventCompletePopup");
+    other.Play("wait TournamentEventCompletePopup");
+    EXPECT_EQ(StoredMoney("soft"), before + FirstPrize);
+
+    Start();
+    Play("pass 2; expect no TournamentEventCompletePopup");
+    EXPECT_EQ(StoredMoney("soft"), before + FirstPrize);
+}
+
+TEST_F(Tournament, OnlyTheLongestRunCountsAndAChangeOfRoomCancels)
+{
+    SetDateBefore(NoCrash, -2);
+    Start();
+    Play("wait Tournament/'0 / 60'; hold Up 4; wait no Tournament/'0 / 60'");
+    OwnBike().CrushBike();
+    Play("wait BikeCrash; wait no BikeCrash; pass 0.5");
+    const auto shown = [] {
+        const SceneObject& display = Services().Scene.TournamentDisplay->GetSceneObject();
+        return display.FindChild("Card/Right/Threshold/Points/Shown")->Find<Label>()->ShownText();
+    };
+    const std::string best = shown();
+    Play("hold Up 1.5; hold Down 1");
+    EXPECT_EQ(shown(), best);
+
+    ChangeRoom();
+    Play("wait EventCancelledPopup; shot cancelled.png; click EventCancelledPopup/Ok");
+    EXPECT_THAT(Client().User->Events().GetAvailableTournamentEvents("distanceNoCrash"), testing::IsEmpty());
+}
+
+TEST_F(Tournament, SlowMetresDoNotCountAndBringNoResult)
+{
+    SetDateBefore(Speed, -12);
+    Start();
+    const int before = StoredMoney("soft");
+    Play("wait Tournament/'Stay above 80*'; hold Up 3; expect Tournament/'0 / 60'; hold Down 1");
+    Play("wait no Activity/Tournament/Card; pass 5; expect no TournamentEventCompletePopup");
+    ChangeRoom();
+    Play("expect no EventCancelledPopup");
+    EXPECT_EQ(StoredMoney("soft"), before);
+}
+
+TEST_F(Tournament, TheBoardListsWhatComesAndLeadsToItsPlace)
+{
+    SetDateBefore(Distance, 50);
+    StartInGarage();
+    Play("pass 1; shot garage.png; click GarageMainWindow/Events; wait EventBoardWindow; expect 'Starting soon'");
+    Play("expect 'Announced'; expect 'Mastery'; expect no 'Tracked'; click Track; wait 'Tracked'; shot board.png");
+    Play("click Track; wait no 'Tracked'; click EventBoardWindow/Settings; click Resume; wait no Resume");
+    Screen::SetSize(960, 720);
+    Client().LocalizationSystem->ChangeLanguage("ko-KR");
+    Play("pass 0.2; shot narrow.png");
+    Screen::SetSize(1280, 720);
+    Client().LocalizationSystem->ChangeLanguage("en-US");
+
+    Play("click Details; wait GatheringPlaceWindow; expect MapEventPointMark; shot place.png; click Go");
+    Play("wait Speedometer; expect no EventBoardWindow; pass 1; shot led.png");
+    const auto event = Client().User->Events().GetAvailableEvents().front();
+    EXPECT_EQ(Services().Missions.Tracker.TrackedPointCode().Value(), event->ID());
+    EXPECT_LT(Game::Distance(Services().Missions.Tracker.TrackedPosition().Value(), {-170, 0, -70}), 2);
+    EXPECT_FALSE(event->IsTracked().Value());
+}
+}
