@@ -7,6 +7,7 @@
 #include "Engine/Scene/Catalogue.h"
 
 #include <deque>
+#include <optional>
 #include <variant>
 
 namespace Engine
@@ -15,6 +16,8 @@ namespace
 {
 /// A trigger or stick counts as held from here on.
 constexpr float HeldPressure = 0.5f;
+/// How far an arrow key pushes the pointer, as a share of the stick's way: it cannot be pressed gently.
+constexpr float ArrowPush = 0.75f;
 
 struct KeyEvent
 {
@@ -34,6 +37,11 @@ using Event = std::variant<KeyEvent, PointerEvent, WheelEvent, std::string>;
 bool IsOnKeyboard(Key key)
 {
     return key < Key::MouseLeft;
+}
+
+bool IsArrow(Key key)
+{
+    return key == Key::Left || key == Key::Right || key == Key::Up || key == Key::Down;
 }
 
 /// The devices in one frame.
@@ -90,6 +98,7 @@ struct InputState
     {
         Now.IsInMenu = Menus > 0;
         IsPadPointing &= Now.IsInMenu;
+        AreArrowsAStick &= Now.IsInMenu && TextEntries == 0;
         if (Now.IsInMenu != Before.IsInMenu)
             for (const ButtonBinding& button : Bindings().Buttons)
                 UseUp(button.MenuKeys);
@@ -103,8 +112,10 @@ struct InputState
 
     void MovePointerByStick()
     {
-        const Vector2 stick{Now[Key::LeftStickRight] - Now[Key::LeftStickLeft],
-                            Now[Key::LeftStickUp] - Now[Key::LeftStickDown]};
+        Vector2 stick{Now[Key::LeftStickRight] - Now[Key::LeftStickLeft],
+                      Now[Key::LeftStickUp] - Now[Key::LeftStickDown]};
+        if (AreArrowsAStick)
+            stick += Vector2{Now[Key::Right] - Now[Key::Left], Now[Key::Up] - Now[Key::Down]} * ArrowPush;
         const float push = Math::InverseLerp(Bindings().DeadZone, 1, stick.Length());
         if (push == 0)
             return;
@@ -117,17 +128,24 @@ struct InputState
         IsPadPointing = HasPointerMoved = true;
     }
 
+    /// Space only while the pointer is shown, or a wheelie would press whatever a window opens under it.
+    bool PressesPointer(Key key) const
+    {
+        const bool isFreeSpace = key == Key::Space && IsPadPointing && TextEntries == 0 && !Now.IsHeld(key);
+        return Now.IsInMenu && (key == Key::PadSouth || isFreeSpace);
+    }
+
     // An event that would hide another of this frame is refused, and waits for the next with all that follow it.
 
     bool Apply(KeyEvent event)
     {
         const bool isDown = event.Pressure >= HeldPressure;
         // A press ends as what it began as, though the menu may have come or gone.
-        if (event.Key == Key::PadSouth && (isDown ? Now.IsInMenu : IsSouthTheMouse))
+        if (event.Key == MouseStandIn || (isDown && PressesPointer(event.Key)))
         {
             if (!Apply(KeyEvent{Key::MouseLeft, event.Pressure}))
                 return false;
-            IsSouthTheMouse = isDown;
+            MouseStandIn = isDown ? std::optional(event.Key) : std::nullopt;
             IsPadPointing |= isDown;
             return true;
         }
@@ -135,6 +153,8 @@ struct InputState
         const bool isPartial = event.Pressure > 0 && event.Pressure < 1;
         if (!isPartial && HasChanged(event.Key) && isDown != Now.IsHeld(event.Key))
             return false;
+        if (isDown && IsArrow(event.Key) && !Now.IsHeld(event.Key))
+            AreArrowsAStick = Now.IsInMenu && TextEntries == 0;
         Now[event.Key] = event.Pressure;
         if (isDown && IsOnKeyboard(event.Key))
             Keystrokes.push_back(
@@ -198,7 +218,10 @@ struct InputState
     bool HasSecondFinger = false;
     bool HasPointerMoved = false;
     bool IsPadPointing = false;
-    bool IsSouthTheMouse = false;
+    /// Since one was pressed in this menu: a throttle that is still held from the ride moves nothing.
+    bool AreArrowsAStick = false;
+    /// The key that holds the mouse's left button down.
+    std::optional<Key> MouseStandIn;
     int Menus = 0;
     int TextEntries = 0;
     std::string Clipboard;

@@ -55,9 +55,9 @@ float Axis(std::string_view axis);
 void UseUp(std::string_view button);
 
 /// Until it is disposed the buttons go by their `MenuKeys`, and the pad is a mouse: the left stick moves the pointer,
-/// and south is its left button.
+/// and south is its left button. The arrow keys and Space do the same, unless text is being entered.
 [[nodiscard]] Disposable BeginMenu();
-/// Whether the pad has used the pointer in this menu, and the mouse has not since.
+/// Whether the pad or the keys have used the pointer in this menu, and the mouse has not since.
 bool IsPadPointing();
 
 bool IsHeld(Key key);

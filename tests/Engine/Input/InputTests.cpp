@@ -77,6 +77,28 @@ TEST_F(Inputs, TypingPressesNoButtonNotEvenWithTheKeyThatEndsIt)
     EXPECT_TRUE(Input::WasPressed("Cancel"));
 }
 
+TEST_F(Inputs, KeysOfTheRideAndOfTypingLeaveTheMenusPointerAlone)
+{
+    Input::Send::Press(Key::Up);
+    RunFrames();
+    const Disposable menu = Input::BeginMenu();
+    Input::Send::Press(Key::Up);
+    Input::Send::Tap(Key::Space);
+    RunFrames();
+    EXPECT_FALSE(Input::IsPadPointing() || Input::IsHeld(Key::MouseLeft));
+
+    Input::Send::Tap(Key::Left);
+    RunFrames(3);
+    EXPECT_TRUE(Input::IsPadPointing());
+    const Vector2 before = Input::PointerPosition();
+    const Disposable entry = Input::BeginTextEntry();
+    Input::Send::Press(Key::Right);
+    Input::Send::Press(Key::Space);
+    RunFrames(2);
+    EXPECT_EQ(Input::PointerPosition(), before);
+    EXPECT_FALSE(Input::IsHeld(Key::MouseLeft));
+}
+
 TEST_F(Inputs, AStickThatTremblesAtHalfItsWayHoldsNothingUp)
 {
     for (int report = 0; report < 20; ++report)
