@@ -7,7 +7,6 @@
 #include "Client/UI/BikeControls/DragSensors.h"
 #include "Client/UI/Currency/MoneyViews.h"
 #include "Client/UI/Garage/BikeSlotsView.h"
-#include "Client/UI/Garage/BikesScroller.h"
 #include "Client/UI/Garage/Customization/GarageBikeCustomizationWindow.h"
 #include "Client/UI/Garage/ListCharacteristicsView.h"
 #include "Client/UI/Garage/LobbyBikeController.h"
@@ -28,9 +27,9 @@
 namespace Game
 {
 DESCRIBE_TYPE(ChangingBikeInGarageWindow, Window, FIELD(_rawInputSource), FIELD(_nameBikeLabel), FIELD(_bikesScroller),
-              FIELD(_characteristicsView), FIELD(_moneyViews), FIELD(_chooseBikeButton), FIELD(_buyBikeButton),
-              FIELD(_upgradeBikeSlotButton), FIELD(_customizationBikeSlotButton), FIELD(_bikeSlotsView),
-              FIELD(_priceWidget), FIELD(_markerView), FIELD(_windowStates));
+              FIELD(_bikeTemplate), FIELD(_characteristicsView), FIELD(_moneyViews), FIELD(_chooseBikeButton),
+              FIELD(_buyBikeButton), FIELD(_upgradeBikeSlotButton), FIELD(_customizationBikeSlotButton),
+              FIELD(_bikeSlotsView), FIELD(_priceWidget), FIELD(_markerView), FIELD(_windowStates));
 
 namespace
 {
@@ -53,11 +52,15 @@ void ChangingBikeInGarageWindow::Init()
 
     _selectedBikeId.SetValue(user.Bikes().EquippedBikeId().Value());
     user.Bikes().Updated().StartWith().Subscribe([this] { ShowList(); }).AddTo(Disposables());
-    Disposable::Of(_bikesScroller.Get()).AddTo(Disposables());
-    _bikesScroller->Clicked().Subscribe([this](int bikeId) { _selectedBikeId.SetValue(bikeId); }).AddTo(Disposables());
+    _rows.Clicked()
+        .Subscribe([this](const auto& row) { _selectedBikeId.SetValue(row->Bike.Id()); })
+        .AddTo(Disposables());
 
     _selectedBikeId.AsUnit().Merge(user.Bikes().Updated()).Subscribe([this] { ShowSelection(); }).AddTo(Disposables());
-    AtDispose([this] { _selection.Clear(); });
+    AtDispose([this] {
+        _selection.Clear();
+        _rows.Clear();
+    });
 
     _chooseBikeButton->SetInteractable(true);
     OnClick(_chooseBikeButton, [this] { EquipBike().AddTo(Disposables()); });
@@ -75,17 +78,18 @@ ChooseBikeListItemModel ChangingBikeInGarageWindow::Selected() const
 void ChangingBikeInGarageWindow::ShowList()
 {
     _models = ChooseBikeListItemModel::Listed(Client().User, *Client().Content);
-    const auto rows = std::make_shared<std::vector<ChooseBikeListItemViewModel>>();
+    SelectableSlotList<ChooseBikeListItemViewModel>::Items rows;
     for (const ChooseBikeListItemModel& model : _models)
-        rows->push_back({model, _selectedBikeId});
-    _bikesScroller->Dispose();
-    _bikesScroller->Init({rows});
+        rows.push_back(std::make_shared<ChooseBikeListItemViewModel>(model));
+    _rows.Show(*_bikesScroller, *_bikeTemplate, std::move(rows));
 }
 
 void ChangingBikeInGarageWindow::ShowSelection()
 {
     _selection.Clear();
     const ChooseBikeListItemModel bike = Selected();
+    for (const auto& row : _rows.All())
+        row->SetSelected(row->Bike.Id() == bike.Id());
     const TutorialGate& tutorial = *Client().Tutorial;
     _nameBikeLabel->SetPlainText(std::string(bike.BikeContent().Title));
     _characteristicsView->Init(BikeSpecLines::OfChange(*Client().User, *Client().Content, bike.Id())).AddTo(_selection);
@@ -194,8 +198,13 @@ TutorialTarget ChangingBikeInGarageWindow::TutorialChangeBikeTarget() const
 
 TutorialTarget ChangingBikeInGarageWindow::GetTutorialBikeButton(int bikeId) const
 {
-    _bikesScroller->ScrollToBike(bikeId);
-    const Ref<ChooseBikeListItem> cell = _bikesScroller->GetBikeCell(bikeId);
-    return cell ? cell->Target() : TutorialTarget();
+    const auto model = std::ranges::find(_models, bikeId, &ChooseBikeListItemModel::Id);
+    if (model == _models.end())
+        return {};
+    _bikesScroller->JumpTo({.DataIndex = static_cast<int>(model - _models.begin())});
+    for (const Ref<ListCell>& cell : _bikesScroller->ActiveCells())
+        if (const Ref<ChooseBikeListItem> row = cell.As<ChooseBikeListItem>(); row->Data()->Bike.Id() == bikeId)
+            return row->Target();
+    return {};
 }
 }

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "Client/Tutorial/Gate/TutorialTarget.h"
-#include "Client/UI/Garage/ChooseBikeListItemModel.h"
+#include "Client/UI/Garage/ChooseBikeListItem.h"
+#include "Client/UI/Lists/SelectableSlotList.h"
 #include "Client/UI/TweenKit/StateLooks.h"
 #include "Client/UI/Windows/TypedWindow.h"
 
@@ -9,7 +10,6 @@ namespace Game
 {
 class BikeMarkerView;
 class BikeSlotsView;
-class BikesScroller;
 class ListCharacteristicsView;
 class LobbyBikeController;
 class LobbyCameraController;
@@ -62,7 +62,8 @@ private:
 
     Ref<RawInputSource> _rawInputSource;
     Ref<Label> _nameBikeLabel;
-    Ref<BikesScroller> _bikesScroller;
+    Ref<RecyclingList> _bikesScroller;
+    Ref<ChooseBikeListItem> _bikeTemplate;
     Ref<ListCharacteristicsView> _characteristicsView;
     Ref<MoneyViews> _moneyViews;
     Ref<Button> _chooseBikeButton;
@@ -75,6 +76,7 @@ private:
     StateLooks<BikeOfferState> _windowStates;
 
     std::vector<ChooseBikeListItemModel> _models;
+    SelectableSlotList<ChooseBikeListItemViewModel> _rows;
     ReactiveProperty<int> _selectedBikeId;
     ReactiveCommand<int> _onBuyBike;
     ReactiveCommand<> _onConfirmPurchasedBike;

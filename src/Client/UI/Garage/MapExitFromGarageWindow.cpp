@@ -9,48 +9,38 @@
 
 namespace Game
 {
-DESCRIBE_TYPE(AvailableGarageListItem, ListCell, FIELD(_nameGarage), FIELD(_numberGarage), FIELD(_chooseGarage),
-              FIELD(_selectTween), FIELD(_notSelectTween));
-DESCRIBE_TYPE(GaragesScroller, GenericScrollerBase);
-DESCRIBE_TYPE(MapExitFromGarageWindow, Window, FIELD(_districtLabel), FIELD(_garagesScroller), FIELD(_mapView),
-              FIELD(_spawnInCityButton));
+DESCRIBE_TYPE(AvailableGarageListItem, SelectableItemSlot, FIELD(_nameGarage), FIELD(_numberGarage));
+DESCRIBE_TYPE(MapExitFromGarageWindow, Window, FIELD(_districtLabel), FIELD(_garagesScroller), FIELD(_garageTemplate),
+              FIELD(_mapView), FIELD(_spawnInCityButton));
 
-void AvailableGarageListItem::Init()
+void AvailableGarageListItem::SetData(std::shared_ptr<AvailableGarageRow> row)
 {
+    SelectableItemSlotViewBase::SetData(std::move(row));
     const Content* content = Client().Content;
-    IGarage& garage = InputParams().Garage;
+    IGarage& garage = Data()->Garage;
     TextLabelExtensions::Localize(_nameGarage, content, content->Garages.At(garage.Code).TitlePhrase)
         .AddTo(Disposables());
     TextLabelExtensions::Localize(_numberGarage, content, "garage_start_text_btn", {garage.Number})
         .AddTo(Disposables());
-    InputParams()
-        .SelectedCode
-        .Subscribe([this, &garage](const std::string& code) {
-            RestartEither(code == garage.Code, _selectTween, _notSelectTween);
-        })
-        .AddTo(Disposables());
-}
-
-Observable<std::string> AvailableGarageListItem::OnClicked()
-{
-    return _chooseGarage->Clicked().Map([code = InputParams().Garage.Code] { return code; });
 }
 
 void MapExitFromGarageWindow::Init()
 {
+    SelectableSlotList<AvailableGarageRow>::Items rows;
+    for (IGarage& garage : InputParams().PurchasedGarages)
+        rows.push_back(std::make_shared<AvailableGarageRow>(garage));
+    _rows.Show(*_garagesScroller, *_garageTemplate, std::move(rows));
+    _rows.Clicked()
+        .Subscribe([this](const auto& row) { _selectedCode.SetValue(row->Garage.Code); })
+        .AddTo(Disposables());
+    AtDispose([this] {
+        _selection.Clear();
+        _rows.Clear();
+    });
+
     InitMap();
     _selectedCode.SetValue(InputParams().SelectedCode);
-    _selectedCode.SetValue(Selected().Code);
     _selectedCode.Subscribe([this] { ShowSelection(); }).AddTo(Disposables());
-    AtDispose([this] { _selection.Clear(); });
-
-    const auto rows = std::make_shared<std::vector<AvailableGarageRow>>();
-    for (IGarage& garage : InputParams().PurchasedGarages)
-        rows->push_back({garage, _selectedCode});
-    _garagesScroller->Init({rows}).AddTo(Disposables());
-    _garagesScroller->Clicked()
-        .Subscribe([this](const std::string& code) { _selectedCode.SetValue(code); })
-        .AddTo(Disposables());
 
     OnClick(_spawnInCityButton, [this] {
         const WindowLease<> showing(this);
@@ -91,6 +81,10 @@ void MapExitFromGarageWindow::ShowSelection()
 
     for (const MapMarkHandle& mark : _mapView->Marks())
         mark->SetSelected(mark->Code() == selected.Code);
+    for (const auto& row : _rows.All())
+        row->SetSelected(row->Garage.Code == selected.Code);
+    const auto index = static_cast<int>(&selected - InputParams().PurchasedGarages.data());
+    _garagesScroller->JumpTo({.DataIndex = index, .ViewOffset = 0.5f, .CellOffset = 0.5f});
     _mapView->ScrollTo(selected.GaragePointData.Point, true);
 }
 

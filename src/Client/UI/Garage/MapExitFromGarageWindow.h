@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Client/Garages/Garage.h"
-#include "Client/UI/Lists/GenericScroller.h"
+#include "Client/UI/Lists/SelectableSlotList.h"
 #include "Client/UI/Windows/TypedWindow.h"
 
 namespace Game
@@ -9,33 +9,25 @@ namespace Game
 class DistrictsConfig;
 class MapView;
 
-struct AvailableGarageRow
+struct AvailableGarageRow final : DtoBase<AvailableGarageRow>
 {
+    explicit AvailableGarageRow(IGarage& garage) : Garage(garage) {}
+    size_t HashCode() const override { return std::hash<std::string>()(Garage.Code); }
+
     Game::Garage Garage;
-    /// Tells its present value to a new subscriber.
-    Observable<std::string> SelectedCode;
 };
 
-/// A garage in the list. A click gives its code.
-class AvailableGarageListItem final : public GenericScrollerView<AvailableGarageRow, std::string>
+/// A garage in the list.
+class AvailableGarageListItem final : public SelectableItemSlotViewBase<AvailableGarageRow>
 {
     OBJECT_TYPE(AvailableGarageListItem)
 
-    Observable<std::string> OnClicked() override;
+    float CellSize() const override { return GetRect().Height(); }
+    void SetData(std::shared_ptr<AvailableGarageRow> row) override;
 
 private:
-    void Init() override;
-
     Ref<Label> _nameGarage;
     Ref<Label> _numberGarage;
-    Ref<Button> _chooseGarage;
-    Ref<TweenAnimation> _selectTween;
-    Ref<TweenAnimation> _notSelectTween;
-};
-
-class GaragesScroller final : public GenericScroller<AvailableGarageRow, AvailableGarageListItem, std::string>
-{
-    GAME_COMPONENT(GaragesScroller, ScrollerParams<AvailableGarageRow>)
 };
 
 struct MapExitFromGarageWindowParams
@@ -66,10 +58,12 @@ private:
     void ShowSelection();
 
     Ref<Label> _districtLabel;
-    Ref<GaragesScroller> _garagesScroller;
+    Ref<RecyclingList> _garagesScroller;
+    Ref<AvailableGarageListItem> _garageTemplate;
     Ref<MapView> _mapView;
     Ref<Button> _spawnInCityButton;
 
+    SelectableSlotList<AvailableGarageRow> _rows;
     ReactiveProperty<std::string> _selectedCode;
     ReactiveCommand<SpawnBikeData> _onExitInCity;
     ReactiveCommand<> _onCloseWindow;

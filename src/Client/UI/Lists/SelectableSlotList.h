@@ -14,10 +14,20 @@ public:
     /// `place` is a fraction of the way that the list scrolls.
     void Show(RecyclingList& list, const SelectableItemSlotViewBase<Item>& slotTemplate, Items items, float place = 0)
     {
+        _list = &list;
+        _recycling = list.Recycling().Subscribe([](const Ref<ListCell>& cell) { cell.As<BoundListCell>()->Dispose(); });
         _slotTemplate = &slotTemplate;
         _items = std::move(items);
         list.SetSource(Ref<SelectableSlotList>(this));
         list.Reload(place);
+    }
+
+    /// For the end of a showing, if the slots follow anything but their items.
+    void Clear()
+    {
+        if (_list)
+            _list->Unload();
+        _items.clear();
     }
 
     const Items& All() const { return _items; }
@@ -37,6 +47,8 @@ private:
         return slot;
     }
 
+    Ref<RecyclingList> _list;
+    DisposableSlot _recycling;
     Ref<const SelectableItemSlotViewBase<Item>> _slotTemplate;
     Items _items;
     ReactiveCommand<std::shared_ptr<Item>> _clicked;
