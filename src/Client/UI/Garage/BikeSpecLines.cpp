@@ -9,6 +9,15 @@
 #include "Shared/User/User.h"
 #include "WebContent/Content.h"
 
+namespace Game
+{
+const WebContent::Skills* BikeSpecLine::Skill(const Content& content) const
+{
+    const auto skill = std::ranges::find_if(content.Skills, [this](auto& other) { return other.Code == SkillCode; });
+    return skill == content.Skills.end() ? nullptr : &*skill;
+}
+}
+
 namespace Game::BikeSpecLines
 {
 namespace
@@ -55,8 +64,15 @@ std::vector<BikeSpecLine> OfNitro(const Content& content, const NitroModel& nitr
 std::vector<BikeSpecLine> OfChange(const User& user, const Content& content, int otherBikeId)
 {
     const UserBikes::SlotList slots = SlotsOf(user);
-    return Compare(content, SpecsOf(content, user.Bikes().EquippedBikeId().Value(), slots),
-                   SpecsOf(content, otherBikeId, slots));
+    std::vector<BikeSpecLine> lines = Compare(content, SpecsOf(content, user.Bikes().EquippedBikeId().Value(), slots),
+                                              SpecsOf(content, otherBikeId, slots));
+    for (BikeSpecLine& line : lines)
+        if (const WebContent::Skills* skill = line.Skill(content))
+        {
+            line.Current = Math::Clamp(line.Current, 0.0f, skill->MaxValue);
+            line.Updated = Math::Clamp(line.Updated, 0.0f, skill->MaxValue);
+        }
+    return lines;
 }
 
 std::vector<BikeSpecLine> OfUpgrade(const User& user, const Content& content, const BikeSlotModel& slot)

@@ -4,6 +4,11 @@
 
 namespace Game
 {
+namespace WebContent
+{
+struct Skills;
+}
+
 /// One characteristic of a bike, and what it would be instead.
 struct BikeSpecLine
 {
@@ -11,15 +16,18 @@ struct BikeSpecLine
     float Current = 0;
     float Updated = 0;
 
+    /// Null if the game data lacks it.
+    const WebContent::Skills* Skill(const Content& content) const;
     bool operator==(const BikeSpecLine&) const = default;
 };
 
 /// The figures that the garage's windows show. Speeds are those of the speedometer.
 namespace BikeSpecLines
 {
-/// Six lines: the equipped bike against another, each with the player's upgrades.
+/// Six lines: the equipped bike against another, each with the player's upgrades, and held within the bars.
 std::vector<BikeSpecLine> OfChange(const User& user, const Content& content, int otherBikeId);
-/// The slot's bike now and with the slot's next level: six lines, or three for the nitro.
+/// The slot's bike now and with the slot's next level: six lines, or three for the nitro. They may exceed the
+/// bars, so that what is paid for always shows.
 std::vector<BikeSpecLine> OfUpgrade(const User& user, const Content& content, const BikeSlotModel& slot);
 }
 }

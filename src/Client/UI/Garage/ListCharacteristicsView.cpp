@@ -1,7 +1,6 @@
 #include "Client/UI/Garage/ListCharacteristicsView.h"
 
 #include "Client/UI/Garage/GarageStuntInfoItem.h"
-#include "Engine/Base/Math.h"
 #include "Runtime/TemplatePool.h"
 #include "WebContent/Content.h"
 
@@ -16,12 +15,11 @@ void ListCharacteristicsView::Init()
     const Content& content = *Client().Content;
     for (const BikeSpecLine& line : InputParams())
     {
-        const auto skill =
-            std::ranges::find_if(content.Skills, [&](auto& other) { return other.Code == line.SkillCode; });
-        if (skill == content.Skills.end())
+        const WebContent::Skills* skill = line.Skill(content);
+        if (!skill)
             continue;
-        const float current = Math::Clamp(line.Current, 0.0f, skill->MaxValue);
-        const float updated = Math::Clamp(line.Updated, 0.0f, skill->MaxValue);
+        const float current = line.Current;
+        const float updated = line.Updated;
         GarageStuntInfoItem& view = Client().TemplatePool->Get(
             _skillViewTemplate, {std::string(skill->TitlePhrase), skill->MaxValue, current, updated},
             &GetSceneObject());
@@ -29,7 +27,9 @@ void ListCharacteristicsView::Init()
         // A loss shows as a shorter bar.
         view.SetFrontBar(std::min(current, updated));
         // More weight is no gain, and a bar would say that it is.
-        view.ToggleIndicator(skill->Code != content.SkillSettings->BikeWeightSkillCode);
+        const bool isWeight = skill->Code == content.SkillSettings->BikeWeightSkillCode;
+        view.ToggleIndicator(!isWeight);
+        view.RefreshIncrement(view.RoundValue(updated) - view.RoundValue(current), isWeight);
         _skillViews.push_back(&view.AddTo(Disposables()));
     }
 }
