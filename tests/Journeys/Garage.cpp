@@ -2,6 +2,7 @@
 #include "Client/GarageRoom/GarageRoom.h"
 #include "Client/Garages/GaragePoint.h"
 #include "Client/Missions/ActiveMissionObserver.h"
+#include "Client/Missions/IMission.h"
 #include "Client/Player/Bike/PlayerBike.h"
 #include "Client/Player/Bike/Skin/BikeFlagView.h"
 #include "Client/Player/Bike/Skin/PlayerBikeSkin.h"
@@ -16,16 +17,22 @@
 #include "Client/World/Services/GarageServices.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/WorldServices.h"
+#include "Engine/Base/Files.h"
+#include "Engine/Base/Paths.h"
 #include "Engine/Canvas/Canvas.h"
 #include "Engine/Canvas/Layout.h"
+#include "Engine/Input/Input.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Rendering/Visuals/Visual.h"
 #include "Journeys/Fixture/Journey.h"
 #include "RealtimeNetwork/RealtimeClient.h"
+#include "Shared/User/Parts/UserBikes.h"
 #include "Shared/User/Parts/UserProfileSettings.h"
 #include "Shared/User/User.h"
 #include "WebContent/TestContent.h"
+#include "Workshop/Script/ObjectName.h"
 #include "Workshop/Script/RideVerbs.h"
+#include "Workshop/Script/Sight.h"
 
 using namespace Game;
 using namespace testing;
@@ -56,6 +63,25 @@ std::vector<std::string> PaintOf(NetworkType kind)
     return {};
 }
 
+struct LentBike final : IMission
+{
+    MissionType Type() const override { return MissionType::BikeDelivery; }
+    void Dispose() override {}
+    Observable<> Expired() const override { return {}; }
+    double TimeLeft() const override { return 0; }
+    std::string ID() const override { return "lent"; }
+    int Reward() const override { return 0; }
+    Vector3 Position() const override { return {}; }
+    Vector3 GpsArrowTargetPosition() const override { return {}; }
+    std::string AnalyticsStageCoords() const override { return {}; }
+    std::string AnalyticsStageType() const override { return {}; }
+    std::string AnalyticsStageMode() const override { return {}; }
+    std::string AnalyticsMode() const override { return {}; }
+    std::string AnalyticsDifficulty() const override { return {}; }
+    int AnalyticsBaseTime() const override { return 0; }
+    int AnalyticsActiveTime() const override { return 0; }
+};
+
 struct Garage : Testing::Journey
 {
     static const WorldServices& World() { return The<WorldEntryPoint>().Services(); }
@@ -67,6 +93,16 @@ struct Garage : Testing::Journey
         AlsoPrepare = [](LocalRealm::PlayerState& player) {
             player.Edit(&Diff::garages).availableGarages = {{{"oldtown"}, {"harbour"}, {"marina"}}};
         };
+    }
+
+    void StartAtTutorialStep(int step)
+    {
+        Launch();
+        while (!Client().Tutorial)
+            Play("pass 0.01");
+        Client().Tutorial->Begin();
+        Client().Tutorial->SetStep(step);
+        Play("wait no LoadingScreen");
     }
 
     float SpeedAfterASprint()
@@ -149,6 +185,9 @@ TEST_F(Garage, APointAnswersOnlyAStopInsideItOfARiderWhoIsFree)
 
     World().Missions.Observer->SetSelectingCampaignMission(true);
     Play("put at OldtownGarage; wait NotificationWindow; expect no EnterGarage");
+
+    const Disposable lent = World().Missions.Observer->SetActiveMission(std::make_shared<LentBike>(), [] {});
+    Play("put at Start; pass 0.2; put at OldtownGarage; wait 'This bike is not yours*'; expect no EnterGarage");
 }
 
 TEST_F(Garage, TwoQuickClicksMakeOneCallAndAFailedCallShowsNoEffect)
@@ -223,6 +262,10 @@ TEST_F(Garage, RewardsArePreviewedInTheCityAndInTheGarageAndLeaveNoBike)
     Play("tap Escape; wait Speedometer");
     EXPECT_THAT(PaintOf(NetworkType::Garage), IsEmpty());
 
+    Client().RewardsController->OnRewardViewClicked(rewards.back());
+    Play("wait GarageStuntDemoWindow; pass 1; shot stunt.png; tap Escape; wait Speedometer; pass 0.5");
+    EXPECT_THAT(PaintOf(NetworkType::Garage), IsEmpty());
+
     Play("tap G; click Return; wait GarageMainWindow");
     for (const int index : {3, 4})
     {
@@ -251,21 +294,114 @@ TEST_F(Garage, AReconnectMakesNoBikeForAPlayerWhoIsInside)
     Play("ride out; expect Speedometer");
 }
 
+TEST_F(Garage, APlayerWhoQuitsInsideDoesNotRideOut)
+{
+    StartInGarage();
+    Quit();
+    EXPECT_THAT(Files::Read(Paths::UserData() + "/analytics.jsonl").value(), Not(HasSubstr("level_start")));
+}
+
 TEST_F(Garage, TheTutorialOpensItPieceByPiece)
 {
-    Launch();
-    while (!Client().Tutorial)
-        Play("pass 0.01");
-    Client().Tutorial->Begin();
-    Client().Tutorial->SetStep(TutorialIndex::SlotUpgrade - 1);
-    Play("wait no LoadingScreen; expect no 'Stunts'; click 'Bikes'; wait Panel/InUse; expect no Upgrade; expect no "
-         "Customize; expect no Slot");
+    StartAtTutorialStep(TutorialIndex::SlotUpgrade - 1);
+    Play("expect no 'Stunts'; click 'Bikes'; wait Panel/InUse; expect no Upgrade; expect no Customize; expect no Slot");
     Client().Tutorial->SetStep(TutorialIndex::SlotUpgrade);
     Play("wait Slot; pass 0.3; tap Escape; click 'Bikes'; wait Upgrade; expect no Customize");
     EXPECT_THAT(System().GaragesOnClient(), SizeIs(1));
     Client().Tutorial->SetStep(TutorialIndex::BikeCollect);
     Play("pass 0.3; tap Escape; wait 'Stunts'");
     EXPECT_THAT(System().GaragesOnClient(), SizeIs(2));
+}
+
+TEST_F(Garage, OneThatIsAddedByItsCodeHasItsPointBeforeItsTimeAndNeverASecond)
+{
+    StartAtTutorialStep(TutorialIndex::SlotUpgrade);
+    EXPECT_FALSE(System().AddCustomGarage("marina")) << "it has no building here";
+    const std::optional<Vector3> building = System().AddCustomGarage("harbour");
+    ASSERT_TRUE(building);
+    EXPECT_LT(Distance(*building, DoorOf("harbour")), 20);
+    Client().Tutorial->SetStep(TutorialIndex::BikeCollect);
+    Play("ride out; put at HarbourGarage; wait PurchaseGarageWindow");
+    EXPECT_THAT(Scene::FindAllAnywhere<GaragePoint>(), SizeIs(2));
+}
+
+TEST_F(Garage, APlayerWithoutOneBeginsOnTheStreetAndGetsTheWayBackWithTheFirst)
+{
+    Launch({.Soft = 6000});
+    while (!Client().User)
+        Play("pass 0.01");
+    // The realm gives everybody one; another server need not.
+    Diff none;
+    none.garages.emplace().availableGarages.emplace();
+    Client().User->ApplyDiff(none);
+
+    Play("wait no LoadingScreen; wait Speedometer; expect no GarageMainWindow; expect no BackToGarage; hold Up 1");
+    EXPECT_FALSE(System().IsGarageOpen().Value());
+    EXPECT_GT(OwnBike().SpeedKilometersPerHour(), 5);
+    Play("put at HarbourGarage; click Buy; wait EnterGarage; click BackToGarage; click Return; wait GarageMainWindow");
+}
+
+TEST_F(Garage, TheKeysAloneAndThePadAloneGetThroughItsWindows)
+{
+    using Key = Engine::Key;
+    using enum Engine::Key;
+    struct Device
+    {
+        Key Left, Right, Up, Down, Press, Back, ToGarage;
+        const char* Paint;
+    };
+    StartInGarage({.Soft = 20000});
+    for (const Device& keys : {Device{Left, Right, Up, Down, Space, Escape, G, "color_blue"},
+                               Device{LeftStickLeft, LeftStickRight, LeftStickUp, LeftStickDown, PadSouth, PadEast,
+                                      PadLeftShoulder, "color_mint"}})
+    {
+        const auto tap = [](Key key) {
+            Input::Send::Tap(key);
+            RunFrames(3);
+        };
+        const auto steer = [](float Vector2::*axis, Vector2 goal, Key less, Key more) {
+            const float sign = goal.*axis > Input::PointerPosition().*axis ? 1 : -1;
+            const Key key = sign > 0 ? more : less;
+            Input::Send::Press(key);
+            for (int frame = 0; frame < 300 && (goal.*axis - Input::PointerPosition().*axis) * sign > 6; ++frame)
+                RunFrames();
+            Input::Send::Release(key);
+            RunFrames();
+        };
+        const auto press = [&](const char* name) {
+            Play(Format("wait {0}; pass 0.4", name));
+            const Vector2 goal = Sight::FindReach(ObjectName(name)).Point;
+            steer(&Vector2::X, goal, keys.Left, keys.Right);
+            steer(&Vector2::Y, goal, keys.Down, keys.Up);
+            tap(keys.Press);
+            Play("pass 0.3");
+        };
+        const auto leave = [&](const char* window) {
+            Play(Format("wait {0}", window));
+            tap(keys.Back);
+            Play(Format("wait no {0}; pass 0.4", window));
+        };
+        SCOPED_TRACE(EnumText(keys.Press));
+        tap(keys.Left);
+        Play("expect PadPointer/Mark");
+        press("'Stunts'");
+        leave("GarageStuntWindow");
+        for (const char* name : {"'Bikes'", "Slots/'Engine'", "Sale/Upgrade"})
+            press(name);
+        leave("UpgradeBikeInGarageWindow");
+        for (const char* name : {"Customize", keys.Paint, "Buy", "Confirm"})
+            press(name);
+        Play("wait no NewCustomizationItemBoughtWindow; pass 0.4");
+        leave("GarageBikeCustomizationWindow");
+        leave("ChangingBikeInGarageWindow");
+        press("Ride");
+        Play("wait Speedometer; pass 1");
+        tap(keys.ToGarage);
+        press("Return");
+        Play("wait GarageMainWindow");
+    }
+    EXPECT_EQ(Client().User->Bikes().GetBikeSlotLevelNumber(1, "engine"), 3);
+    EXPECT_THAT(PaintOf(NetworkType::Garage), ElementsAre(Red, Red, Mint));
 }
 
 TEST_F(Garage, TheRiderBesideTheBikeIsThePlayers)

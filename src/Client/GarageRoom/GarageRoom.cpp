@@ -111,7 +111,11 @@ void GarageRoom::ShowSharedGarageWindow()
     if (InputParams().OpenEventsWindow)
         params.EventsClickedCallback = [this] { InputParams().OpenEventsWindow().AddTo(_mainWindowEvents); };
     _garageMainWindow = Client().WindowManager->Show<GarageMainWindow>(std::move(params));
-    _garageMainWindow.OnClosed().Subscribe([this] { TryCloseGarage(); }).AddTo(_mainWindowEvents);
+    const auto leaveOnceClosed = [this] {
+        _garageMainWindow.OnClosed().Subscribe([this] { TryCloseGarage(); }).AddTo(_mainWindowEvents);
+    };
+    // A window that the end of the game takes away is never closing, and nobody rides out then.
+    _garageMainWindow->State().When(WindowState::Closing).Subscribe(leaveOnceClosed).AddTo(_mainWindowEvents);
     _garageMainWindow.AddTo(_mainWindowEvents);
 }
 
