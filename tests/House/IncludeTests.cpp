@@ -40,7 +40,7 @@ constexpr std::string_view ClientFolders[] = {
     "Missions/Delivery",
     "Stunts", "StuntMissionSystem", "Collectables", "FastTrackMissions", "BikeDeliveryMissions",
     "Events/Views", "Events",
-    "DailyTask", "DistrictGoal",
+    "Missions/Event", "DailyTask", "DistrictGoal",
     // Screens
     "UI/Missions", "UI/Garage", "GarageRoom", "UI/Settings", "UI/Chat", "UI/Hud",
     // Top

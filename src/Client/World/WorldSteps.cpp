@@ -3,6 +3,7 @@
 #include "Client/World/Steps/City.h"
 #include "Client/World/Steps/Collectables.h"
 #include "Client/World/Steps/Display.h"
+#include "Client/World/Steps/EventMissions.h"
 #include "Client/World/Steps/Garage.h"
 #include "Client/World/Steps/Loading.h"
 #include "Client/World/Steps/Map.h"
@@ -52,9 +53,11 @@ constexpr WorldStep Table[] = {
     {"!!!!! 3.30. Create BikeFastBrakeController.", InitFastBrake},
     {"!!!!! 3.30.1. Stop Areas Initialize.", InitStopAreas},
     {"!!!!! 3.31. Event UI Initialize.", InitEventUi},
+    {"!!!!! 3.31.1. Event Mastery Missions Initialize.", InitMasterySystem},
     {"!!!!! 3.35. Nitro System Initialize.", InitNitroSystem},
     {"!!!!! 3.37. Rewards Initialize.", InitRewards},
     {"!!!!! 3.38. Map Initialize.", InitMapFactory},
+    {"!!!!! 3.39. Event Mission Systems Initialize.", InitEventMissionSystems},
     {"!!!!! 3.40. Garage System Initialize.", InitGaragesSystem},
     {"!!!!! 3.40.1. First Bike Setup.", MakeFirstBike, FirstBikeDue},
     {"!!!!! 3.40.2. First Bike Missing.", ReportMissingBike, FirstBikeMissing},
@@ -83,6 +86,7 @@ constexpr WorldStep Table[] = {
     {"!!!!! 3.59.1. Delivery Stop Controller Initialize.", InitDeliveryStop},
     {"!!!!! 3.59.2. Stunt Demo Animation Initialize.", InitStuntDemo},
     {"!!!!! 3.60. Graphic Settings Initialize.", InitGraphics},
+    {"!!!!! 3.62. Event Mission Ask Reward Async.", AskEventRewardsOnRideOut},
     {"!!!!! 3.62.1. Billboards Initialize.", InitBillboards},
     {"!!!!! 3.62.2. Restore Active Missions.", RestoreMissionsOnRideOut},
     {"!!!!! 3.63. environment Initialize.", InitEnvironment},

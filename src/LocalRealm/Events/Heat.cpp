@@ -46,7 +46,7 @@ std::optional<RivalForm> FormOf(const Content& content, const EventRun& run)
     if (run.Kind == EventKind::Tournament)
         return RivalForm{0.8f * permit, 1.3f * permit, duration};
     if (run.Kind == EventKind::Mastery)
-        return RivalForm{0.7f * permit, 2.5f * permit, duration / SecondsPerJump};
+        return RivalForm{0.7f * permit, 2 * permit, duration / SecondsPerJump};
     if (run.Kind != EventKind::MassDelivery)
         return std::nullopt; // a racer who is not seen on the course would be a cheat
     const auto base = static_cast<float>(content.SettingsDeliveryEvent.At(run.Row.Delivery).BaseRewardScore);

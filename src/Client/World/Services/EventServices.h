@@ -2,6 +2,8 @@
 
 #include "Client/Events/Tournaments/TournamentEventSystem.h"
 #include "Client/Events/Watchers/Watchers.h"
+#include "Client/Missions/Event/EventMissionSystems.h"
+#include "Client/Missions/Event/Mastery/EventMasteryMissionSystem.h"
 
 namespace Game
 {
@@ -11,5 +13,7 @@ struct EventServices
     std::optional<Watchers::DistanceWatcher> DistanceWatcher;
     /// In the order of `TournamentMechanics`.
     std::array<TournamentEventSystem, std::size(TournamentMechanics)> Tournaments;
+    std::optional<EventMasteryMissionSystem> Mastery;
+    std::optional<EventMissionSystems> Front;
 };
 }

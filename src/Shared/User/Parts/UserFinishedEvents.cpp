@@ -1,5 +1,8 @@
 #include "Shared/User/Parts/UserFinishedEvents.h"
 
+#include "Shared/Events/EventKind.h"
+#include "Shared/User/User.h"
+
 namespace Game
 {
 void UserFinishedEvents::Apply(const FinishedEventsDiff& section)
@@ -14,5 +17,14 @@ void UserFinishedEvents::Apply(const FinishedEventsDiff& section)
 bool UserFinishedEvents::HasNotRewardedUUID(std::string_view uuid) const
 {
     return std::ranges::count(_notRewardedEvents.Value(), uuid, &FinishedEventsDiff::Run::uuid) > 0;
+}
+
+const UserFinishedEvents* FinishedEventsOf(const User& user, const EventKind& kind)
+{
+    if (kind == EventKind::Tournament)
+        return &user.TournamentEvent();
+    if (kind == EventKind::Mastery)
+        return &user.MasteryEvent();
+    return kind == EventKind::MassDelivery ? &user.DeliveryEvent() : nullptr;
 }
 }

@@ -7,6 +7,9 @@
 
 namespace Game
 {
+class User;
+struct EventKind;
+
 /// The player's runs of one kind of event whose rewards wait to be claimed.
 class UserFinishedEvents final : public UserPart<FinishedEventsDiff>
 {
@@ -28,4 +31,7 @@ private:
     WhenAbsent _whenAbsent;
     ReactiveProperty<Runs> _notRewardedEvents;
 };
+
+/// Null for the races, which have no such list.
+const UserFinishedEvents* FinishedEventsOf(const User& user, const EventKind& kind);
 }

@@ -1,0 +1,111 @@
+#include "Client/Missions/Event/EventMissionSystems.h"
+
+#include "Client/Events/Views/EventNotices.h"
+#include "Client/Missions/Event/EventResultWindow.h"
+#include "Client/Missions/IMissionsSystem.h"
+#include "Client/Tutorial/Gate/TutorialGate.h"
+#include "Engine/Base/Format.h"
+#include "Runtime/Log.h"
+#include "Shared/User/Parts/UserEvents.h"
+#include "Shared/User/Parts/UserFinishedEvents.h"
+#include "Shared/User/User.h"
+#include "WebContent/Content.h"
+
+namespace Game
+{
+namespace
+{
+constexpr float SecondsBetweenRewards = 0.5f;
+}
+
+EventMissionSystems::EventMissionSystems(Params params) : _params(std::move(params))
+{
+    _params.World.User->Events()
+        .TimeToNotifyHUD()
+        .Filter([this] { return _params.World.Tutorial->IsAllowedOnStep(TutorialIndex::BikeCollect); })
+        .Subscribe([this](const std::shared_ptr<IEvent>& event) { _params.StartNotice->Show(event); })
+        .AddTo(_disposables);
+}
+
+bool EventMissionSystems::HasActiveEvent() const
+{
+    return std::ranges::any_of(_params.Systems,
+                               [](const Ref<IMissionsSystem>& system) { return system->Mission() != nullptr; });
+}
+
+void EventMissionSystems::AskShowRewards()
+{
+    ShowAllRewards().AddTo(_disposables);
+}
+
+Task<> EventMissionSystems::ShowAllRewards()
+{
+    co_await ShowPlacedRewards(&EventKind::Mastery);
+    co_await ShowDeliveryRewards();
+    co_await ShowPlacedRewards(&EventKind::Tournament);
+}
+
+/// The server takes a run off the list when it pays, so one that has no result yet is asked for again.
+Task<> EventMissionSystems::ShowPlacedRewards(const EventKind* kind)
+{
+    const auto& waiting = FinishedEventsOf(*_params.World.User, *kind)->NotRewardedEvents();
+    for (int attempt = 0; attempt < ShowRewardsMaxIterations && !waiting.Value().empty(); ++attempt)
+    {
+        const FinishedEventsDiff::Run first = waiting.Value().front();
+        const WebContent::EventEntries* row = RowOf(*kind, first.id);
+        if (!row || IsInUnrewardedEvent(*kind))
+            co_return;
+        co_await ClaimAndShow(kind, row, first.uuid);
+        co_await Delay(SecondsBetweenRewards);
+    }
+}
+
+/// Each is asked for once.
+Task<> EventMissionSystems::ShowDeliveryRewards()
+{
+    UserFinishedEvents::Runs waiting = _params.World.User->DeliveryEvent().NotRewardedEvents().Value();
+    waiting.resize(std::min<size_t>(waiting.size(), ShowRewardsMaxIterations));
+    for (const FinishedEventsDiff::Run& run : waiting)
+        if (const WebContent::EventEntries* row = RowOf(EventKind::MassDelivery, run.id))
+            co_await ClaimAndShow(&EventKind::MassDelivery, row, run.uuid);
+}
+
+const WebContent::EventEntries* EventMissionSystems::RowOf(const EventKind& kind, int id) const
+{
+    const Content& content = *_params.World.Content;
+    const WebContent::EventEntries* row = content.EventEntries.Find(id);
+    if (row && kind.TermsOf(content, *row))
+        return row;
+
+    if (kind == EventKind::Tournament)
+        Log::Error(row ? Format("Can't read rewards. Tournament event settings with ID [{0}] not found in content",
+                                row->Tournament)
+                       : Format("Can't read rewards. Event with ID [{0}] not found in content.", id));
+    else if (row)
+        Log::Error(Format("Cant read rewards. {0} event settings with id [{1}] not found.",
+                          kind == EventKind::Mastery ? "Mastery" : "Delivery", id));
+    else
+        Log::Error(Format("Cant read rewards. Event in library with id [{0}] not found.", id));
+    return nullptr;
+}
+
+bool EventMissionSystems::IsInUnrewardedEvent(const EventKind& kind) const
+{
+    const UserFinishedEvents& waiting = *FinishedEventsOf(*_params.World.User, kind);
+    return std::ranges::any_of(_params.Systems, [&](const Ref<IMissionsSystem>& system) {
+        return system->Mission() && waiting.HasNotRewardedUUID(system->Mission()->ID());
+    });
+}
+
+Task<> EventMissionSystems::ClaimAndShow(const EventKind* kind, const WebContent::EventEntries* row, std::string uuid)
+{
+    const auto asked = _params.World.User->Events().Requests(*kind).Rewards({row->Id, std::move(uuid)});
+    const EventRewardsReply reply = co_await asked;
+    if (!reply.Result || reply.Result->Score < kind->TermsOf(*_params.World.Content, *row)->MinScorePermit)
+        co_return;
+    EventResultData result = *reply.Result;
+    std::ranges::stable_sort(result.Leaderboard, std::greater(), &EventLeaderboardRow::Score);
+    const Task<> shown = ShowEventResult(_params.World, *row, result);
+    co_await shown;
+}
+}

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "Client/Missions/Event/EventSession.h"
+
+namespace Game
+{
+/// Opens the result of a mastery event or a tournament, with the rows in their order. It keeps out of sight while a
+/// mission runs. The task ends when the window has been closed, and closes it if it is cancelled.
+Task<> ShowEventResult(const EventWorld& world, const WebContent::EventEntries& row, const EventResultData& result);
+}

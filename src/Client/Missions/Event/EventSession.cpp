@@ -1,0 +1,151 @@
+#include "Client/Missions/Event/EventSession.h"
+
+#include "Client/Missions/ActiveMissionObserver.h"
+#include "Client/Player/Bike/IPlayer.h"
+#include "Engine/Base/Time.h"
+#include "Engine/Reactive/ClockStreams.h"
+#include "Engine/Reactive/Streams.h"
+#include "RealtimeNetwork/RealtimeClient.h"
+#include "RealtimeNetwork/Tree/NetworkPlayer.h"
+#include "Shared/User/User.h"
+
+namespace Game
+{
+namespace
+{
+constexpr RepeatPolicy StartPolicy;
+/// The result is due by the server's clock, which knows no slow motion.
+constexpr RepeatPolicy ResultPolicy{.PauseClock = Clock::Real};
+
+Task<std::optional<EventResultData>> ResultOf(Task<EventRewardsReply> asked)
+{
+    const EventRewardsReply reply = co_await asked;
+    co_return reply.Result;
+}
+}
+
+EventSession::EventSession(const EventWorld& world, MissionType type, std::shared_ptr<EventModel> event)
+    : _world(world), _type(type), _event(std::move(event))
+{
+}
+
+void EventSession::Dispose()
+{
+    _disposables.Dispose();
+    const Ref<ISyncEventParams> room = _world.Player ? _world.Player->EventParams() : nullptr;
+    if (std::exchange(_isRegistered, false) && room && room->CurrentEventId() == ID())
+        room->UnregisterFromEvent(ID());
+}
+
+void EventSession::Register()
+{
+    if (std::exchange(_isRegistered, true))
+        return;
+    // A reconnect brings a network player who knows nothing of the event.
+    _world.Player->GetNetworkPlayer().Subscribe([this] { TellRoom(); }).AddTo(_disposables);
+    _event->Requests().Queue(_event->Run());
+}
+
+/// The score goes first, or that of the last event would count for a moment in this one.
+void EventSession::TellRoom()
+{
+    if (const Ref<ISyncEventParams> room = _world.Player->EventParams())
+    {
+        room->SyncEventScores(_ownScore);
+        room->RegisterToEvent(ID(), _world.User->UserId());
+    }
+}
+
+bool EventSession::HasEnoughPlayers() const
+{
+    return _world.Realtime->NetworkPlayers().Count() >= _event->MinPlayers();
+}
+
+void EventSession::BarOtherActivities()
+{
+    if (!_event->AllowOtherActivities())
+        _world.Observer->SetActiveMission(shared_from_this(), [] {}).AddTo(_disposables);
+}
+
+Task<EventStartInfoData> EventSession::AskToStart(std::function<bool(const EventStartInfoData&)> willDo) const
+{
+    return AskUntil(
+        StartPolicy, [event = _event] { return event->Requests().Start(event->Run()); }, std::move(willDo));
+}
+
+Task<std::optional<EventResultData>> EventSession::FetchResult() const
+{
+    const auto ask = [event = _event] { return event->Requests().Rewards(event->Run()); };
+    return ResultOf(
+        AskUntil(ResultPolicy, ask, [](const EventRewardsReply& reply) { return reply.Result.has_value(); }));
+}
+
+void EventSession::FollowRoom()
+{
+    const RealtimeClient& room = *_world.Realtime;
+    room.OnPlayerCreated().Subscribe([this](Ref<NetworkPlayer> player) { Follow(*player); }).AddTo(_disposables);
+    for (const auto& [id, player] : room.NetworkPlayers())
+        Follow(*player);
+}
+
+void EventSession::Follow(NetworkPlayer& player)
+{
+    const int64_t id = player.Id();
+    if (player.IsMy())
+        return _participants.SyncParticipantPoints(id, _ownScore);
+
+    // The object goes back to a pool with its player, and will be another's.
+    const auto gone = _world.Realtime->OnPlayerDestroyed().When(Ref<NetworkPlayer>(&player));
+    const Ref<NetworkPlayerEventParams> part = &player.Events();
+    Streams::Merge(part->OnParticipantAdded(), part->OnParticipantUpdated())
+        .TakeUntil(gone)
+        .Filter([this, part] { return part->CurrentEventId() == ID(); })
+        .Subscribe([this, part, id] { _participants.SyncParticipantPoints(id, part->CurrentEventScores()); })
+        .AddTo(_disposables);
+    gone.First().Subscribe([this, id] { _participants.RemoveParticipant(id); }).AddTo(_disposables);
+}
+
+std::vector<EventSession::Standing> EventSession::Standings() const
+{
+    std::vector<Standing> standings;
+    for (const auto& [id, score] : _participants.SortedTopScores())
+    {
+        const Ref<NetworkPlayer>* player = _world.Realtime->NetworkPlayers().Find(id);
+        if (!player)
+            continue;
+        if ((*player)->IsMy())
+            standings.push_back({id, _world.User->UserId(), _world.User->Username().Value(), score, true});
+        else
+            standings.push_back({id, (*player)->Events().UUID(),
+                                 (*player)->PlayerCustomization().CustomizationParams().Username().Value(), score});
+    }
+    return standings;
+}
+
+void EventSession::SetOwnScore(int score)
+{
+    _ownScore = score;
+    _participants.SyncParticipantPoints(_world.Player->NetId(), score);
+    if (const Ref<ISyncEventParams> room = _world.Player->EventParams())
+        room->SyncEventScores(score);
+}
+
+Observable<> EventSession::StartCountdown(int seconds)
+{
+    _countdownDuration = seconds;
+    _secondsLeft.SetValue(static_cast<float>(seconds));
+    Streams::EveryPhysicsStep()
+        .Subscribe([this] {
+            // A slow machine drops steps, but the server does not wait for it.
+            const bool isOver = _event->State().Value() == EventStates::Completed;
+            _secondsLeft.SetValue(isOver ? 0 : std::max(0.f, _secondsLeft.Value() - Time::PhysicsStep));
+        })
+        .AddTo(_disposables);
+    return _secondsLeft.When(0).First().AsUnit();
+}
+
+std::string EventSession::AnalyticsStageCoords() const
+{
+    return AnalyticConsts::ToAnalyticsCoords(Position());
+}
+}

@@ -1,0 +1,83 @@
+#include "Client/Missions/Event/EventStartPoint.h"
+
+#include "Client/Player/Bike/IPlayer.h"
+#include "Client/Player/Bike/PlayerBike.h"
+#include "Client/Zones/ZoneOutline.h"
+#include "Engine/Base/Time.h"
+#include "Engine/Reactive/ClockStreams.h"
+#include "WebContent/Content.h"
+
+namespace Game
+{
+DESCRIBE_DERIVED(EventStartPoint, PointInCityBase, FIELD(_missionZoneName), FIELD(_startZone), FIELD(_announcedColor),
+                 FIELD(_pendingColor), FIELD(_startedColor));
+
+namespace
+{
+// Metres by which a rider may be below a zone's lowest corner, and above its highest.
+constexpr float ZoneDepth = 1;
+constexpr float ZoneHeight = 4;
+}
+
+void EventStartPoint::OnCreated()
+{
+    PointInCityBase::OnCreated();
+    SetSeen(IsInitialized().Value());
+}
+
+void EventStartPoint::Show(const std::shared_ptr<EventModel>& event)
+{
+    if (InputParams().EventData == event)
+        return;
+    Dispose();
+    PointInCity<Params>::Init({event});
+}
+
+void EventStartPoint::Init()
+{
+    PointInCityBase::Init();
+    Streams::Interval(CheckInZoneTimeInterval, Clock::Real).Subscribe([this] { OnTick(); }).AddTo(Disposables());
+    Event().State().Subscribe([this](EventStates state) { ShowPhase(state); }).AddTo(Disposables());
+    Event().Disposed().Subscribe([this] { Dispose(); }).AddTo(Disposables());
+    AtDispose([this] { SetSeen(false); });
+}
+
+void EventStartPoint::ShowPhase(EventStates state)
+{
+    SetSeen(Event().IsAvailable());
+    SetColor(state == EventStates::Started   ? _startedColor
+             : state == EventStates::Pending ? _pendingColor
+                                             : _announcedColor);
+    UpdateVisual();
+}
+
+void EventStartPoint::SetSeen(bool isSeen) const
+{
+    GetSceneObject().FindChild("Look")->SetActive(isSeen);
+}
+
+bool EventStartPoint::IsPlayerInStartZone(const IPlayer& player) const
+{
+    return _startZone && player.CheckIsReady() && _startZone->Contains(player.WorldPosition(), -ZoneDepth, ZoneHeight);
+}
+
+bool EventStartPoint::IsAboutToStart() const
+{
+    return Event().State().Value() == EventStates::Pending && Event().TimeLeft() <= SecondsBeforeStartToRegister;
+}
+
+void EventStartPoint::AskToRegister()
+{
+    if (_lastRegistrationTime && Time::RealNow() - *_lastRegistrationTime < SecondsBeforeNextTryRegistration)
+        return;
+    _lastRegistrationTime = Time::RealNow();
+    _onPlayerRegisterToEvent.Execute(Event().ID());
+}
+
+bool RidesBikeOfType(const IPlayer& player, const Content& content, std::span<const std::string> bikeTypes)
+{
+    const Ref<PlayerBike> bike = player.Bike().Value();
+    const WebContent::Bikes* record = bike ? content.Bikes.Find(bike->Id()) : nullptr;
+    return record && std::ranges::count(bikeTypes, std::string_view(record->Type)) > 0;
+}
+}

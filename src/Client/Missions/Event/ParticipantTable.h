@@ -1,0 +1,39 @@
+#pragma once
+
+#include "Engine/Reactive/ReactiveCommand.h"
+#include "Runtime/Game.h"
+
+#include <vector>
+
+namespace Game
+{
+/// The live scores of one event, by the ids of the network players.
+class ParticipantTable
+{
+public:
+    struct Participant
+    {
+        bool operator==(const Participant&) const = default;
+
+        int64_t NetId = 0;
+        int Score = 0;
+    };
+
+    /// With 0, unless it is there.
+    void AddParticipant(int64_t netId);
+    /// Enters it if need be.
+    void SyncParticipantPoints(int64_t netId, int score);
+    void RemoveParticipant(int64_t netId);
+
+    /// 0 for one who is not there.
+    int GetParticipantScores(int64_t netId) const;
+    /// The highest first; equal scores in the order of their entry.
+    std::vector<Participant> SortedTopScores() const;
+
+    Observable<> Changed() const { return _changed; }
+
+private:
+    std::vector<Participant> _participants;
+    ReactiveCommand<> _changed;
+};
+}

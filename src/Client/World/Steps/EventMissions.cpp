@@ -1,0 +1,72 @@
+#include "Client/World/Steps/EventMissions.h"
+
+#include "Client/City/ZeltGraph.h"
+#include "Client/Events/Views/EventMasteryMissionUI.h"
+#include "Client/Events/Views/EventNotices.h"
+#include "Client/Missions/Event/Mastery/EventMasteryMissionPoint.h"
+#include "Client/Tutorial/Gate/TutorialGate.h"
+#include "Client/UI/Windows/IWindowManager.h"
+#include "Client/World/Services/CityServices.h"
+#include "Client/World/Services/EventServices.h"
+#include "Client/World/Services/MissionServices.h"
+#include "Client/World/Services/RidingServices.h"
+#include "Client/World/Services/StuntServices.h"
+#include "Client/World/WorldServices.h"
+#include "RealtimeNetwork/RealtimeClient.h"
+#include "Shared/User/User.h"
+#include "WebContent/Content.h"
+
+namespace Game::Steps
+{
+namespace
+{
+EventWorld EventWorldOf(WorldServices& world)
+{
+    const ClientServices& client = world.Client;
+    return {.User = client.User,
+            .Content = client.Content,
+            .Player = world.Riding.LocalPlayer.get(),
+            .Realtime = client.RealtimeClient,
+            .Observer = &world.Missions.Observer.value(),
+            .Tutorial = client.Tutorial,
+            .Windows = client.WindowManager};
+}
+}
+
+void InitMasterySystem(WorldServices& world)
+{
+    const auto& points = world.City.Graph->EventMasteryMissionStartPoints();
+    world.Events.Mastery
+        .emplace(EventMasteryMissionSystem::Params{.World = EventWorldOf(world),
+                                                   .StartPoints = {points.begin(), points.end()},
+                                                   .StuntsSystem = world.Stunts.System.get(),
+                                                   .StuntsModel = &world.Stunts.Model,
+                                                   .Ui = world.Scene.MasteryDisplay})
+        .Init()
+        .AddTo(world.Disposables);
+}
+
+void InitEventMissionSystems(WorldServices& world)
+{
+    EventServices& events = world.Events;
+    std::vector<Ref<IMissionsSystem>> systems{&events.Mastery.value()};
+    for (TournamentEventSystem& tournament : events.Tournaments)
+        systems.push_back(&tournament);
+    events.Front.emplace(EventMissionSystems::Params{EventWorldOf(world), systems, world.Scene.EventNotice});
+    Disposable::Of(&*events.Front).AddTo(world.Disposables);
+}
+
+void AskEventRewardsOnRideOut(WorldServices& world)
+{
+    EventMissionSystems& events = world.Events.Front.value();
+    Ref(world.Riding.LocalPlayer.get())
+        ->UserActiveState()
+        .Pairwise()
+        .First([&events](const ValuePair<UserActiveState>& state) {
+            return state.Previous == UserActiveState::InGarage && state.Current == UserActiveState::InCity &&
+                   !events.HasActiveEvent();
+        })
+        .Subscribe([&events] { events.AskShowRewards(); })
+        .AddTo(world.Disposables);
+}
+}

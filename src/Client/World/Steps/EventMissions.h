@@ -1,0 +1,12 @@
+#pragma once
+
+// The timed events that are played as missions, their notices, and the results that have waited.
+
+#include "Client/World/Steps/WorldStep.h"
+
+namespace Game::Steps
+{
+void InitMasterySystem(WorldServices& world);
+void InitEventMissionSystems(WorldServices& world);
+void AskEventRewardsOnRideOut(WorldServices& world);
+}

@@ -1,0 +1,172 @@
+#include "Client/Missions/Event/Mastery/EventMasteryMission.h"
+#include "Client/World/Services/EventServices.h"
+#include "Client/World/Services/StuntServices.h"
+#include "Client/World/WorldServices.h"
+#include "Engine/Base/Time.h"
+#include "Journeys/Fixture/Journey.h"
+#include "LocalRealm/Events/Heat.h"
+#include "Shared/User/Parts/UserEvents.h"
+#include "Shared/User/User.h"
+#include "WebContent/TestContent.h"
+
+using namespace Game;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+namespace
+{
+constexpr int MasteryRow = 3;
+constexpr int Rivals = 3;
+
+class Mastery : public Testing::Journey
+{
+protected:
+    Mastery()
+    {
+        World = "Village";
+        Options.HasEvents = true;
+        Options.Rooms.Riders = Rivals;
+    }
+
+    void BeginBeforeTheStart(int seconds)
+    {
+        const int64_t start = LocalRealm::NextEventStart(*GameData, MasteryRow, static_cast<int64_t>(TheClock.Date()));
+        TheClock.SetDate(static_cast<double>(start - seconds));
+        Start();
+    }
+
+    static const WorldServices& Services() { return The<WorldEntryPoint>().Services(); }
+    static std::shared_ptr<EventMasteryMission> Running()
+    {
+        return std::static_pointer_cast<EventMasteryMission>(Services().Events.Mastery->Mission());
+    }
+
+    void WaitForTheStart()
+    {
+        WaitUntil(
+            "the event runs", [] { return Running() && Running()->SecondsLeft().Value() > 0; }, 70);
+    }
+
+    void Jump()
+    {
+        const auto isInJump = [] { return Services().Stunts.System->StuntsAvailable().Value(); };
+        Play("put at HoopJump/Approach; press Up");
+        WaitUntil("the jump has begun", isInJump);
+        Play("release Up; hold StuntOne 0.6; pass 0.3; hold StuntTwo 0.6");
+        WaitUntil("the jump has ended", [&] { return !isInJump(); });
+    }
+
+    void JumpBeyond(int score)
+    {
+        while (Running()->OwnScore() <= score)
+        {
+            const int before = Running()->OwnScore();
+            Jump();
+            ASSERT_GT(Running()->OwnScore(), before);
+        }
+        Play("put at Start");
+    }
+
+    std::unique_ptr<Content> GameData = Testing::ContentWith("{}");
+    const WebContent::SettingsMasteryEvent& Settings = GameData->SettingsMasteryEvent.At(1);
+};
+}
+
+TEST_F(Mastery, TheBestStuntsTakeTheLikesOnce)
+{
+    BeginBeforeTheStart(66);
+    Play("put at HoopJump/Approach; wait EventStartAttentionInHUDView; pass 1; shot notice.png; put at Start");
+    Testing::SecondGame& other = Join();
+    WaitForTheStart();
+    Play("pass 1; shot started.png");
+
+    JumpBeyond(2 * Settings.MinScorePermit);
+    Play("pass 4; shot list.png");
+    const auto standings = Running()->Standings();
+    ASSERT_THAT(standings, SizeIs(Rivals + 2));
+    EXPECT_TRUE(standings[0].IsMy);
+    EXPECT_GT(standings[1].Score, 0) << "the scripted riders score";
+    EXPECT_EQ(other.Ask([] { return Running()->Standings().at(0).Score; }), standings[0].Score);
+
+    const int likes = StoredMoney("like");
+    Play("wait MasteryEventCompletePopupView within 190; pass 1; shot result.png; click "
+         "MasteryEventCompletePopupView/Ok");
+    other.Play("pass 2; expect no MasteryEventCompletePopupView");
+    EXPECT_FALSE(Running());
+    EXPECT_EQ(StoredMoney("like"), likes + 30);
+
+    Start();
+    Play("pass 3; expect no MasteryEventCompletePopupView");
+    EXPECT_EQ(StoredMoney("like"), likes + 30);
+}
+
+TEST_F(Mastery, TheRewardOfAGameThatWasKilledWaitsAtTheNextRideOut)
+{
+    BeginBeforeTheStart(12);
+    WaitForTheStart();
+    JumpBeyond(2 * Settings.MinScorePermit);
+    Play("pass 1");
+    const int likes = StoredMoney("like");
+    const double end = TheClock.Date() + Running()->TimeLeft();
+    Kill();
+    TheClock.SetDate(end + 10);
+
+    StartInGarage();
+    Play("pass 2; expect no MasteryEventCompletePopupView; ride out; wait MasteryEventCompletePopupView");
+    EXPECT_EQ(StoredMoney("like"), likes + 30);
+    EXPECT_THAT(*Stored(&Diff::masteryEvent).notRewarded, IsEmpty());
+}
+
+TEST_F(Mastery, OnlyMoreThanTheLeastScoreOpensTheResult)
+{
+    for (const int margin : {0, 1})
+    {
+        BeginBeforeTheStart(12);
+        WaitForTheStart();
+        const EventModel& event = *Running()->Event();
+        event.Requests().SendProgress(event.Run(), Settings.MinScorePermit + margin);
+        WaitUntil(
+            "the result is in", [] { return !Running(); }, Settings.Duration + 10.f);
+        Play(margin > 0 ? "wait MasteryEventCompletePopupView" : "pass 1; expect no MasteryEventCompletePopupView");
+        Quit();
+    }
+}
+
+TEST_F(Mastery, ARunningEventOutlastsARebuildOfTheCycle)
+{
+    BeginBeforeTheStart(12);
+    WaitForTheStart();
+    const std::shared_ptr<EventModel> old = Running()->Event();
+    Client().User->Events().GetEventCycleData();
+    Play("pass 1");
+    EXPECT_TRUE(old->IsDisposed());
+    ASSERT_TRUE(Running());
+    EXPECT_TRUE(Running()->Event()->IsAvailable());
+
+    Running()->Event()->CancelEvent();
+    EXPECT_FALSE(Running());
+    Play("wait no ScoreEventDisplay");
+}
+
+TEST_F(Mastery, SoakCyclesPassWithoutDriftOrGrowth)
+{
+    const int64_t period = LocalRealm::EventCycleDuration(*GameData) + PlayerRules::SecondsBetweenEventCycles;
+    int64_t start = LocalRealm::EventCycleStart(*GameData, static_cast<int64_t>(TheClock.Date())) + period;
+    TheClock.SetDate(static_cast<double>(start - 15));
+    Start();
+    std::vector<int> liveObjects;
+    for (int cycle = 0; cycle <= SoakOr(3, 0); ++cycle, start += period)
+    {
+        Play(Format("pass {0}", start + 5 - static_cast<int64_t>(TheClock.Date())));
+        EXPECT_EQ(Client().User->Events().CycleStartTime(), start);
+        EXPECT_THAT(Client().User->Events().GetAvailableEvents(EventKind::Mastery), SizeIs(1));
+        EXPECT_THAT(EntriesOrNone(Stored(&Diff::masteryEvent).notRewarded).size(), 0u);
+        EXPECT_THAT(EntriesOrNone(Stored(&Diff::tournamentEvent).notRewarded).size(), 0u);
+        liveObjects.push_back(Object::LiveCount());
+    }
+    // The first cycle fills the pools, and offers in the city come and go.
+    if (liveObjects.size() > 2)
+    {
+        EXPECT_LT(liveObjects.back(), liveObjects[1] * 1.01) << testing::PrintToString(liveObjects);
+    }
+}
