@@ -1,4 +1,6 @@
 #include "LocalRealm/Events/Heat.h"
+#include "LocalRealm/Rooms/RoomServer.h"
+#include "LocalRealm/Rules/PlayerState.h"
 #include "Shared/EventGameData.h"
 #include "Shared/User/Parts/UserEvents.h"
 #include "Shared/User/Parts/UserFinishedEvents.h"
@@ -114,9 +116,24 @@ TEST_F(EventRulesTest, ARaceIsTimedByTheRealmAndItsPrizeFindsOneWhoHasLeft)
     });
 }
 
+TEST_F(EventRulesTest, TheRacersOfOneHeatGetOneRoomOnTheTrack)
+{
+    TheRealm->Meta().EditRules([&](LocalRealm::CallTable& calls) {
+        LocalRealm::AddGameRules(calls, GameData, false)->EventHost = &TheRealm->Rooms();
+    });
+    GoToStartOf(5);
+    const EventStartInfoData first = Start(*ThePlayer);
+    const EventStartInfoData second = Start(*Join("the-device-of-a-rival"));
+    EXPECT_NE(first.RoomId, "");
+    EXPECT_EQ(second.RoomId, first.RoomId);
+    EXPECT_EQ(second.Queue.at(1).Place, 2);
+    EXPECT_EQ(second.OrleansServerInfoData.orleansServerPortRealtime, std::to_string(TheRealm->Rooms().RealtimePort()));
+}
+
 TEST_F(EventRulesTest, ARunDoesNotStartEarlyOrWithTooFewOrUnderAnotherName)
 {
     GoToStartOf(5);
+    ServerTime.Now -= 10;
     EXPECT_EQ(Start(*ThePlayer).ErrorMessage, "ERR_RACE_EVENT_NOT_STARTED");
     GoToStartOf(6);
     ServerTime.Now -= 10;

@@ -14,7 +14,7 @@ constexpr std::string_view EventGameData = R"({
      "SecondsToNotifyBoard": 1800, "SecondsToNotifyHUD": 300},
     {"Id": 3, "EventTypeCode": "delivery", "Delivery": 1, "Enabled": true, "StartTimeSeconds": 100, "SecondsToNotifyHUD": 60},
     {"Id": 4, "EventTypeCode": "raceCity", "Race": 1, "Enabled": true, "StartTimeSeconds": 300, "SecondsToNotifyHUD": 60},
-    {"Id": 5, "EventTypeCode": "raceTrack", "Race": 1, "Enabled": true, "StartTimeSeconds": 600, "MinPlayers": 2},
+    {"Id": 5, "EventTypeCode": "raceTrack", "Race": 1, "Enabled": true, "StartTimeSeconds": 600},
     {"Id": 6, "EventTypeCode": "tournament", "Tournament": 2, "Enabled": true, "StartTimeSeconds": 4000,
      "SecondsToNotifyBoard": 1800, "SecondsToNotifyHUD": 400, "MinPlayers": 2},
     {"Id": 7, "EventTypeCode": "mastery", "Mastery": 1, "StartTimeSeconds": 3600}],
