@@ -98,6 +98,20 @@ TEST_F(Tournament, TwoPlayersAndTheScriptedRidersAreRankedAndPaidOnce)
     EXPECT_EQ(StoredMoney("soft"), before + FirstPrize);
 }
 
+TEST_F(Tournament, TheRewardOfAGameThatWasKilledWaitsThoughTheNextIsAnnounced)
+{
+    SetDateBefore(Distance, 65);
+    Start();
+    const int before = StoredMoney("soft");
+    Play("wait EventComing/'*Tournament*'; wait Tournament/'0 / 60' within 65; ride to 100 0 -5.2; pass 1.5");
+    Kill();
+    SetDateBefore(Speed, 40);
+
+    StartInGarage();
+    Play("pass 1; expect no TournamentEventCompletePopup; ride out; wait TournamentEventCompletePopup");
+    EXPECT_EQ(StoredMoney("soft"), before + FirstPrize);
+}
+
 TEST_F(Tournament, OnlyTheLongestRunCountsAndAChangeOfRoomCancels)
 {
     SetDateBefore(NoCrash, -2);
