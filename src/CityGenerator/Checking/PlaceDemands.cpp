@@ -41,6 +41,7 @@ const std::vector<PlaceDemand> Demands = {
     {"StuntCheckSceneContent", 1, "Code", CodesOf<&Content::StuntChecks>},
     {"EventTournamentMissionPoint", 1},
     {"GarageBuilding", 1, "Code", CodesOf<&Content::Garages>},
+    {"FastTrackMissionStartPointContent", 2, "Code", CodesOf<&Content::FastTrackMissions>},
     {"CollectableMarker", 40, "BonusCode", CodesOf<&Content::Collectables>},
     {"DeliveryMissionBuilding", 8},
     {"MechanismPointView", 8},

@@ -12,6 +12,7 @@
 #include "Client/World/Steps/Riding.h"
 #include "Client/World/Steps/Room.h"
 #include "Client/World/Steps/Session.h"
+#include "Client/World/Steps/SideMissions.h"
 #include "Client/World/Steps/Sound.h"
 #include "Client/World/Steps/StuntShop.h"
 #include "Client/World/Steps/Stunts.h"
@@ -49,6 +50,7 @@ constexpr WorldStep Table[] = {
     {"!!!!! 3.26. Stunt System Initialize.", InitStuntSystem},
     {"!!!!! 3.27. Missions Initialize.", InitMissions},
     {"!!!!! 3.27.9. Tournaments Initialize.", InitTournaments},
+    {"!!!!! 3.28.1. Fast Track Missions Initialize.", InitFastTracks},
     {"!!!!! 3.29. Mission Systems Initialize.", InitMissionSystems},
     {"!!!!! 3.30. Create BikeFastBrakeController.", InitFastBrake},
     {"!!!!! 3.30.1. Stop Areas Initialize.", InitStopAreas},

@@ -9,13 +9,12 @@
 #include "Client/Missions/Delivery/DeliveryWindows.h"
 #include "Client/Missions/Offer/OfferMission.h"
 #include "Client/Missions/PlayerMissionPointsInteractor.h"
-#include "Client/Missions/Windows/MissionRewardsWindow.h"
+#include "Client/Missions/Windows/ShowMissionRewards.h"
 #include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/PlayerBike.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
 #include "Client/UI/Currency/MoneyViews.h"
 #include "Client/UI/Notices/NotificationWindow.h"
-#include "Client/UI/Rewards/CoinsFlyImageEffectWindow.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Base/Time.h"
 #include "Runtime/Extensions/TimeExtensions.h"
@@ -340,20 +339,9 @@ void DeliveryMissionsSystem::Pay(const DeliveryReward& reward, int mechanismProg
 void DeliveryMissionsSystem::ShowReward(const DeliveryReward& reward, bool hasSideTaskLine)
 {
     const std::string code = SoftMoneyCode(*InputParams().Runner);
-    const Ref<IWindowManager> windows = InputParams().Windows;
-    const Ref<MoneyViews> money = InputParams().MoneyViews;
-    const auto window =
-        windows->Show<MissionRewardsWindow>({.MissionTitleCode = DeliveryMission::TitleCode,
-                                             .Rewards = DeliveryWindows::LinesOf(reward, hasSideTaskLine, code),
-                                             .SoftMoneyView = money ? money->GetMoneyViewOfCode(code) : nullptr});
-
-    const auto flyCoins = [windows, money, code] {
-        if (money)
-            windows->Show<CoinsFlyImageEffectWindow>({money, {code}, WindowCoinsFlyEffectType::HUD});
-    };
-    window->OnAddReward().Subscribe(flyCoins).AddTo(_runDisposables);
-    window.OnClosed().Subscribe([this] { Remove(_run->Mission()); }).AddTo(_runDisposables);
-    window.AddTo(_runDisposables);
+    ShowMissionRewards(InputParams().Windows, InputParams().MoneyViews, DeliveryMission::TitleCode,
+                       DeliveryWindows::LinesOf(reward, hasSideTaskLine, code), _runDisposables,
+                       [this] { Remove(_run->Mission()); });
 }
 
 void DeliveryMissionsSystem::ShowMissionFailedWindow(MissionFailureReasons reason)

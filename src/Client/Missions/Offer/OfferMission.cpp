@@ -15,4 +15,10 @@ Observable<bool> OfferMission(Ref<IWindowManager> windows, Ref<TutorialGate> tut
         return window->ObserveClose().First().ContinueWith(whenTimeRuns).Finally([window] { window.Close(); });
     });
 }
+
+bool IsMissionOnOffer(const IWindowManager& windows)
+{
+    const Ref<Window> top = windows.TopModalWindow().Value();
+    return top && top->WindowName() == AcceptMissionWindow::Desc.Name;
+}
 }

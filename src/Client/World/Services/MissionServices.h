@@ -2,6 +2,8 @@
 
 #include "Client/Collectables/CollectableController.h"
 #include "Client/Collectables/RepeatableCollectableSystem.h"
+#include "Client/FastTrackMissions/FastTrackMissionsSystem.h"
+#include "Client/FastTrackMissions/FastTrackWindows.h"
 #include "Client/Missions/ActiveMissionObserver.h"
 #include "Client/Missions/DangerousDrivingSource.h"
 #include "Client/Missions/Delivery/Cargo/CargoSystem.h"
@@ -26,6 +28,10 @@ struct MissionServices
 
     std::optional<RepeatableCollectableSystem> Repeatables;
     CollectableController Collectables;
+
+    FastTrackMissionsSystem FastTracks;
+    FastTrackMissionsTriggerSystem FastTrackOffers;
+    FastTrackMissionsRewardSystem FastTrackRewards;
 
     std::optional<CargoSystem> Cargo;
     MechanismController Mechanisms;

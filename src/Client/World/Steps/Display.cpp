@@ -27,6 +27,7 @@ void InitUi(WorldServices& world)
                          .IsNitroActive = world.Riding.Nitro.IsActive()},
                 .AuthSystem = &*world.Session.AuthSystem,
                 .Menu = menu,
+                .FastTrack = {world.Missions.FastTracks.RunningMission()},
                 .Mission = {world.Missions.Runner->CurrentRun(),
                             std::bind_front(&MechanismController::FillHintWithData, &world.Missions.Mechanisms)}})
         .AddTo(world.Disposables);

@@ -94,8 +94,9 @@ void InitMissionSystems(WorldServices& world)
     const ClientServices& client = world.Client;
     MissionServices& missions = world.Missions;
     missions.Controller
-        .Init(
-            {.Systems = {&missions.Deliveries}, .Windows = client.WindowManager, .Settings = &client.User->Settings()})
+        .Init({.Systems = {&missions.Deliveries, &missions.FastTracks},
+               .Windows = client.WindowManager,
+               .Settings = &client.User->Settings()})
         .AddTo(world.Disposables);
 }
 

@@ -1,0 +1,127 @@
+#include "Client/FastTrackMissions/FastTrackPoints.h"
+#include "Client/World/Services/MissionServices.h"
+#include "Client/World/WorldServices.h"
+#include "Journeys/Fixture/Journey.h"
+#include "LocalRealm/Rules/PlayerState.h"
+#include "Shared/User/Parts/UserBikes.h"
+#include "Shared/User/Parts/UserFastTrackMissions.h"
+#include "Shared/User/User.h"
+
+using namespace Game;
+using namespace testing;
+
+namespace
+{
+class FastTrack : public Testing::Journey
+{
+protected:
+    static MissionServices& Missions() { return The<WorldEntryPoint>().Services().Missions; }
+    static std::string At(Vector3 place) { return Format("{0} {1} {2}", place.X, place.Y, place.Z); }
+
+    void Draw(std::vector<FastTrackMissionsDiff::Mission> today)
+    {
+        AlsoPrepare = [today](LocalRealm::PlayerState& player) {
+            player.Edit(&Diff::fastTrackMissions).missions = today;
+        };
+    }
+
+    void Accept()
+    {
+        Play("put at BeforeTrack; ride to TrackStart; wait AcceptMissionWindow; pass 1; shot offer.png");
+        Play("click Accept; wait no AcceptMissionWindow; expect no TrackStart");
+    }
+
+    void RideByTheArrow(int gates)
+    {
+        for (int gate = 0; gate < gates; ++gate)
+            Play("ride through " + At(Missions().Tracker.TrackedPosition().Value()) + " within 60");
+    }
+};
+
+TEST_F(FastTrack, ARunThatTimesOutPaysAndABetterOnePaysTheDifference)
+{
+    Draw({{"oldtown_alleys"}});
+    Start();
+    const int before = StoredMoney("soft");
+    Play("put at BeforeTrack; pass 1; shot start.png");
+    Accept();
+    Play("expect Track/Gate1; expect no Track/Gate2; expect Gps/Arrow; pass 1; shot gate.png");
+    RideByTheArrow(3);
+    Play("shot riding.png; expect FastTrack/'160'; put at Start");
+    Play("wait MissionRewardsWindow within 75; pass 2; shot reward.png; expect Total/'160'");
+    EXPECT_EQ(StoredMoney("soft"), before + 160);
+    Play("click Ok; wait no MissionRewardsWindow; pass 2; expect no Track/Gate4; expect no Gps/Arrow");
+
+    Accept();
+    RideByTheArrow(5);
+    Play("wait MissionRewardsWindow; pass 2; expect Total/'40'; click Ok; pass 2; expect no TrackStart");
+    EXPECT_EQ(StoredMoney("soft"), before + 200);
+}
+
+TEST_F(FastTrack, NothingIsPaidForARunThatIsNoBetterOrDroppedOrCancelled)
+{
+    Draw({{"oldtown_alleys", 1}});
+    Start();
+    const int before = StoredMoney("soft");
+    Accept();
+    RideByTheArrow(1);
+    Play("put at " + At(Missions().FastTracks.GetMissionSceneContent("oldtown_alleys")->Route()[2]));
+    Play("pass 1; put at Start; wait MissionFailureWindow within 75; pass 1; shot failed.png");
+    Play("click Ok; wait no MissionFailureWindow");
+
+    Accept();
+    RideByTheArrow(2);
+    Play("put at Start; tap G; click Return; ride out; expect no MissionFailureWindow; expect no Track/Gate3");
+
+    Accept();
+    RideByTheArrow(2);
+    Diff refreshed;
+    refreshed.fastTrackMissions = Stored(&Diff::fastTrackMissions);
+    Client().User->FastTrackMissions().ApplyDiff(refreshed);
+    Play("wait MissionFailureWindow; expect no Track/Gate3; expect TrackStart");
+    EXPECT_EQ(StoredMoney("soft"), before);
+}
+
+TEST_F(FastTrack, TheWrongBikeIsToldWhichWouldDo)
+{
+    World = "Varnholt";
+    Draw({{"harbour_sprint"}});
+    Start();
+    Play("expect no OldtownTrackAStart; put at HarbourTrackAStart; wait '*other bikes: cross sport'");
+    Play("pass 0.5; shot refused.png; expect no AcceptMissionWindow");
+}
+
+TEST_F(FastTrack, SoakEachOfVarnholtIsRiddenToItsEndInTime)
+{
+    constexpr int Courier = 1;
+    constexpr int Wasp = 2;
+    World = "Varnholt";
+    Draw({{"oldtown_alleys"},
+          {"oldtown_ramparts"},
+          {"harbour_sprint"},
+          {"harbour_docks"},
+          {"marina_hill"},
+          {"marina_seafront"}});
+    Start({.Bikes = {Courier, Wasp}});
+    FastTrackMissionsSystem& tracks = Missions().FastTracks;
+    std::vector<std::string> codes = tracks.AvailableMissions();
+    ASSERT_THAT(codes, SizeIs(6));
+    codes.resize(SoakOr(6, 1));
+    for (const std::string& code : codes)
+    {
+        Client().User->Bikes().EquipBike(Courier);
+        Play("pass 1");
+        if (!tracks.IsRequiredBikeEquipped(code))
+            Client().User->Bikes().EquipBike(Wasp);
+        const auto start = tracks.GetMissionSceneContent(code);
+        Play("pass 1; put at " + start->GetSceneObject().Name() + "; click AcceptMissionWindow/Accept; pass 1");
+        const auto run = std::static_pointer_cast<FastTrackMission>(tracks.Mission());
+        Play("shot " + code + ".png");
+        while (tracks.Mission())
+            RideByTheArrow(1);
+        EXPECT_TRUE(run->IsDone()) << code;
+        EXPECT_GT(run->NormalizedTimeLeft(), code.starts_with("oldtown") ? 0.2 : 0) << code;
+        Play("click MissionRewardsWindow/Ok; wait no MissionRewardsWindow");
+    }
+}
+}
