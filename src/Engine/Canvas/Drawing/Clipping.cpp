@@ -1,5 +1,7 @@
 #include "Engine/Canvas/Drawing/Clipping.h"
 
+#include <numeric>
+
 namespace Engine
 {
 namespace
@@ -22,11 +24,19 @@ public:
             _ends.push_back(end);
     }
 
+    std::span<const uint32_t> Corners() const { return _corners; }
     size_t Count() const { return _ends.size(); }
     std::span<const uint32_t> operator[](size_t index) const
     {
         const size_t begin = index == 0 ? 0 : _ends[index - 1];
         return std::span(_corners).subspan(begin, _ends[index] - begin);
+    }
+
+    /// For about as much as `other` holds.
+    void Reserve(const Pieces& other)
+    {
+        _corners.reserve(other._corners.size() + other.Count());
+        _ends.reserve(other.Count());
     }
 
     void Add(std::span<const uint32_t> corners)
@@ -65,6 +75,7 @@ Pieces Split(CanvasMesh& mesh, const Pieces& pieces, const ClipEdge& edge, float
 {
     const auto heightOf = [&](uint32_t vertex) { return edge.DistanceTo(mesh.Vertices[vertex].Position) - level; };
     Pieces result;
+    result.Reserve(pieces);
     std::vector<uint32_t> inner, outer;
     for (size_t index = 0; index < pieces.Count(); ++index)
     {
@@ -93,14 +104,14 @@ Pieces Split(CanvasMesh& mesh, const Pieces& pieces, const ClipEdge& edge, float
     return result;
 }
 
-/// Of the nearest vertex and the farthest.
-std::pair<float, float> DistancesTo(const ClipEdge& edge, const CanvasMesh& mesh)
+/// Of the nearest of those vertices and the farthest.
+std::pair<float, float> DistancesTo(const ClipEdge& edge, const CanvasMesh& mesh, std::span<const uint32_t> corners)
 {
     float nearest = Math::Infinity;
     float farthest = -Math::Infinity;
-    for (const CanvasMesh::Vertex& vertex : mesh.Vertices)
+    for (const uint32_t corner : corners)
     {
-        const float distance = edge.DistanceTo(vertex.Position);
+        const float distance = edge.DistanceTo(mesh.Vertices[corner].Position);
         nearest = std::min(nearest, distance);
         farthest = std::max(farthest, distance);
     }
@@ -135,13 +146,21 @@ void ClipMesh(CanvasMesh& mesh, std::span<const ClipEdge> edges)
         if (edge.DistanceTo(center) + radius <= -edge.Feather / 2)
             return dropAll();
 
+    // The edges of a round mask are taken across it and not around it, so that the first few cut off nearly all.
+    size_t stride = edges.size() * 3 / 8 + 1;
+    while (std::gcd(stride, edges.size()) > 1)
+        ++stride;
+
     std::optional<Pieces> pieces;
-    for (const ClipEdge& edge : edges)
+    for (size_t turn = 0; turn < edges.size(); ++turn)
     {
+        const ClipEdge& edge = edges[turn * stride % edges.size()];
         const float reach = edge.Feather / 2;
         if (edge.DistanceTo(center) - radius >= reach)
             continue;
-        const auto [nearest, farthest] = DistancesTo(edge, mesh);
+        // Only what is left counts: a long line lies beyond most edges, but soon with nothing that has not been cut
+        // off.
+        const auto [nearest, farthest] = DistancesTo(edge, mesh, pieces ? pieces->Corners() : mesh.Indices);
         if (nearest >= reach)
             continue;
         if (farthest <= -reach)
