@@ -117,6 +117,33 @@ TEST_F(Mastery, TheRewardOfAGameThatWasKilledWaitsAtTheNextRideOut)
     EXPECT_THAT(*Stored(&Diff::masteryEvent).notRewarded, IsEmpty());
 }
 
+TEST_F(Mastery, TheDrawnBikeAndCategoryEachRaiseTheSameJump)
+{
+    const auto pointsWith = [&](bool isOwnBike, bool isOwnCategory) {
+        // The first bike is a street bike, and the first button's stunt is done with the hands.
+        const auto suits = [&](int64_t time) {
+            const auto run = LocalRealm::FindEventRun(*GameData, MasteryRow, time);
+            const GeneratedMissionInfoData drawn = LocalRealm::GenerateEventData(*GameData, *run, time);
+            return (drawn.BikeType == "street") == isOwnBike && drawn.StuntCategory2.empty() &&
+                   drawn.StuntCategory == (isOwnCategory ? "hands" : "body");
+        };
+        auto start = static_cast<int64_t>(TheClock.Date());
+        do
+            start = LocalRealm::NextEventStart(*GameData, MasteryRow, start);
+        while (!suits(start));
+        TheClock.SetDate(static_cast<double>(start - 8));
+        Start();
+        WaitForTheStart();
+        Jump();
+        const int points = Running()->OwnScore();
+        Quit();
+        return points;
+    };
+    const int plain = pointsWith(false, false);
+    EXPECT_GE(pointsWith(true, false), plain + Settings.BikeTypeBonus);
+    EXPECT_GT(pointsWith(false, true), plain * 1.3);
+}
+
 TEST_F(Mastery, OnlyMoreThanTheLeastScoreOpensTheResult)
 {
     for (const int margin : {0, 1})
