@@ -39,8 +39,8 @@ constexpr std::string_view ClientFolders[] = {
     "Garages",
     "Missions/Delivery",
     "Stunts", "StuntMissionSystem", "Collectables", "FastTrackMissions", "BikeDeliveryMissions",
-    "Events/Views", "Events",
-    "Missions/Event", "DailyTask", "DistrictGoal",
+    "Events/Views", "Missions/Event", "Events",
+    "DailyTask", "DistrictGoal",
     // Screens
     "UI/Missions", "UI/Garage", "GarageRoom", "UI/Settings", "UI/Chat", "UI/Hud",
     // Top

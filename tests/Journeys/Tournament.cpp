@@ -1,7 +1,9 @@
 #include "Client/Events/Views/EventCompletePopups.h"
+#include "Client/Events/Views/EventPopups.h"
 #include "Client/Events/Views/TournamentEventMissionView.h"
 #include "Client/Player/Bike/Physics/BikePhysics.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
+#include "Client/World/Services/EventServices.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Base/Files.h"
@@ -144,8 +146,47 @@ TEST_F(Tournament, SlowMetresDoNotCountAndBringNoResult)
     EXPECT_EQ(StoredMoney("soft"), before);
 }
 
+TEST_F(Tournament, ItIsAnnouncedStepsAsideForAMissionAndOutlastsARebuild)
+{
+    SetDateBefore(Distance, 64);
+    Start();
+    Play("wait EventComing/'Coming up: Tournament'; pass 0.5; shot notice.png; wait EventStarted within 70");
+    Play("expect no EventComing; ride to -30 0 -5.2; wait Tournament/Top");
+    const auto score = [] {
+        return dynamic_cast<EventSession&>(*Services().Events.Tournaments[0].Mission()).OwnScore();
+    };
+    const int before = score();
+    Client().User->Events().GetEventCycleData();
+    Play("pass 1; expect Tournament/Top; expect no EventCancelledPopup");
+    EXPECT_GE(score(), before);
+
+    const auto errand = std::make_shared<DeliveryMission>(DeliveryTerms{.Id = "errand"});
+    DisposableSlot busy;
+    busy = Services().Missions.Observer->SetActiveMission(errand, [] {});
+    Play("wait Tournament/Compact; expect no Activity/Tournament/Card; pass 0.5; shot compact.png");
+    busy.Clear();
+    Play("wait Tournament/Top; expect no Tournament/Compact; wait TournamentEventCompletePopup");
+}
+
+TEST_F(Tournament, AHiddenResultLetsThePlayerRideAndNamesArePlain)
+{
+    Start({.Bikes = {1, 2}});
+    IWindowManager& windows = *Client().WindowManager;
+    const auto popup = windows.Show<MasteryEventCompletePopupView>({.Items = {{1, "<b>Max</b>", 9, 3}}});
+    popup->HideResult();
+    Play("pass 0.5; expect no Ok; hold Up 1.5; expect no Speedometer/Speed/'0'");
+    popup->ShowResult();
+    Play("wait '<b>Max</b>'; click Ok; wait no MasteryEventCompletePopupView");
+
+    windows.Show<MasteryEventCompletePopupView>({{}, 500, 120, "event_mastery_title"});
+    Play("wait 'It takes 500*'; expect '120'; pass 0.5; shot short.png; click Ok; wait no Ok");
+    windows.Show<UnsuitableMotoForRacePopup>({{"cross", "sport"}});
+    Play("wait Type1/'1'; expect Type2/'None'; expect no Type3; pass 0.5; shot unsuitable.png; click Ok");
+}
+
 TEST_F(Tournament, TheBoardListsWhatComesAndLeadsToItsPlace)
 {
+    World = "Varnholt";
     SetDateBefore(Distance, 50);
     StartInGarage();
     Play("pass 1; shot garage.png; click GarageMainWindow/Events; wait EventBoardWindow; expect 'Starting soon'");
@@ -161,7 +202,7 @@ TEST_F(Tournament, TheBoardListsWhatComesAndLeadsToItsPlace)
     Play("wait Speedometer; expect no EventBoardWindow; pass 1; shot led.png");
     const auto event = Client().User->Events().GetAvailableEvents().front();
     EXPECT_EQ(Services().Missions.Tracker.TrackedPointCode().Value(), event->ID());
-    EXPECT_LT(Game::Distance(Services().Missions.Tracker.TrackedPosition().Value(), {-170, 0, -70}), 2);
+    EXPECT_LT(Game::Distance(Services().Missions.Tracker.TrackedPosition().Value().WithY(0), {-10, 0, 268}), 2);
     EXPECT_FALSE(event->IsTracked().Value());
 }
 }

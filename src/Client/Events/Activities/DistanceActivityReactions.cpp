@@ -1,15 +1,11 @@
 #include "Client/Events/Activities/DistanceActivityReactions.h"
 
-#include "Client/Events/Views/EventCompletePopups.h"
 #include "Client/Events/Views/EventNotices.h"
 #include "Client/Events/Views/EventPopups.h"
 #include "Client/Events/Views/TournamentEventMissionView.h"
-#include "Client/Player/Bike/IPlayer.h"
+#include "Client/Missions/Event/EventResultWindow.h"
 #include "Client/UI/BikeControls/BikeUiProvider.h"
-#include "Engine/Tasks/Waits.h"
 #include "RealtimeNetwork/RealtimeClient.h"
-#include "RealtimeNetwork/Tree/NetworkPlayer.h"
-#include "Shared/Events/EventModel.h"
 #include "Shared/User/User.h"
 #include "WebContent/Records/EventRecords.h"
 
@@ -17,10 +13,7 @@ namespace Game
 {
 namespace
 {
-constexpr int StartTries = 99;
-constexpr int RewardRetries = 100;
-// Seconds.
-constexpr float RetryPause = 0.5f;
+/// Seconds.
 constexpr float ProgressPeriod = 1;
 
 /// A model is also dropped when the cycle is built anew, and then a new one takes its place.
@@ -31,8 +24,8 @@ bool IsOnlyReplaced(const EventModel& event)
 }
 }
 
-DistanceActivityReactions::DistanceActivityReactions(Dependencies dependencies, std::shared_ptr<EventModel> event)
-    : _dependencies(dependencies), _event(std::move(event))
+DistanceActivityReactions::DistanceActivityReactions(Dependencies dependencies, std::shared_ptr<EventSession> session)
+    : _dependencies(dependencies), _session(session), _event(session->Event()), _score(session->OwnScore())
 {
 }
 
@@ -41,7 +34,7 @@ void DistanceActivityReactions::Execute(ActivityCommands command)
     using enum ActivityCommands;
     switch (command)
     {
-    case AddUserIntoTournament: return AddUserIntoTournamentReaction();
+    case AddUserIntoTournament: return _session->Register();
     case ActivityStartedWithActiveMission: return StartedReaction(true);
     case ActivityStartedNotActiveMission: return StartedReaction(false);
     case StartedMissionInActiveEvent: return MissionChangedReaction(true);
@@ -65,23 +58,6 @@ void DistanceActivityReactions::Dispose()
     _isClaiming = false;
 }
 
-void DistanceActivityReactions::AddUserIntoTournamentReaction()
-{
-    if (!_event->GeneratedData())
-        return;
-    RegisterInRoom();
-    _event->Requests().Queue(_event->Run());
-}
-
-void DistanceActivityReactions::RegisterInRoom() const
-{
-    const Ref<ISyncEventParams> room = _dependencies.Player->EventParams();
-    if (!room || room->CurrentEventId() == _event->ID())
-        return;
-    room->RegisterToEvent(_event->ID(), _dependencies.Client->User->UserId());
-    room->SyncEventScores(_score.MaxScore().Value());
-}
-
 void DistanceActivityReactions::StartedReaction(bool isActiveMission)
 {
     _isRunning = true;
@@ -89,42 +65,34 @@ void DistanceActivityReactions::StartedReaction(bool isActiveMission)
     if (!isActiveMission)
         _dependencies.EventAttentionInHudView->Hide();
     _dependencies.TournamentEventMissionView->OnEventStarted(_event, isActiveMission).AddTo(_running);
+    ShowOwnScore();
     StartAsync().AddTo(_running);
 }
 
 Task<> DistanceActivityReactions::StartAsync()
 {
-    const EventRunId run = _event->Run();
-    const Task<RpcResult> queued = _event->Requests().Queue(run);
+    // For one who has come late; for the others the server hears it twice.
+    _session->Register();
+    const Task<RpcResult> queued = _event->Requests().Queue(_event->Run());
     co_await queued;
-    for (int attempt = 0; attempt < StartTries; ++attempt)
-    {
-        const EventStartInfoData start = co_await _event->Requests().Start(run);
-        if (start.IsConfirmed())
-            break;
-        co_await Delay(RetryPause);
-    }
+    const auto started = _session->AskToStart(&EventStartInfoData::IsConfirmed);
+    co_await started;
     ShareScore();
 }
 
 void DistanceActivityReactions::ShareScore()
 {
-    const RealtimeClient& room = *_dependencies.Client->RealtimeClient;
-    // One who has come late is not registered yet, and one whose link broke is not any more.
-    RegisterInRoom();
-    room.MyNetworkPlayer().SampleAtEndOfFrame().Subscribe([this] { RegisterInRoom(); }).AddTo(_running);
-    room.ConnectedToNewRoom().Subscribe([this] { _roomLeft.Execute(); }).AddTo(_running);
-
-    for (const auto& [netId, rider] : room.NetworkPlayers())
-        FollowRival(rider);
-    room.OnPlayerCreated().Subscribe([this](Ref<NetworkPlayer> rider) { FollowRival(rider); }).AddTo(_running);
+    _dependencies.World.Realtime->ConnectedToNewRoom().Subscribe([this] { _roomLeft.Execute(); }).AddTo(_running);
+    _session->FollowRoom();
+    _session->Participants()
+        .Changed()
+        .SampleAtEndOfFrame()
+        .StartWith()
+        .Subscribe([this] { UpdatePlayersProgress(); })
+        .AddTo(_running);
 
     const ReadOnlyProperty<int>& best = _score.MaxScore();
-    best.Subscribe([this](int score) {
-            if (const Ref<ISyncEventParams> own = _dependencies.Player->EventParams())
-                own->SyncEventScores(score);
-        })
-        .AddTo(_running);
+    best.Subscribe([this](int score) { _session->SetOwnScore(score); }).AddTo(_running);
     best.SkipCurrent()
         .Sample(ProgressPeriod)
         .StartWith(best.Value())
@@ -132,21 +100,10 @@ void DistanceActivityReactions::ShareScore()
         .AddTo(_running);
 }
 
-void DistanceActivityReactions::FollowRival(Ref<NetworkPlayer> rider)
+void DistanceActivityReactions::UpdatePlayersProgress() const
 {
-    if (!rider || rider->IsMy())
-        return;
-    const NetworkPlayerEventParams& part = rider->Events();
-    const ReadOnlyProperty<std::string>& name = rider->PlayerCustomization().CustomizationParams().Username();
-    // His object is pooled, and will stand for someone else.
-    const auto gone = _dependencies.Client->RealtimeClient->OnPlayerDestroyed().When(rider);
-    Streams::Merge(part.OnParticipantAdded(), part.OnParticipantUpdated(), name)
-        .TakeUntil(gone)
-        .Filter([this, &part, &name] { return part.CurrentEventId() == _event->ID() && !name.Value().empty(); })
-        .Subscribe([this, &part, &name] {
-            _dependencies.TournamentEventMissionView->OnRespectSync(name.Value(), part.CurrentEventScores());
-        })
-        .AddTo(_running);
+    for (const EventSession::Standing& rider : _session->Standings())
+        _dependencies.TournamentEventMissionView->OnRespectSync(rider.Nick, rider.Score);
 }
 
 void DistanceActivityReactions::MissionChangedReaction(bool isActiveMission) const
@@ -158,9 +115,14 @@ void DistanceActivityReactions::MissionChangedReaction(bool isActiveMission) con
 void DistanceActivityReactions::RecordScoreReaction()
 {
     _score.AddPoint();
+    ShowOwnScore();
+}
+
+void DistanceActivityReactions::ShowOwnScore() const
+{
     const int best = _score.MaxScore().Value();
     _event->UpdateLocalPlayerScore(best);
-    _dependencies.TournamentEventMissionView->OnRespectGained(_dependencies.Client->User->Username().Value(), best);
+    _dependencies.TournamentEventMissionView->OnRespectGained(_dependencies.World.User->Username().Value(), best);
 }
 
 void DistanceActivityReactions::StopRunning()
@@ -179,25 +141,16 @@ void DistanceActivityReactions::CompletedReaction()
 
 Task<> DistanceActivityReactions::ShowCompletePopup()
 {
-    const EventRunId run = _event->Run();
-    const Task<RpcResult> sent = _event->Requests().SendProgress(run, _score.MaxScore().Value());
+    const Task<RpcResult> sent = _event->Requests().SendProgress(_event->Run(), _score.MaxScore().Value());
     co_await sent;
-    EventRewardsReply reply = co_await _event->Requests().Rewards(run);
-    for (int retry = 0; !reply.Result && retry < RewardRetries; ++retry)
+    const auto fetched = _session->FetchResult();
+    const std::optional<EventResultData> result = co_await fetched;
+    if (result && result->Score >= _event->Terms().MinScorePermit)
     {
-        co_await Delay(RetryPause);
-        reply = co_await _event->Requests().Rewards(run);
+        const Task<> shown = ShowEventResult(_dependencies.World, _event->EventDto(), *result);
+        co_await shown;
     }
     _isClaiming = false;
-
-    const WebContent::SettingsTournamentEvent& settings = _event->SettingsTournamentEvent();
-    if (reply.Result && reply.Result->Score >= settings.MinScorePermit)
-        _dependencies.Client->WindowManager->Show<TournamentEventCompletePopup>(
-            {.Leaderboard = reply.Result->Leaderboard,
-             .MinScores = settings.MinScorePermit,
-             .CurrentPlayerScores = reply.Result->Score,
-             .TitlePhrase = std::string(_event->EventType().TitlePhrase),
-             .RewardMoneyCode = std::string(settings.RewardMoneyCode)});
 }
 
 void DistanceActivityReactions::CancelActivityReaction()
@@ -206,6 +159,6 @@ void DistanceActivityReactions::CancelActivityReaction()
     Dispose();
     _event->Dispose();
     if (wasAwaited)
-        _dependencies.Client->WindowManager->Show<EventCancelledPopup>({std::string(_event->EventType().TitlePhrase)});
+        _dependencies.World.Windows->Show<EventCancelledPopup>({std::string(_event->EventType().TitlePhrase)});
 }
 }

@@ -9,12 +9,14 @@ namespace Game
 class TournamentScore
 {
 public:
+    explicit TournamentScore(int score) : _currentScore(score), _maxScore(score) {}
+
     void AddPoint() { _maxScore.SetValue(std::max(_maxScore.Value(), ++_currentScore)); }
     void ResetCurrentScore() { _currentScore = 0; }
     const ReadOnlyProperty<int>& MaxScore() const { return _maxScore; }
 
 private:
-    int _currentScore = 0;
+    int _currentScore;
     ReactiveProperty<int> _maxScore;
 };
 }

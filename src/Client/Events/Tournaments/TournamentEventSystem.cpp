@@ -16,10 +16,9 @@ namespace Game
 {
 struct TournamentEventSystem::Entry
 {
-    Entry(const TournamentEventSystemParams& params, const std::shared_ptr<EventModel>& event,
+    Entry(const TournamentEventSystemParams& params, std::shared_ptr<EventTournamentMission> mission,
           ActivitySurroundings surroundings)
-        : Mission(std::make_shared<EventTournamentMission>(params.Mechanic.Type, event)),
-          Reactions(params.Reactions, event), Activity(event, std::move(surroundings))
+        : Mission(mission), Reactions(params.Reactions, mission), Activity(mission->Event(), std::move(surroundings))
     {
     }
 
@@ -35,9 +34,9 @@ TournamentEventSystem::~TournamentEventSystem() = default;
 
 void TournamentEventSystem::Init()
 {
-    Client()
+    World()
         .Tutorial->UnblockOnStep(TutorialIndex::BikeCollect)
-        .SwitchToLatest([this] { return Client().User->Events().Updated().AsUnit().SampleAtEndOfFrame().StartWith(); })
+        .SwitchToLatest([this] { return World().User->Events().Updated().AsUnit().SampleAtEndOfFrame().StartWith(); })
         .Subscribe([this] { UpdateAvailableEvents(); })
         .AddTo(Disposables());
     AtDispose([this] {
@@ -69,11 +68,11 @@ void TournamentEventSystem::UpdateAvailableEvents()
     const Ref<EventTournamentMissionPoint> point = FindStartPoint();
     if (!point)
         return;
-    const User& user = *Client().User;
+    const User& user = *World().User;
     for (const std::shared_ptr<EventModel>& event :
          user.Events().GetAvailableTournamentEvents(InputParams().Mechanic.Name))
     {
-        const auto isEntered = [&](const Entry& entry) { return &entry.Mission->EventModel() == event.get(); };
+        const auto isEntered = [&](const Entry& entry) { return entry.Mission->Event() == event; };
         if (std::ranges::any_of(_entries, isEntered))
             continue;
         // A reward that waits shows that the player had started in it before the game was closed.
@@ -97,7 +96,10 @@ void TournamentEventSystem::Enter(const std::shared_ptr<EventModel>& event, Even
 {
     if (!(event->Position() == point.StartPoint()))
         event->UpdatePosition(point.StartPoint());
-    Entry& entry = _entries.emplace_back(InputParams(), event, SurroundingsOf(*event));
+    const auto mission = std::make_shared<EventTournamentMission>(World(), Type(), event);
+    if (_lastStarted && _lastStarted->ID() == event->ID())
+        mission->SetOwnScore(_lastStarted->OwnScore());
+    Entry& entry = _entries.emplace_back(InputParams(), mission, SurroundingsOf(*event));
     point.Show().AddTo(entry.Mission->Disposables());
 
     // Before the activity hears of the end, so that it does not wait for its own mission.
@@ -127,20 +129,19 @@ ActivitySurroundings TournamentEventSystem::SurroundingsOf(const EventModel& eve
     const auto isFastEnough = [minSpeed](const Ref<BikePhysics>& bike) {
         return bike->RoundedSpeedKilometersPerHour() >= minSpeed;
     };
-    return {
-        .PlayersInRoom = [room = Client().RealtimeClient] { return static_cast<int>(room->NetworkPlayers().Count()); },
-        .HasActiveMission = [observer = params.ActiveMissionObserver] { return observer->HasActiveMission(); },
-        .HasActiveMissionReactive = params.ActiveMissionObserver->IsBusyWithOtherThan(event.ID()),
-        .IsAnyWindowOpened = Client().WindowManager->IsAnyWindowOpened(),
-        .Progress = params.Metres.Filter(isFastEnough).AsUnit(),
-        .Resets = params.Mechanic.IsResetByCrash ? params.Crashes : Observable<>()};
+    return {.PlayersInRoom = [room = World().Realtime] { return static_cast<int>(room->NetworkPlayers().Count()); },
+            .HasActiveMission = [observer = World().Observer] { return observer->HasActiveMission(); },
+            .HasActiveMissionReactive = World().Observer->IsBusyWithOtherThan(event.ID()),
+            .IsAnyWindowOpened = World().Windows->IsAnyWindowOpened(),
+            .Progress = params.Metres.Filter(isFastEnough).AsUnit(),
+            .Resets = params.Mechanic.IsResetByCrash ? params.Crashes : Observable<>()};
 }
 
 void TournamentEventSystem::OnStarted(const std::shared_ptr<EventTournamentMission>& mission)
 {
-    ActiveMissionObserver& observer = *InputParams().ActiveMissionObserver;
-    if (!mission->EventModel().AllowOtherActivities() && !observer.CurrentActiveMission())
-        observer.SetActiveMission(mission, [] {}).AddTo(mission->Disposables());
+    if (!World().Observer->CurrentActiveMission())
+        mission->BarOtherActivities();
+    _lastStarted = mission;
     _activeEvent.SetValue(mission);
     _eventStarted.Execute(mission);
 }
@@ -151,7 +152,7 @@ void TournamentEventSystem::Retire(const std::shared_ptr<EventTournamentMission>
     _availableEventsChanged.Execute();
     if (_activeEvent.Value() != mission)
         return;
-    const bool hasRunOut = mission->EventModel().State().Value() == EventStates::Completed;
+    const bool hasRunOut = mission->Event()->State().Value() == EventStates::Completed;
     _eventFinished.Execute({mission, hasRunOut ? "completed" : "canceled"});
     _activeEvent.SetValue(nullptr);
 }

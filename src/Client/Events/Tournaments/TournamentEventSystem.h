@@ -9,7 +9,6 @@
 
 namespace Game
 {
-class ActiveMissionObserver;
 class BikePhysics;
 class EventTournamentMission;
 class EventTournamentMissionPoint;
@@ -18,7 +17,6 @@ struct TournamentEventSystemParams
 {
     TournamentMechanic Mechanic;
     DistanceActivityReactions::Dependencies Reactions;
-    Ref<Game::ActiveMissionObserver> ActiveMissionObserver;
     std::vector<Ref<EventTournamentMissionPoint>> StartPoints;
     // What the watchers of the own bike report.
     Observable<Ref<BikePhysics>> Metres;
@@ -47,7 +45,7 @@ class TournamentEventSystem final : public Initializable<TournamentEventSystemPa
 private:
     struct Entry;
 
-    const ClientServices& Client() const { return *InputParams().Reactions.Client; }
+    const EventWorld& World() const { return InputParams().Reactions.World; }
     void Init() override;
     void UpdateAvailableEvents();
     Ref<EventTournamentMissionPoint> FindStartPoint() const;
@@ -56,8 +54,10 @@ private:
     void OnStarted(const std::shared_ptr<EventTournamentMission>& mission);
     void Retire(const std::shared_ptr<EventTournamentMission>& mission);
 
-    /// One stays after its event until the result has been fetched.
+    /// One stays after its event until the result has been seen.
     std::list<Entry> _entries;
+    /// The last that ran. If the cycle is built anew in its midst, the score goes on from its own.
+    std::shared_ptr<EventTournamentMission> _lastStarted;
     ReactiveProperty<std::shared_ptr<IMission>> _activeEvent;
     ReactiveCommand<> _availableEventsChanged;
     ReactiveCommand<std::shared_ptr<IMission>> _eventStarted;

@@ -18,8 +18,6 @@
 
 namespace Game::Steps
 {
-namespace
-{
 EventWorld EventWorldOf(WorldServices& world)
 {
     const ClientServices& client = world.Client;
@@ -30,7 +28,6 @@ EventWorld EventWorldOf(WorldServices& world)
             .Observer = &world.Missions.Observer.value(),
             .Tutorial = client.Tutorial,
             .Windows = client.WindowManager};
-}
 }
 
 void InitMasterySystem(WorldServices& world)

@@ -4,8 +4,15 @@
 
 #include "Client/World/Steps/WorldStep.h"
 
+namespace Game
+{
+struct EventWorld;
+}
+
 namespace Game::Steps
 {
+EventWorld EventWorldOf(WorldServices& world);
+
 void InitMasterySystem(WorldServices& world);
 void InitEventMissionSystems(WorldServices& world);
 void AskEventRewardsOnRideOut(WorldServices& world);

@@ -13,8 +13,8 @@
 #include "Client/World/Services/CityServices.h"
 #include "Client/World/Services/EventServices.h"
 #include "Client/World/Services/InterfaceServices.h"
-#include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
+#include "Client/World/Steps/EventMissions.h"
 #include "Client/World/WorldServices.h"
 
 namespace Game::Steps
@@ -29,12 +29,10 @@ void InitTournaments(WorldServices& world)
 {
     const Ref<IPlayer> player = world.Riding.LocalPlayer.get();
     const auto& points = world.City.Graph->EventTournamentMissionStartPoints();
-    TournamentEventSystemParams params{.Reactions = {.Player = player,
-                                                     .Client = &world.Client,
+    TournamentEventSystemParams params{.Reactions = {.World = EventWorldOf(world),
                                                      .TournamentEventMissionView = world.Scene.TournamentDisplay,
                                                      .EventAttentionInHudView = world.Scene.EventNotice,
                                                      .BikeUiProvider = &world.Scene.Hud->BikeUiProvider()},
-                                       .ActiveMissionObserver = &world.Missions.Observer.value(),
                                        .StartPoints = {points.begin(), points.end()},
                                        .Metres = world.Events.DistanceWatcher.value().Observe(),
                                        .Crashes = Watchers::CrashesOf(player->BikePhysicsProvider())};
