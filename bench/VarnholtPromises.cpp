@@ -2,15 +2,20 @@
 #include "Client/City/ZeltGraph.h"
 #include "Client/LocalStorage/LocalDataStorage.h"
 #include "Client/Player/Bike/IPlayer.h"
+#include "Client/Player/Bike/Physics/BikePhysics.h"
 #include "Client/World/Services/CityServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Base/SimulatedClock.h"
+#include "Engine/Physics/RigidBody.h"
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Rendering/Device/OffscreenContext.h"
 #include "Engine/Rendering/Renderer.h"
+#include "Engine/Scene/Scene.h"
 #include "Promise.h"
 #include "WholeGame.h"
+#include "Workshop/Script/RideVerbs.h"
+#include "Workshop/Script/SteeringRider.h"
 
 #include <cstdio>
 #include <epoxy/gl.h>
@@ -19,7 +24,7 @@ namespace
 {
 using namespace Game;
 
-/// The whole game at the medium preset, with the player set down on lanes all over a world.
+/// The whole game at the medium preset, with the player on the way through a world.
 class Tour
 {
 public:
@@ -28,7 +33,24 @@ public:
         _game.World().Client.LocalDataStorage->Settings.GraphicSettings.SetValue({GraphicSettingsType::Medium});
     }
 
-    /// Stays at each place until sectors, traffic and camera have caught up.
+    /// Steers from spot to spot through the traffic, and looks at every frame.
+    void Ride(const std::vector<std::string>& spots, const std::function<void(const CityPose&)>& look)
+    {
+        constexpr int MostFrames = 300 / Bench::WholeGame::FrameSeconds;
+        for (const std::string& spot : spots)
+        {
+            SteeringRider rider({.Goal = Scene::FindAnywhere<CitySpots>()->Spots.At(spot).Position, .Stops = false});
+            for (int frame = 0; !rider.Ride(OwnBike()); ++frame)
+            {
+                if (frame == MostFrames)
+                    throw std::runtime_error("Expected the rider to reach " + spot + " within five minutes");
+                Loop::RunFrame(Bench::WholeGame::FrameSeconds);
+                look({OwnBike().Rigidbody().Position(), OwnBike().Rigidbody().Rotation().ToEuler().Y});
+            }
+        }
+    }
+
+    /// Sets the player down on lanes all over it, and stays until sectors, traffic and camera have caught up.
     void Visit(int places, const std::function<void(const CityPose&)>& look)
     {
         constexpr int FramesToArrive = 90;
@@ -48,19 +70,30 @@ private:
     Bench::WholeGame _game;
 };
 
-/// The most of any picture, shadows included. Says where that is.
+/// The most of any picture, shadows included: on a ride through all three districts, and at places all over the city.
+/// Says where that is.
 double Worst(const std::function<double(const DrawList&)>& costOf)
 {
     constexpr int Places = 200;
     double worst = 0;
     CityPose where;
     DrawList list;
-    Tour("Varnholt").Visit(Places, [&](const CityPose& place) {
+    const auto look = [&](const CityPose& place) {
         list.Build(*Camera::Main(), PictureQuality::Of(QualityLevel::Medium).ShadowMapSize);
         if (costOf(list) > worst)
             std::tie(worst, where) = std::pair(costOf(list), place);
-    });
-    std::printf("The most is at %.0f %.0f %.0f\n", where.Position.X, where.Position.Z, where.Heading);
+    };
+    const auto report = [&](const char* part) {
+        std::printf("%s, the most is %.0f at %.0f %.0f %.0f\n", part, worst, where.Position.X, where.Position.Z,
+                    where.Heading);
+    };
+    Tour tour("Varnholt");
+    tour.Ride({"OldtownTrackB4", "OldtownPursuit2", "OldtownHidden9", "MarinaPursuit2", "MarinaSpeed1", "MarinaTrackB2",
+               "HarbourSpeed1", "HarbourTrackB2", "OldtownTrackA1"},
+              look);
+    report("On the ride");
+    tour.Visit(Places, look);
+    report("With the places");
     return worst;
 }
 
