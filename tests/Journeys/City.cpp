@@ -51,13 +51,29 @@ protected:
         Play(Format("ride {0} {1} {2} {3}", how, place.X, place.Y, place.Z));
     }
 
+    static Vector3 GroundAt(Vector3 place)
+    {
+        const CastFilter ground{.Layers = LayerMask::FromStored({"Terrain", "Road"})};
+        return Physics::CastRay({place + Vector3::Up * 10, Vector3::Down}, 20, ground).value().Point;
+    }
+
     void StandAt(Vector3 place, Quaternion rotation)
     {
-        const CastHit ground = Physics::CastRay({place + Vector3::Up * 10, Vector3::Down}, 20,
-                                                {.Layers = LayerMask::FromStored({"Terrain", "Road"})})
-                                   .value();
-        OwnBike().ResetState(ground.Point, rotation);
+        OwnBike().ResetState(GroundAt(place), rotation);
         Play("pass 0.3");
+    }
+
+    /// With the throttle held, as on a roller stand. On grass that is less than the top speed.
+    void GainSpeedOnTheSpot()
+    {
+        constexpr float MostSeconds = 10;
+        RigidBody& body = OwnBike().Rigidbody();
+        const Vector3 place = Position();
+        const double end = Time::Now() + MostSeconds;
+        WaitUntil("the bike gets no faster", [&] {
+            body.SetPose(place, body.Rotation());
+            return OwnBike().CurrentSpeedRatio() > 0.98f || Time::Now() > end;
+        });
     }
 
     /// From now on. A crash ends in one too.
@@ -67,18 +83,20 @@ protected:
         _counting = OwnBike().OnReset().Subscribe([this] { ++Resets; });
     }
 
-    /// Takes every ramp of the world straight, at full throttle from a standing start.
-    void ExpectToLandEveryRamp()
+    /// Takes every ramp of the world straight and at full throttle, from a standing start or at top speed.
+    void ExpectToLandEveryRamp(bool isAtTopSpeed = false)
     {
         constexpr float RunUp = 85;
         constexpr float ShortestFlight = 0.5f;
+        const auto [shortest, longest] = isAtTopSpeed ? std::pair(4, 5) : std::pair(2, 4);
         int count = 0;
         for (const Ref<MeshCollider>& ramp : Systems().Graph->Places<MeshCollider>())
         {
             if (ramp->GetSceneObject().Layer() != Layers::Named("Ramp"))
                 continue;
+            if (count++ % (isAtTopSpeed ? SoakOr(1, 8) : 1) != 0)
+                continue;
             SCOPED_TRACE(ramp->GetSceneObject().Path());
-            ++count;
             const Transform& lip = ramp->GetTransform();
             // The first ramp is taken from the garage's door.
             const auto house = Physics::CastRay({lip.Position() + Vector3::Up * 2, -lip.Forward()}, RunUp,
@@ -86,6 +104,8 @@ protected:
             StandAt(lip.Position() - lip.Forward() * (house ? house->Distance - 3 : RunUp), lip.Rotation());
             CountResets();
             Play("press Up");
+            if (isAtTopSpeed)
+                GainSpeedOnTheSpot();
             double seconds = 0;
             double takeOff = Time::Now();
             WaitUntil("the bike has landed", [&] {
@@ -95,7 +115,7 @@ protected:
                 return seconds > ShortestFlight;
             });
             Play("release Up; pass 0.5");
-            EXPECT_THAT(seconds, testing::AllOf(testing::Ge(2), testing::Le(4)));
+            EXPECT_THAT(seconds, testing::AllOf(testing::Ge(shortest), testing::Le(longest)));
             EXPECT_FALSE(OwnBike().IsCrashed().Value() || Resets > 0);
         }
         EXPECT_GT(count, 0);
@@ -172,6 +192,59 @@ TEST_F(City, EveryRampGivesTheFastestBikeTheSame)
 {
     Start({.Bikes = {FastestBike}});
     ExpectToLandEveryRamp();
+}
+
+TEST_F(City, SoakEveryRampHasRoomToLandAtTopSpeed)
+{
+    Start({.Bikes = {FastestBike}});
+    ExpectToLandEveryRamp(true);
+}
+
+TEST_F(City, SoakNoCrestOrIntersectionThrowsTheFastestBike)
+{
+    constexpr float HighestHop = 0.6f;
+    constexpr float LookAhead = 10;
+    Start({.Bikes = {FastestBike}});
+    // "Quay1" to "Quay4" are one road, which runs through its intersections.
+    std::map<std::string, std::vector<Vector3>> roads;
+    for (const auto& [street, line] : The<CitySpots>().Streets)
+        if (SoakOr(true, street.starts_with("Rampart")))
+            std::ranges::copy(line, std::back_inserter(roads[street.substr(0, street.find_first_of("123456789"))]));
+    ASSERT_FALSE(roads.empty());
+
+    RigidBody& body = OwnBike().Rigidbody();
+    for (auto& [name, line] : roads)
+        for (int way = 0; way < 2; ++way, std::ranges::reverse(line))
+        {
+            const float besideTheDivider = name == "Quay" || name == "StationRoad" || name == "Boulevard" ? 5 : 0;
+            const auto direction = [&](size_t i) { return (line[i] - line[i - 1]).WithY(0).Normalized(); };
+            const auto aim = [&](size_t i) { return line[i] + Cross(Vector3::Up, direction(i)) * besideTheDivider; };
+            size_t next = 1;
+            StandAt(aim(next), Quaternion::LookRotation(direction(next)));
+            CountResets();
+            Play("press Up");
+            float highest = 0;
+            Vector3 where;
+            WaitUntil(
+                "the road has ended",
+                [&] {
+                    while (Distance(aim(next).XZ(), Position().XZ()) < LookAhead)
+                        if (++next == line.size())
+                            return true;
+                    // As on rails, since no rider holds these bends at full throttle.
+                    const float heading = Quaternion::LookRotation((aim(next) - Position()).WithY(0)).ToEuler().Y;
+                    const Quaternion turn = Quaternion::FromEuler(0, heading - body.Rotation().ToEuler().Y, 0);
+                    body.SetPose(Position(), turn * body.Rotation());
+                    body.SetVelocity(turn * body.Velocity());
+                    if (const float height = Position().Y - GroundAt(Position()).Y; height > highest)
+                        std::tie(highest, where) = std::pair(height, Position());
+                    return Resets > 0;
+                },
+                120);
+            Play("release Up");
+            EXPECT_LT(highest, HighestHop) << name << " at " << where.X << ", " << where.Z;
+            EXPECT_EQ(Resets, 0) << name;
+        }
 }
 
 TEST_F(City, TheQuayIsLongEnoughForTopSpeed)
