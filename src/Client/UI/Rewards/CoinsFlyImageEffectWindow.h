@@ -25,6 +25,8 @@ class CoinsFlyImageEffectWindow final : public TypedWindow<CoinsFlyImageEffectWi
     OBJECT_TYPE(CoinsFlyImageEffectWindow)
 
     WindowTypes WindowType() const override { return WindowTypes::CommonWindow; }
+    /// Not while riding, where a modal window would take the bike's keys away.
+    bool IsModal() const override { return InputParams().WindowCoinsFlyEffectType != WindowCoinsFlyEffectType::HUD; }
     bool IsFullScreen() const override { return false; }
 
     /// The last flight of this showing has ended; the window is about to close.
