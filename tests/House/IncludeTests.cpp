@@ -37,7 +37,7 @@ constexpr std::string_view ClientFolders[] = {
     "Missions", "UI/Map", "Missions/Offer",
     // Play
     "Garages",
-    "Missions/Delivery",
+    "Missions/Delivery", "Missions/Follow",
     "Stunts", "StuntMissionSystem", "Collectables", "FastTrackMissions", "BikeDeliveryMissions",
     "Events/Views", "Missions/Event", "Events",
     "DailyTask", "DistrictGoal",

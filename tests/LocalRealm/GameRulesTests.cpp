@@ -678,6 +678,8 @@ TEST_F(GameRulesTest, DeliveriesAndFollowMissions)
     EXPECT_TRUE(Me().FollowMissions().AvailableMissions().IsEmpty());
     EXPECT_EQ(Me().FollowMissions().NextGenerateTime().Value(), ServerTime.Now + 60);
 
+    Play({{"follow_mission_remove", R"({"missionId":"b"})", Pays(), 10}});
+    EXPECT_EQ(Me().FollowMissions().NextGenerateTime().Value(), ServerTime.Now) << "no wait while none is on offer";
     Play({{"follow_mission_remove", R"({"missionId":"b"})", Pays(), 100}});
     EXPECT_EQ(Me().FollowMissions().NextGenerateTime().Value(), ServerTime.Now) << "a time that has come is told anew";
 }

@@ -44,6 +44,7 @@ const std::vector<PlaceDemand> Demands = {
     {"FastTrackMissionStartPointContent", 2, "Code", CodesOf<&Content::FastTrackMissions>},
     {"CollectableMarker", 40, "BonusCode", CodesOf<&Content::Collectables>},
     {"DeliveryMissionBuilding", 8},
+    {"FollowMissionMarker", 3},
     {"MechanismPointView", 8},
 };
 // clang-format on

@@ -10,6 +10,7 @@
 #include "Client/UI/Map/MapMarkFactory.h"
 #include "Client/World/Services/CityServices.h"
 #include "Client/World/Services/GarageServices.h"
+#include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/Services/StuntServices.h"
 #include "Client/World/WorldServices.h"
@@ -41,6 +42,16 @@ std::string ProgressOf(const UserChecks& checks, const std::string& code)
 WantedMapMark Check(const MapCheckMarkParams& check)
 {
     return {check.Code, [check](const MapMarkFactory& marks) -> MapMarkBase& { return marks.CreateCheck(check); }};
+}
+
+Wanted Pursuits(const WorldServices& world)
+{
+    Wanted marks;
+    for (const std::shared_ptr<FollowMission>& mission : world.Missions.Pursuits.AvailableMissions())
+        marks.push_back({mission->ID(), [mission](const MapMarkFactory& factory) -> MapMarkBase& {
+                             return factory.CreateFollowMissionStartPoint(mission);
+                         }});
+    return marks;
 }
 
 Wanted SpeedChecks(const WorldServices& world)
@@ -138,6 +149,9 @@ std::vector<MapMarkSource> MapMarkSources(const WorldServices& world)
     // Jump and stunt checks are put up at this signal, which is a frame late even for a player past the tutorial.
     const Observable<std::string> checksPutUp = AllAt(world.Client.Tutorial->UnblockOnStep(TutorialIndex::Nitro));
     return {
+        {.Kind = MapMarkType::FollowMission,
+         .Enumerate = of(Pursuits),
+         .Changed = AllAt(world.Missions.Pursuits.Changed())},
         {.Kind = MapMarkType::SpeedCheck,
          .Enumerate = of(SpeedChecks),
          .Changed = user.SpeedChecks().UpdateMissionCode()},

@@ -9,6 +9,7 @@
 #include "Client/World/Steps/Map.h"
 #include "Client/World/Steps/Missions.h"
 #include "Client/World/Steps/Players.h"
+#include "Client/World/Steps/Pursuits.h"
 #include "Client/World/Steps/Riding.h"
 #include "Client/World/Steps/Room.h"
 #include "Client/World/Steps/Session.h"
@@ -49,6 +50,7 @@ constexpr WorldStep Table[] = {
     {"!!!!! 3.25. Speed Checks Initialize.", InitSpeedChecks},
     {"!!!!! 3.26. Stunt System Initialize.", InitStuntSystem},
     {"!!!!! 3.27. Missions Initialize.", InitMissions},
+    {"!!!!! 3.27.1. Follow Missions Initialize.", InitFollowMissions},
     {"!!!!! 3.27.9. Tournaments Initialize.", InitTournaments},
     {"!!!!! 3.28.1. Fast Track Missions Initialize.", InitFastTracks},
     {"!!!!! 3.29. Mission Systems Initialize.", InitMissionSystems},

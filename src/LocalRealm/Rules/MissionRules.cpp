@@ -82,7 +82,7 @@ void AskForFollowMission(PlayerState& player)
         state.nextGenerationTime = player.Now();
 }
 
-/// So that a game never begins without one on offer.
+/// Otherwise a player who loses the last pursuit would be offered no other.
 void EndFollowCooldownIfNoneIsOffered(PlayerState& player)
 {
     FollowMissionsDiff& state = player.Edit(&Diff::followMissions);
@@ -95,6 +95,7 @@ void RemoveFollowMission(PlayerState& player, const MissionIdRpcParameters& call
     std::erase_if(ListOf(player.Edit(&Diff::followMissions).generatedMissions),
                   [&](const FollowMissionsDiff::Mission& mission) { return mission.id == call.missionId; });
     AskForFollowMission(player);
+    EndFollowCooldownIfNoneIsOffered(player);
 }
 
 void AddFollowMission(PlayerState& player, const AddFollowMissionRpcParameters& call)

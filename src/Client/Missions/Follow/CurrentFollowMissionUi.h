@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Client/ClientInitializableComponent.h"
+#include "Shared/Missions/PursuitRules.h"
 
 namespace Engine
 {
@@ -11,14 +12,6 @@ namespace Game
 {
 class BaseProgressBar;
 class DataRelatedTimer;
-
-/// Where the rider is, seen from the one who is followed.
-enum class FollowState
-{
-    OutOfFollowArea,
-    InFollowArea,
-    InDetectionArea,
-};
 
 /// The time left of a pursuit, and the bonus so far.
 class CurrentFollowMissionInfoUi final : public ClientInitializableComponent<>

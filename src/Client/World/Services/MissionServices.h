@@ -11,9 +11,12 @@
 #include "Client/Missions/Delivery/DeliveryRunner.h"
 #include "Client/Missions/Delivery/DeliveryStopController.h"
 #include "Client/Missions/Delivery/Mechanisms/MechanismController.h"
+#include "Client/Missions/Follow/ClientFollowMissionSystem.h"
+#include "Client/Missions/Follow/FollowTargetSpawner.h"
 #include "Client/Missions/MarkerPointTracker.h"
 #include "Client/Missions/MissionsController.h"
 #include "Client/Missions/PlayerMissionPointsInteractor.h"
+#include "Shared/Missions/ServerFollowMissionSystem.h"
 
 namespace Game
 {
@@ -32,6 +35,12 @@ struct MissionServices
     FastTrackMissionsSystem FastTracks;
     FastTrackMissionsTriggerSystem FastTrackOffers;
     FastTrackMissionsRewardSystem FastTrackRewards;
+
+    std::optional<FollowTargetSpawner> FollowTargets;
+    std::optional<ServerFollowMissionSystem> FollowServer;
+    /// Places pursuits by hand.
+    std::optional<TutorialFollowMissionSystem> FollowTutorial;
+    ClientFollowMissionSystem Pursuits;
 
     std::optional<CargoSystem> Cargo;
     MechanismController Mechanisms;

@@ -17,6 +17,13 @@ void UserFollowMissions::Apply(const FollowMissionsDiff& section)
     Rebuild(_availableMissions, section.generatedMissions, WhenAbsent::Empty, FollowMissionGeneratedData::FromDiff);
 }
 
+bool UserFollowMissions::IsGenerationDue() const
+{
+    // The server often tells its own present, and our reading of its clock may still show the second before.
+    constexpr int ClockLag = 1;
+    return Now() + ClockLag >= _nextGenerateTime.Value();
+}
+
 RpcCall UserFollowMissions::AddAvailableMission(const FollowMissionGeneratedData& missionGeneratedData)
 {
     const RpcCall add = Call(Calls::FollowMissionAdd, {FollowMissionGeneratedData::ToDiff(missionGeneratedData)});

@@ -16,6 +16,8 @@ public:
 
     /// Unix seconds of the server's clock.
     const ReadOnlyProperty<int64_t>& NextGenerateTime() const { return _nextGenerateTime; }
+    /// Whether that time has come.
+    bool IsGenerationDue() const;
     const ReactiveCollection<FollowMissionGeneratedData>& AvailableMissions() const { return _availableMissions; }
 
     /// Then puts off the next generation by a random cooldown, also if the mission was refused.

@@ -24,6 +24,8 @@ public:
     void ResetState(Vector3, Quaternion) override {}
     void UpdateManeuverability() override {}
     void SyncPlayerNetworkData(SyncBikePhysics& record, bool isForce) override;
+    /// For a bike that something else carries along: its wheels and its rider go by it.
+    void SetVelocity(Vector3 velocity) { _velocity = velocity; }
 
 private:
     void FollowPose(const Transform& target, bool isForce);

@@ -1,0 +1,61 @@
+#include "Client/World/Steps/Pursuits.h"
+
+#include "Client/City/ZeltGraph.h"
+#include "Client/Missions/Follow/CurrentFollowMissionUi.h"
+#include "Client/Missions/Follow/FollowMissionPoint.h"
+#include "Client/Tutorial/Gate/TutorialGate.h"
+#include "Client/UI/Currency/MoneyViews.h"
+#include "Client/UI/Hud/WorldUiProvider.h"
+#include "Client/UI/Windows/IWindowManager.h"
+#include "Client/World/Services/CityServices.h"
+#include "Client/World/Services/MissionServices.h"
+#include "Client/World/Services/RidingServices.h"
+#include "Client/World/Services/TrafficServices.h"
+#include "Client/World/WorldServices.h"
+#include "Engine/Base/Random.h"
+#include "Engine/Scene/Catalogue.h"
+#include "Runtime/TemplatePool.h"
+#include "Shared/User/User.h"
+#include "WebContent/Content.h"
+
+namespace Game::Steps
+{
+void InitFollowMissions(WorldServices& world)
+{
+    const ClientServices& client = world.Client;
+    MissionServices& missions = world.Missions;
+    const Ref<IPlayer> player = world.Riding.LocalPlayer.get();
+
+    missions.FollowTargets.emplace(
+        FollowTargetSpawner::Params{.Templates = Catalogue::Get<FollowTargetTemplates>("settings/FollowTargets"),
+                                    .TrafficCityProvider = world.City.Graph,
+                                    .CarSpawner = world.Traffic.Cars.get(),
+                                    .PedestrianSpawner = world.Traffic.Pedestrians.get(),
+                                    .Factories = world.Riding.Factories.get(),
+                                    .Pool = client.TemplatePool,
+                                    .Parent = world.Scene.CarsRoot});
+
+    const FollowMissionGenerator generator(*client.Content->FollowMissonsSettings,
+                                           world.City.Graph->FollowMissionStartPoints(), Random::Shared());
+    missions.FollowTutorial.emplace(generator, client.User->FollowMissions());
+    missions.FollowServer.emplace(generator, client.User->FollowMissions())
+        .GenerateAutomatically([player] { return player->WorldPosition(); })
+        .AddTo(world.Disposables);
+
+    missions.Pursuits
+        .Init({.LocalPlayer = player,
+               .TargetSpawner = &*missions.FollowTargets,
+               .Ui = world.Scene.Hud->GetSceneObject().FindBelow<CurrentFollowMissionUi>(Inactive::Include),
+               .Server = &*missions.FollowServer,
+               .ActiveMissionObserver = &missions.Observer.value(),
+               .Windows = client.WindowManager,
+               .Tutorial = client.Tutorial,
+               .MoneyViews = &world.Scene.Hud->MoneyViews(),
+               .SoftMoneyCode = std::string(client.Content->UiSettings->SoftMoneyCode),
+               .Pool = client.TemplatePool,
+               .PointTemplate = Catalogue::Get<FollowMissionPoint>("templates/missions/follow/Point"),
+               .City = &world.City.Graph->GetSceneObject(),
+               .Leaving = world.Ending})
+        .AddTo(world.Disposables);
+}
+}

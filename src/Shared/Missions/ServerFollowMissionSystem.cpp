@@ -1,0 +1,76 @@
+#include "Shared/Missions/ServerFollowMissionSystem.h"
+
+#include "Engine/Base/Time.h"
+#include "Shared/User/Parts/UserFollowMissions.h"
+#include "WebContent/Records/CampaignRecords.h"
+
+namespace Game
+{
+Disposable ServerFollowMissionSystem::GenerateAutomatically(std::function<Vector3()> playerPosition)
+{
+    // The time is told before the offers that came with it.
+    return _missions.NextGenerateTime().SampleAtEndOfFrame().Subscribe(
+        [this, playerPosition = std::move(playerPosition)] { Generate(playerPosition()); });
+}
+
+void ServerFollowMissionSystem::Generate(Vector3 playerPosition)
+{
+    const auto& offered = _missions.AvailableMissions();
+    if (offered.Count() >= Settings().MaxMissionsCount || !_missions.IsGenerationDue())
+        return;
+    if (const auto mission = _generator.TryGenerate(playerPosition, static_cast<float>(Time::Now()), offered.Items()))
+        _missions.AddAvailableMission(*mission);
+}
+
+bool ServerFollowMissionSystem::IsOffered(const std::string& missionId) const
+{
+    return std::ranges::count(_missions.AvailableMissions(), missionId, &FollowMissionGeneratedData::Id) > 0;
+}
+
+std::optional<FollowMissionGeneratedData> ServerFollowMissionSystem::StartMission(const std::string& missionId)
+{
+    if (!IsOffered(missionId))
+        return std::nullopt;
+    const FollowMissionGeneratedData mission =
+        *std::ranges::find(_missions.AvailableMissions(), missionId, &FollowMissionGeneratedData::Id);
+    RemoveFromOffers(mission.Id);
+    return mission;
+}
+
+void ServerFollowMissionSystem::RemoveFromOffers(const std::string& missionId)
+{
+    _missions.RemoveAvailableMission(missionId);
+}
+
+void ServerFollowMissionSystem::SendMissionCompletedCommand(std::shared_ptr<const IMissionAnalytics> mission,
+                                                            int baseReward, int bonus)
+{
+    std::vector<MoneyChange> changes{{"base_reward", baseReward}, {"driving_reward", bonus}};
+    _missions.AddReward(baseReward + bonus, {"quest_reward", std::move(mission), std::move(changes)});
+}
+
+Task<std::string> TutorialFollowMissionSystem::GenerateNewMission(std::string customMissionId,
+                                                                  FollowMissionPointData startPoint, float duration,
+                                                                  int reward, FollowMissionTargetType targetType)
+{
+    FollowMissionGeneratedData mission = _generator.GenerateMissionOnPoint(startPoint, static_cast<float>(Time::Now()));
+    mission.Id = TutorialMissionId;
+    mission.Duration = duration;
+    mission.BaseReward = reward;
+    mission.TargetType = targetType;
+
+    if (IsOffered(customMissionId))
+    {
+        const RpcCall removal = _missions.RemoveAvailableMission(customMissionId);
+        co_await removal;
+    }
+    const RpcCall addition = _missions.AddAvailableMission(mission);
+    co_await addition;
+    co_return mission.Id;
+}
+
+void TutorialFollowMissionSystem::RemoveFromOffers(const std::string& missionId)
+{
+    _missions.RemoveAvailableMissionTutorial(missionId);
+}
+}

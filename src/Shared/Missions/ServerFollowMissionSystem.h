@@ -1,0 +1,61 @@
+#pragma once
+
+#include "Engine/Base/Disposable.h"
+#include "Engine/Tasks/Task.h"
+#include "Shared/Missions/FollowMissionGenerator.h"
+
+namespace Game
+{
+class IMissionAnalytics;
+class UserFollowMissions;
+
+/// Keeps the pursuits on offer in the player's state, and has those that are won paid. For all its name it runs in the
+/// client: the server only stores what it is told.
+class ServerFollowMissionSystem : public Object
+{
+public:
+    ServerFollowMissionSystem(FollowMissionGenerator generator, UserFollowMissions& missions)
+        : _generator(std::move(generator)), _missions(missions)
+    {
+    }
+
+    const WebContent::FollowMissonsSettings& Settings() const { return _generator.Settings(); }
+    const UserFollowMissions& Missions() const { return _missions; }
+
+    /// Makes an offer now, and whenever the server tells a new time for one, if that time has come and there is room.
+    /// A time that merely passes makes none.
+    [[nodiscard]] Disposable GenerateAutomatically(std::function<Vector3()> playerPosition);
+
+    /// Takes it off the offers. None for an id that is not among them.
+    std::optional<FollowMissionGeneratedData> StartMission(const std::string& missionId);
+    void SendMissionCompletedCommand(std::shared_ptr<const IMissionAnalytics> mission, int baseReward, int bonus);
+
+protected:
+    virtual void RemoveFromOffers(const std::string& missionId);
+    bool IsOffered(const std::string& missionId) const;
+
+    FollowMissionGenerator _generator;
+    UserFollowMissions& _missions;
+
+private:
+    void Generate(Vector3 playerPosition);
+};
+
+/// Places a pursuit where and as its caller wants it.
+class TutorialFollowMissionSystem final : public ServerFollowMissionSystem
+{
+public:
+    static constexpr const char* TutorialMissionId = "tutorial_mission_id";
+
+    using ServerFollowMissionSystem::ServerFollowMissionSystem;
+
+    /// Withdraws the offer `customMissionId`, if there is one, and gives the id of the new one. Its distances, and
+    /// whether its target is careful, are drawn.
+    Task<std::string> GenerateNewMission(std::string customMissionId, FollowMissionPointData startPoint, float duration,
+                                         int reward, FollowMissionTargetType targetType);
+
+private:
+    /// The server keeps it.
+    void RemoveFromOffers(const std::string& missionId) override;
+};
+}

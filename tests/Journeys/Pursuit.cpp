@@ -1,0 +1,146 @@
+#include "Analytics/AnalyticsTest.h"
+#include "Client/Player/Bike/Physics/BikePhysics.h"
+#include "Client/World/Services/MissionServices.h"
+#include "Client/World/WorldServices.h"
+#include "Journeys/Fixture/Journey.h"
+#include "Workshop/Script/RideVerbs.h"
+#include "Workshop/Script/SteeringRider.h"
+
+#include <deque>
+
+using namespace Game;
+using namespace testing;
+using Testing::Says;
+
+namespace
+{
+using Mission = std::shared_ptr<ActiveFollowMission>;
+
+class Pursuit : public Testing::Journey
+{
+protected:
+    static MissionServices& Missions() { return The<WorldEntryPoint>().Services().Missions; }
+    static ClientFollowMissionSystem& Pursuits() { return Missions().Pursuits; }
+    static std::string At(Vector3 place) { return Format("{0} {1} {2}", place.X, place.Y, place.Z); }
+
+    /// One that the generator has put into the city.
+    std::shared_ptr<FollowMission> TheOffer()
+    {
+        WaitUntil("a pursuit is offered", [] { return !Pursuits().AvailableMissions().empty(); });
+        return Pursuits().AvailableMissions().front();
+    }
+
+    /// For 100 coins, 20 m ahead of the Village's start. The rider stops in it.
+    void RideIntoAnOffer(FollowMissionTargetType target, float seconds)
+    {
+        TheOffer();
+        const Vector3 place = The<WorldEntryPoint>().Services().Scene.Start->Position() + Vector3::Right * 20;
+        Missions().FollowTutorial->GenerateNewMission("", {place, 3}, seconds, 100, target).AddTo(Placing);
+        Play("pass 1; shot point.png; ride to " + At(place) + "; wait AcceptMissionWindow");
+    }
+
+    Mission Accept()
+    {
+        Play("pass 1; shot offer.png; click Accept; wait no AcceptMissionWindow; expect Activity/Follow");
+        return Pursuits().ActiveMission().Value();
+    }
+
+    /// Steers for where the target was, that far behind it, until the pursuit is over or has so many seconds left.
+    void Tail(const Mission& mission, float metres, double secondsLeft = -1)
+    {
+        SteeringRider rider({});
+        const auto isDone = [&] {
+            const Vector3 target = mission->GpsArrowTargetPosition();
+            if (Trail.empty() || Distance(Trail.back(), target) > 1)
+                Trail.push_back(target);
+            while (static_cast<float>(Trail.size()) > metres)
+                Trail.pop_front();
+            rider.SetGoal(Trail.front());
+            rider.Ride(OwnBike());
+            return !Pursuits().IsMissionActive() || mission->ActiveTimeLeft() <= secondsLeft;
+        };
+        WaitUntil("the pursuit has gone on", isDone, 120);
+    }
+
+    void ExpectItsEnd(const std::string& result)
+    {
+        Play("expect no Activity/Follow; expect no FollowTargetFx; expect no Gps/Arrow");
+        EXPECT_FALSE(Missions().Observer->HasActiveMission());
+        EXPECT_THAT(Testing::ReportedEvents("stage_finish"),
+                    ElementsAre(Says(R"({"stage_type": "follow", "result": ")" + result + R"("})")));
+    }
+
+    std::deque<Vector3> Trail;
+    DisposableGroup Placing;
+};
+
+TEST_F(Pursuit, AnOfferOfVarnholtIsWonInTrafficPaidAndReplaced)
+{
+    World = "Varnholt";
+    HasTraffic = true;
+    Start();
+    const auto offer = TheOffer();
+    Play("put at " + At(offer->Position()) + "; wait AcceptMissionWindow");
+    const Mission mission = Accept();
+    Tail(mission, 20, mission->Duration() - 20);
+    Play("expect Gps/Arrow; shot tailing.png");
+    Tail(mission, 20, 0.1);
+    const int before = StoredMoney("soft");
+
+    Play("wait MissionRewardsWindow; pass 2; shot reward.png");
+    const int bonus = mission->Rules().BonusAmount();
+    EXPECT_THAT(bonus, AllOf(Gt(0), Le(offer->BonusReward())));
+    Play(Format("expect Total/'{0}'", offer->Reward() + bonus));
+    EXPECT_EQ(StoredMoney("soft"), before + offer->Reward() + bonus) << "before the window is left";
+    EXPECT_FALSE(Pursuits().DropCurrentMission()) << "it is won";
+
+    Play("click Ok; wait no MissionRewardsWindow; pass 2");
+    EXPECT_EQ(StoredMoney("soft"), before + offer->Reward() + bonus);
+    ExpectItsEnd("win");
+    EXPECT_NE(TheOffer()->ID(), offer->ID());
+}
+
+TEST_F(Pursuit, ABikeIsLostByWhoStaysBehind)
+{
+    Start();
+    const int before = StoredMoney("soft");
+    RideIntoAnOffer(FollowMissionTargetType::Bike, 90);
+    Tail(Accept(), 14, 78);
+    Play("shot bike.png; hold Down 2; wait Follow/TooFar within 60; pass 2; shot far.png");
+    Play("wait MissionFailureWindow within 40; expect 'You lost the target.'; pass 1; shot lost.png");
+    Play("click Ok; wait no MissionFailureWindow");
+    ExpectItsEnd("lose_tofar");
+    EXPECT_EQ(StoredMoney("soft"), before);
+}
+
+TEST_F(Pursuit, AWalkerNoticesWhoRidesAtHisHeels)
+{
+    Start();
+    RideIntoAnOffer(FollowMissionTargetType::Pedestrian, 90);
+    const Mission mission = Accept();
+    Tail(mission, 2, 83);
+    Play("expect Follow/TooClose; shot close.png");
+    Tail(mission, 2);
+    Play("wait MissionFailureWindow; expect 'The target noticed you.'; click Ok; wait no MissionFailureWindow");
+    ExpectItsEnd("lose_toclose");
+}
+
+TEST_F(Pursuit, AnOfferSurvivesADeclineAndARestartAndAPursuitThatIsGivenUpIsReplaced)
+{
+    Start();
+    const auto offer = TheOffer();
+    Play("put at " + At(offer->Position()) + "; wait AcceptMissionWindow; click Reject; wait no AcceptMissionWindow");
+    Play("pass 1; expect no AcceptMissionWindow; expect MiniMap/MapFollowMissionPointMark");
+    const FollowMissionGeneratedData data = offer->Data();
+    Kill();
+    Start();
+    EXPECT_EQ(TheOffer()->Data(), data);
+
+    Play("put at " + At(data.StartPoint.Position) + "; wait AcceptMissionWindow");
+    Accept();
+    Pursuits().RejectMission();
+    Play("wait MissionFailureWindow; expect 'You gave up.'; click Ok; wait no MissionFailureWindow");
+    ExpectItsEnd("lose_cancel");
+    EXPECT_NE(TheOffer()->ID(), data.Id);
+}
+}
