@@ -34,6 +34,14 @@ Codes CodesOf(const Content& content)
     return codes;
 }
 
+Codes DealersOf(const Content& content)
+{
+    Codes codes;
+    for (const auto& delivery : content.BikeDeliveryMissions)
+        codes.emplace_back(delivery.MissionEditorCode);
+    return codes;
+}
+
 // clang-format off
 const std::vector<PlaceDemand> Demands = {
     {"SpeedCheck", 2, "Code", CodesOf<&Content::SpeedChecks>},
@@ -42,6 +50,7 @@ const std::vector<PlaceDemand> Demands = {
     {"EventTournamentMissionPoint", 1},
     {"GarageBuilding", 1, "Code", CodesOf<&Content::Garages>},
     {"FastTrackMissionStartPointContent", 2, "Code", CodesOf<&Content::FastTrackMissions>},
+    {"BikeDeliveryMissionStartPoint", 1, "MissionEditorCode", DealersOf},
     {"CollectableMarker", 40, "BonusCode", CodesOf<&Content::Collectables>},
     {"DeliveryMissionBuilding", 8},
     {"FollowMissionMarker", 3},

@@ -39,10 +39,13 @@ template <class T>
 Observable<T> MissionsController::OfAllSystems(Observable<T> (IMissionsSystem::*signal)() const) const
 {
     return _hasSystems.SwitchToLatest([this, signal](bool hasSystems) {
+        // When the world ends, the systems have been disposed before this.
+        if (!hasSystems)
+            return Streams::Never<T>();
         std::vector<Observable<T>> signals;
         for (const Ref<IMissionsSystem>& system : Systems())
             signals.push_back((*system.*signal)());
-        return hasSystems ? Streams::Merge(signals) : Streams::Never<T>();
+        return Streams::Merge(signals);
     });
 }
 

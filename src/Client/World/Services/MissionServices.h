@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Client/BikeDeliveryMissions/BikeDeliveryMissionsSceneController.h"
+#include "Client/BikeDeliveryMissions/BikeDeliveryMissionsSystem.h"
 #include "Client/Collectables/CollectableController.h"
 #include "Client/Collectables/RepeatableCollectableSystem.h"
 #include "Client/FastTrackMissions/FastTrackMissionsSystem.h"
@@ -35,6 +37,8 @@ struct MissionServices
     FastTrackMissionsSystem FastTracks;
     FastTrackMissionsTriggerSystem FastTrackOffers;
     FastTrackMissionsRewardSystem FastTrackRewards;
+    BikeDeliveryMissionsSystem BikeDeliveries;
+    BikeDeliveryMissionsSceneController BikeDealers;
 
     std::optional<FollowTargetSpawner> FollowTargets;
     std::optional<ServerFollowMissionSystem> FollowServer;

@@ -94,7 +94,7 @@ void InitMissionSystems(WorldServices& world)
     const ClientServices& client = world.Client;
     MissionServices& missions = world.Missions;
     missions.Controller
-        .Init({.Systems = {&missions.Deliveries, &missions.Pursuits, &missions.FastTracks},
+        .Init({.Systems = {&missions.Deliveries, &missions.Pursuits, &missions.FastTracks, &missions.BikeDeliveries},
                .Windows = client.WindowManager,
                .Settings = &client.User->Settings()})
         .AddTo(world.Disposables);

@@ -2,16 +2,22 @@
 
 #include "Client/Audio/AudioLayer.h"
 #include "Client/Audio/AudioSlot.h"
+#include "Client/BikeDeliveryMissions/BikeDeliveryPoints.h"
+#include "Client/BikeDeliveryMissions/BikeDeliveryViews.h"
+#include "Client/CameraSystem/WorldCamera.h"
 #include "Client/City/ZeltGraph.h"
 #include "Client/FastTrackMissions/FastTrackPoints.h"
+#include "Client/Nitro/NitroRefillController.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
 #include "Client/UI/Currency/MoneyViews.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/World/Services/CityServices.h"
 #include "Client/World/Services/MissionServices.h"
+#include "Client/World/Services/RidingServices.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Audio/AudioClip.h"
 #include "Engine/Reactive/Streams.h"
+#include "Engine/Rendering/Camera.h"
 #include "Engine/Scene/Catalogue.h"
 #include "Shared/User/IServerTimeSystem.h"
 #include "Shared/User/User.h"
@@ -55,5 +61,42 @@ void InitFastTracks(WorldServices& world)
         return run ? run->PointsReachedCount().SkipCurrent().AsUnit() : Streams::Never();
     };
     ChimeAt(system.RunningMission().SwitchToLatest(reached), world);
+}
+
+void InitBikeDeliveries(WorldServices& world)
+{
+    const ClientServices& client = world.Client;
+    MissionServices& missions = world.Missions;
+    BikeDeliveryMissionsSystem& system = missions.BikeDeliveries;
+    const Ref<IPlayer> player = world.Riding.LocalPlayer.get();
+    missions.BikeDealers
+        .Init({.Client = &client,
+               .System = &system,
+               .Points = world.City.Graph->BikeDeliveryMissions(),
+               .Tracker = &missions.Tracker,
+               .ActiveMissionObserver = &missions.Observer.value(),
+               .Showcase = {.Factories = world.Riding.Factories.get(),
+                            .Player = player,
+                            .Camera = &world.Scene.Camera->GetCamera()->GetTransform()}})
+        .AddTo(world.Disposables);
+    system.Init({&client, player, &*missions.Observer, &world.Scene.Hud->MoneyViews()}).AddTo(world.Disposables);
+    world.Scene.Hud->GetSceneObject()
+        .FindBelow<BikeDeliveryMissionUI>(Inactive::Include)
+        ->Init({system.RuntimeMission()})
+        .AddTo(world.Disposables);
+
+    const NitroRefillController refill(world.Riding.Nitro, *client.Content);
+    system.MissionFinished().Subscribe([refill] { refill.OnBikeDeliveryFinished(); }).AddTo(world.Disposables);
+    const auto collected = [](const std::shared_ptr<BikeDeliveryMission>& mission) {
+        return mission ? mission->Checkpoints().SkipCurrent().AsUnit() : Streams::Never();
+    };
+    ChimeAt(system.RuntimeMission().SwitchToLatest(collected), world);
+}
+
+void ShowBikeDeliveries(WorldServices& world)
+{
+    world.Client.Tutorial->UnblockOnStep(TutorialIndex::BikeCollect)
+        .Subscribe([&world] { world.Missions.BikeDealers.RestartSystem(); })
+        .AddTo(world.Disposables);
 }
 }

@@ -5,4 +5,6 @@
 namespace Game::Steps
 {
 void InitFastTracks(WorldServices& world);
+void InitBikeDeliveries(WorldServices& world);
+void ShowBikeDeliveries(WorldServices& world);
 }

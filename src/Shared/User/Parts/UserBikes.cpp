@@ -17,7 +17,8 @@ UserBikes::UserBikes(const UserServices& services, const IUserMoney& money)
 
 void UserBikes::Apply(const BikesDiff& section)
 {
-    _equippedBikeId.SetValue(section.equippedBikeId);
+    _ownBikeId = section.equippedBikeId;
+    _equippedBikeId.SetValue(_lentBikeId.value_or(_ownBikeId));
     Rebuild(_availableBikes, section.availableBikes, WhenAbsent::Keep,
             [](const IdEntry& entry) { return Bike{entry.id}; });
     Synchronise(
@@ -28,6 +29,12 @@ void UserBikes::Apply(const BikesDiff& section)
         [](const auto& entry) { return std::make_shared<BikeSlot>(entry.bikeId, entry.slotCode, entry.level); },
         [](const auto& slot, const auto& entry) { slot->_level.SetValue(entry.level); });
     _updated.Execute();
+}
+
+void UserBikes::SetLentBikeId(std::optional<int> bikeId)
+{
+    _lentBikeId = bikeId;
+    _equippedBikeId.SetValue(bikeId.value_or(_ownBikeId));
 }
 
 RpcCall UserBikes::EquipBike(int bikeId)

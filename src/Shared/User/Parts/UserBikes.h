@@ -54,6 +54,8 @@ public:
     // What counts instead of the player's own levels while a lent bike is ridden. Set by the lender, never stored.
     ReactiveProperty<std::optional<SlotList>>& EmulatedSlots() { return _emulatedSlots; }
     ReactiveProperty<std::shared_ptr<NitroModel>>& EmulatedNitro() { return _emulatedNitro; }
+    /// It is the `EquippedBikeId`, whatever the server says meanwhile, until none is set.
+    void SetLentBikeId(std::optional<int> bikeId);
 
     const ReadOnlyProperty<int>& EquippedBikeId() const { return _equippedBikeId; }
     const ReactiveCollection<Bike>& AvailableBikes() const { return _availableBikes; }
@@ -77,6 +79,8 @@ private:
     void Apply(const BikesDiff& section) override;
 
     const IUserMoney& _money;
+    int _ownBikeId = 0;
+    std::optional<int> _lentBikeId;
     ReactiveProperty<int> _equippedBikeId;
     ReactiveCollection<Bike> _availableBikes;
     ReactiveCollection<std::shared_ptr<BikeSlot>> _slots;

@@ -1,0 +1,132 @@
+#include "Client/BikeDeliveryMissions/BikeDeliveryMissionsSceneController.h"
+
+#include "Client/BikeDeliveryMissions/BikeDeliveryMissionsSystem.h"
+#include "Client/BikeDeliveryMissions/BikeDeliveryPoints.h"
+#include "Client/Missions/ActiveMissionObserver.h"
+#include "Client/Missions/MarkerPointTracker.h"
+#include "Client/Missions/Offer/OfferMission.h"
+#include "Client/Player/Bike/PlayerBike.h"
+#include "Client/Tutorial/Gate/TutorialGate.h"
+#include "Client/UI/Notices/NotificationWindow.h"
+#include "Engine/Reactive/Streams.h"
+#include "Shared/User/Parts/UserBikeDeliveryMissions.h"
+#include "Shared/User/User.h"
+#include "WebContent/Content.h"
+#include "WebContent/Records/SideMissionRecords.h"
+
+namespace Game
+{
+namespace
+{
+using StartPoint = BikeDeliveryMissionStartPoint;
+
+MissionOffer OfferOf(const WebContent::BikeDeliveryMissions& record, const StartPoint& point, int64_t secondsLeft)
+{
+    const BikeDeliveryRoute route = point.Route();
+    const Vector3 next = point.FirstCheckPointPosition();
+    return {.Type = MissionType::BikeDelivery,
+            .Name = {BikeDeliveryMission::TitleCode},
+            .DescriptionCode = BikeDeliveryMission::DescriptionCode,
+            .BaseReward = RewardMoney{record.BaseRewardMoneyCode, record.BaseRewardMoneyAmount},
+            .LifeSeconds = static_cast<int>(secondsLeft),
+            .Widgets = {BikeDeliveryMissionWidgetParams{record.BikeId},
+                        BikeDeliveryMissionCheckPointsWidgetParams{route.CheckPointsCount},
+                        DurationWidgetParams{record.DurationSec},
+                        BonusRewardSimpleWidgetParams{{record.BonusRewardMoneyCode, record.BonusRewardMoneyAmount}}},
+            .MapCenter = (route.Origin + next) / 2,
+            .Markers = {{SimpleMapMarkerKind::DeliveryStart, route.Origin}, {SimpleMapMarkerKind::Checkpoint, next}}};
+}
+}
+
+void BikeDeliveryMissionsSceneController::Init()
+{
+    for (const Ref<StartPoint>& point : InputParams().Points)
+    {
+        point->GetSceneObject().SetActive(false);
+        point->HideLinkedPoints();
+    }
+    // A section brings both, one after the other.
+    const UserBikeDeliveryMissions& offer = InputParams().Client->User->BikeDeliveryMissions();
+    offer.Updated()
+        .StartWith()
+        .Map([&offer] { return std::pair(offer.MissionCode().Value(), offer.IsPlayed().Value()); })
+        .SkipRepeats()
+        .Skip(1)
+        .Filter([this] { return !_isTutorialUsed; })
+        .Subscribe([this] { RestartSystem(); })
+        .AddTo(Disposables());
+    AtDispose([this] {
+        _afterRide.Clear();
+        _shown.Clear();
+    });
+}
+
+void BikeDeliveryMissionsSceneController::TutorialForceStateUpdate(bool isTutorialUsed)
+{
+    _isTutorialUsed = isTutorialUsed;
+    RestartSystem();
+}
+
+void BikeDeliveryMissionsSceneController::RestartSystem()
+{
+    const Params& given = InputParams();
+    _shown.Clear();
+    if (given.System->Mission())
+    {
+        _afterRide = given.System->RuntimeMission().When(nullptr).First().Subscribe([this] { RestartSystem(); });
+        return;
+    }
+
+    const WebContent::BikeDeliveryMissions* offered = Offered();
+    for (const Ref<StartPoint>& point : given.Points)
+    {
+        if (!IsStartable(*point))
+            continue;
+        const bool isHere = offered && offered->MissionEditorCode == point->MissionEditorCode();
+        point->Init({isHere ? offered : nullptr, given.Tracker, given.ActiveMissionObserver, given.Showcase})
+            .AddTo(_shown);
+        point->OnBikeStopped().Subscribe([this, point] { OnStartInteraction(point); }).AddTo(_shown);
+    }
+}
+
+const WebContent::BikeDeliveryMissions* BikeDeliveryMissionsSceneController::Offered() const
+{
+    const ClientServices& client = *InputParams().Client;
+    return client.Content->BikeDeliveryMissions.Find(client.User->BikeDeliveryMissions().MissionCode().Value());
+}
+
+bool BikeDeliveryMissionsSceneController::IsStartable(const StartPoint& point) const
+{
+    if (_singlePointCode)
+        return point.MissionEditorCode() == *_singlePointCode;
+    const ClientServices& client = *InputParams().Client;
+    return client.Tutorial->IsAllowedOnStep(TutorialIndex::BikeCollect) &&
+           client.User->BikeDeliveryMissions().CanStartMission() && Offered() &&
+           Offered()->MissionEditorCode == point.MissionEditorCode();
+}
+
+void BikeDeliveryMissionsSceneController::OnStartInteraction(Ref<StartPoint> point)
+{
+    const ClientServices& client = *InputParams().Client;
+    if (IsMissionOnOffer(*client.WindowManager))
+        return;
+    if (InputParams().ActiveMissionObserver->HasActiveMission())
+    {
+        GetNotificationWindow()->InfoNotifier("hud_err_anotheractivity");
+        return;
+    }
+    const UserBikeDeliveryMissions& offer = client.User->BikeDeliveryMissions();
+    if (!offer.CanStartMission() || !Offered())
+        return;
+
+    const auto start = [this, point] {
+        InputParams().System->TryStartMission(*point);
+        if (InputParams().System->Mission())
+            _shown.Clear();
+    };
+    OfferMission(client.WindowManager, client.Tutorial, OfferOf(*Offered(), *point, offer.GetRegenerationTimeLeft()))
+        .When(true)
+        .Subscribe(start)
+        .AddTo(_shown);
+}
+}

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "Client/BikeDeliveryMissions/BikeDeliveryMission.h"
+#include "Client/Missions/IMissionsSystem.h"
+#include "Engine/Reactive/ReactiveCommand.h"
+#include "Runtime/Initializable.h"
+
+namespace Game
+{
+class ActiveMissionObserver;
+class BikeDeliveryMissionStartPoint;
+class IPlayer;
+class MoneyViews;
+struct ClientServices;
+
+struct BikeDeliveryMissionsSystemParams
+{
+    const ClientServices* Client = nullptr;
+    Ref<IPlayer> Player;
+    Ref<Game::ActiveMissionObserver> ActiveMissionObserver;
+    Ref<Game::MoneyViews> MoneyViews;
+};
+
+/// Puts the player on the lent bike and back on their own, reports the ride to the server, and asks it for the next
+/// offer when that is due. A world that ends in mid-run reports nothing, so the offer still stands.
+class BikeDeliveryMissionsSystem final : public Initializable<BikeDeliveryMissionsSystemParams>, public IMissionsSystem
+{
+    INITIALIZABLE(BikeDeliveryMissionsSystem, BikeDeliveryMissionsSystemParams)
+
+    /// Null between two rides.
+    const ReadOnlyProperty<std::shared_ptr<BikeDeliveryMission>>& RuntimeMission() const { return _mission; }
+    /// The one on offer; logs if it cannot.
+    void TryStartMission(const BikeDeliveryMissionStartPoint& point);
+    /// Of the delivery on offer.
+    std::shared_ptr<IMapActivity> CreateActivity(Vector3 position) const;
+
+    MissionType Type() const override { return MissionType::BikeDelivery; }
+    std::shared_ptr<IMission> Mission() const override { return _mission.Value(); }
+    Observable<MissionChange> Changed() const override;
+    Observable<MissionType> ChangedCountMissions() const override;
+    Observable<std::shared_ptr<IMission>> MissionStarted() const override { return _missionStarted; }
+    /// The player has their own bike again by then.
+    Observable<MissionResult> MissionFinished() const override { return _missionFinished; }
+    Observable<> ActiveMissionChanged() const override;
+    bool DropCurrentMission() override { return CompleteMission(BikeDeliveryCompletion::CancelledByUser); }
+    AnalyticsTask GetAnalyticsTask() const override { return {Mission() ? Mission()->ID() : ""}; }
+
+private:
+    void Init() override;
+    void ArmRegeneration();
+    void WatchDamage(const std::shared_ptr<BikeDeliveryMission>& mission);
+    bool CompleteMission(BikeDeliveryCompletion completion);
+    void GiveOwnBikeBack();
+    void ShowVictoryWindow(const BikeDeliveryMission& mission);
+    void ShowFailureWindow(BikeDeliveryCompletion completion);
+
+    ReactiveProperty<std::shared_ptr<BikeDeliveryMission>> _mission;
+    ReactiveCommand<std::shared_ptr<IMission>> _missionStarted;
+    ReactiveCommand<MissionResult> _missionFinished;
+    DisposableGroup _run;
+    /// Active from the start of a ride to the first of its ends.
+    DisposableSlot _loan;
+    DisposableSlot _regeneration;
+};
+}

@@ -1,0 +1,161 @@
+#include "Analytics/AnalyticsTest.h"
+#include "Client/BikeDeliveryMissions/BikeDeliveryPoints.h"
+#include "Client/City/ZeltGraph.h"
+#include "Client/Player/Bike/PlayerBike.h"
+#include "Client/World/Services/MissionServices.h"
+#include "Client/World/Services/RidingServices.h"
+#include "Client/World/WorldServices.h"
+#include "Engine/Physics/Collider.h"
+#include "Engine/Physics/RigidBody.h"
+#include "Journeys/Fixture/Journey.h"
+#include "LocalRealm/Rules/PlayerState.h"
+#include "Shared/User/Parts/UserBikeDeliveryMissions.h"
+#include "Shared/User/Parts/UserBikes.h"
+#include "Shared/User/User.h"
+#include "WebContent/Content.h"
+#include "WebContent/Records/SideMissionRecords.h"
+
+using namespace Game;
+using namespace testing;
+using Testing::Says;
+
+namespace
+{
+constexpr int Courier = 1;
+constexpr int Thunderhead = 3;
+
+class BikeDelivery : public Testing::Journey
+{
+protected:
+    static const WorldServices& Services() { return The<WorldEntryPoint>().Services(); }
+    static std::shared_ptr<BikeDeliveryMission> Ride()
+    {
+        return Services().Missions.BikeDeliveries.RuntimeMission().Value();
+    }
+    static PlayerBike& Bike() { return *Services().Riding.LocalPlayer->Bike().Value(); }
+
+    void StartWithOffer(const std::string& code = "oldtown_dealer")
+    {
+        AlsoPrepare = [code](LocalRealm::PlayerState& player) {
+            player.Edit(&Diff::bikeDeliveryMissions) = {code, false, player.Now() + 300, player.Now() + 600};
+        };
+        Start();
+    }
+
+    void Accept()
+    {
+        Play("put at BeforeDealer; pass 1; shot dealer.png; ride to DealerStart");
+        Play("wait AcceptMissionWindow; pass 1; shot offer.png; click Accept; wait BikeDelivery/'100%'");
+    }
+};
+
+TEST_F(BikeDelivery, TheLentBikeIsRiddenDamagedAndHandedOverAndTheOwnOneIsBackOnTheSpot)
+{
+    StartWithOffer();
+    const int before = StoredMoney("soft");
+    Accept();
+    Play("pass 1.5; shot lent.png; expect no DealerStart; expect Gps/Arrow");
+    EXPECT_EQ(Bike().Id(), Thunderhead);
+    EXPECT_THAT(Client().User->Bikes().EmulatedSlots().Value().value(), Not(IsEmpty()));
+    EXPECT_GT(Services().Riding.Nitro.CurrentFuel().Value(), 80);
+
+    SceneObject& wall = SceneObject::Create("Wall");
+    wall.AddComponent<BoxCollider>(Vector3{20, 6, 1}, Bike().GetTransform().Position() + Vector3::Back * 3);
+    Play("press Up");
+    WaitUntil("the bike is dented", [] { return Ride()->Durability().Value() < 100; });
+    Play("release Up; pass 1");
+    wall.Destroy();
+
+    // News of the own bikes does not take the lent one away, nor does another offer hide the gates.
+    Diff news;
+    news.bikes = Stored(&Diff::bikes);
+    Client().User->Bikes().ApplyDiff(news);
+    Services().Missions.BikeDealers.RestartSystem();
+    Play("ride through Dealer/Gate1; ride through Dealer/Gate2; shot riding.png; expect no Dealer/Gate1");
+    EXPECT_EQ(Bike().Id(), Thunderhead);
+
+    const Vector3 finish = Ride()->Route().Finish;
+    Play("ride to Dealer/Finish; wait MissionRewardsWindow; pass 2; shot reward.png; expect Total/'390'");
+    EXPECT_EQ(StoredMoney("soft"), before + 390);
+    Play("click Ok; pass 2; expect no Dealer/Gate3; expect no DealerStart; expect no Gps/Arrow; shot own.png");
+    EXPECT_EQ(Bike().Id(), Courier);
+    EXPECT_LT(Distance(Bike().GetTransform().Position(), finish), 6);
+    EXPECT_EQ(Services().Riding.Nitro.CurrentFuel().Value(), 50);
+    EXPECT_THAT(Testing::ReportedEvents("stage_finish"),
+                ElementsAre(Says(R"({"stage_type": "mission_promomotodelivery", "result": "completed"})")));
+}
+
+TEST_F(BikeDelivery, AHitCostsHalfItsSpeedButNothingInTheFirstSecondAndACrashEndsTheRide)
+{
+    StartWithOffer();
+    const auto& settings = *Client().Content->BikeDeliveryMissionSettings.First();
+    EXPECT_EQ(BikeDeliveryHit{.Speed = 40.9f}.DamageBy(settings), 20);
+    EXPECT_EQ((BikeDeliveryHit{.Speed = 40, .IsSingle = false}.DamageBy(settings)), 2);
+
+    Accept();
+    WaitUntil("the lent bike is there", [] { return Services().Riding.LocalPlayer->CheckIsReady(); });
+    int hits = 0;
+    DisposableSlot counting;
+    counting = Bike().Physics().OnCollision().Subscribe([&hits] { ++hits; });
+    const Vector3 here = Bike().GetTransform().Position();
+    SceneObject& post = SceneObject::Create("Post");
+    post.AddComponent<BoxCollider>(Vector3{4, 6, 1}, here + Vector3::Back * 3);
+    Bike().GetSceneObject().Find<RigidBody>()->SetVelocity(Vector3::Back * 5);
+    Play("press Up; pass 0.7; release Up");
+    EXPECT_GT(hits, 0);
+    EXPECT_EQ(Ride()->Durability().Value(), 100);
+    post.Destroy();
+
+    SceneObject::Create("Wall").AddComponent<BoxCollider>(Vector3{30, 6, 1}, here + Vector3::Back * 60);
+    Play("press Up; wait MissionFailureWindow; release Up; expect 'The bike is wrecked.'; pass 1; shot wrecked.png");
+    EXPECT_EQ(Bike().Id(), Courier);
+    EXPECT_FALSE(Bike().Physics().IsCrashed().Value());
+    EXPECT_TRUE(Stored(&Diff::bikeDeliveryMissions).isPlayed);
+}
+
+TEST_F(BikeDelivery, AfterAPowerCutThePlayerHasTheOwnBikeAndTheOfferStillAndTheGarageGivesItUp)
+{
+    StartWithOffer();
+    Accept();
+    Play("hold Up 2");
+    Kill();
+    Start();
+    EXPECT_EQ(Bike().Id(), Courier);
+
+    Accept();
+    Play("pass 1; tap G; click Return; ride out; pass 1; expect no MissionFailureWindow; expect no DealerStart");
+    EXPECT_EQ(Bike().Id(), Courier);
+    EXPECT_TRUE(Stored(&Diff::bikeDeliveryMissions).isPlayed);
+}
+
+TEST_F(BikeDelivery, ARideThatIsTooSlowFailsAndTheNextOfferComesAfterTheCooldown)
+{
+    StartWithOffer();
+    Accept();
+    Play("pass 145; expect no MissionFailureWindow; wait MissionFailureWindow within 6; expect 'Time is up.'");
+    Play("click Ok; tap G; click Return; pass 290");
+    EXPECT_TRUE(Stored(&Diff::bikeDeliveryMissions).isPlayed);
+    WaitUntil("there is a new offer", [&] { return !Stored(&Diff::bikeDeliveryMissions).isPlayed; });
+}
+
+TEST_F(BikeDelivery, SoakANewPlayerHasAnOfferInVarnholtAndEachIsRiddenWithAFifthToSpare)
+{
+    World = "Varnholt";
+    Start();
+    UserBikeDeliveryMissions& offer = Client().User->BikeDeliveryMissions();
+    for (int ride = 0; ride < SoakOr(8, 1); ++ride)
+    {
+        WaitUntil("one is on offer", [&] { return offer.CanStartMission(); });
+        const auto start = GetBikeDeliveryMissionPoint(*Client().User, *Client().Content, The<ZeltGraph>());
+        const std::string dealer = start->GetSceneObject().Parent()->Name();
+        Play(Format("put at {0}Start; click AcceptMissionWindow/Accept; pass 1; shot {0}.png", dealer));
+        const auto mission = Ride();
+        for (int gate = 1; gate <= mission->Route().CheckPointsCount; ++gate)
+            Play(Format("ride through {0}/Gate{1} within 60", dealer, gate));
+        Play(Format("ride to {0}/Finish within 60; wait MissionRewardsWindow", dealer));
+        EXPECT_EQ(mission->Checkpoints().Value(), mission->Route().CheckPointsCount) << mission->ID();
+        EXPECT_GT(mission->TimeLeft(), 0.2 * mission->Record().DurationSec) << mission->ID();
+        Play(Format("click Ok; put at Start; pass {0}", SoakOr(300, 0)));
+    }
+}
+}
