@@ -1,21 +1,36 @@
 #include "Client/Events/Tournaments/EventTournamentMissionPoint.h"
 
+#include "Shared/Events/EventModel.h"
+
 namespace Game
 {
 DESCRIBE_TYPE(EventTournamentMissionPoint, PointInCityBase, FIELD(_mechanicName));
 
-Disposable EventTournamentMissionPoint::Show()
+Disposable EventTournamentMissionPoint::Show(std::shared_ptr<const EventModel> tournament)
 {
-    if (++_tournamentCount == 1)
+    _tournaments.push_back(tournament);
+    if (_tournaments.size() == 1)
     {
         GetSceneObject().SetActive(true);
         Init({});
     }
-    return Disposable::FromAction([self = Ref(this)] {
-        if (!self || --self->_tournamentCount > 0)
+    Disposable following = tournament->State().Subscribe([this] { ShowPhase(); }).AddTo(Disposables());
+    return Disposable::FromAction([self = Ref(this), tournament, following]() mutable {
+        following.Dispose();
+        if (!self)
             return;
+        std::erase(self->_tournaments, tournament);
+        if (!self->_tournaments.empty())
+            return self->ShowPhase();
         self->Dispose();
         self->GetSceneObject().SetActive(false);
     });
+}
+
+void EventTournamentMissionPoint::ShowPhase()
+{
+    const auto isDue = [](const auto& tournament) { return tournament->State().Value() >= EventStates::Pending; };
+    SetColor(std::ranges::any_of(_tournaments, isDue) ? PointColor::Pink : PointColor::Pale);
+    UpdateVisual();
 }
 }

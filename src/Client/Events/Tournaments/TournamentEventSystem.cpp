@@ -100,7 +100,7 @@ void TournamentEventSystem::Enter(const std::shared_ptr<EventModel>& event, Even
     if (_lastStarted && _lastStarted->ID() == event->ID())
         mission->SetOwnScore(_lastStarted->OwnScore());
     Entry& entry = _entries.emplace_back(InputParams(), mission, SurroundingsOf(*event));
-    point.Show().AddTo(entry.Mission->Disposables());
+    point.Show(event).AddTo(entry.Mission->Disposables());
 
     // Before the activity hears of the end, so that it does not wait for its own mission.
     event->Expired()
