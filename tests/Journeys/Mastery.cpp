@@ -1,5 +1,7 @@
 #include "Client/Missions/Event/Mastery/EventMasteryMission.h"
+#include "Client/UI/Windows/IWindowManager.h"
 #include "Client/World/Services/EventServices.h"
+#include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/StuntServices.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Base/Time.h"
@@ -144,7 +146,7 @@ TEST_F(Mastery, TheDrawnBikeAndCategoryEachRaiseTheSameJump)
     EXPECT_GT(pointsWith(false, true), plain * 1.3);
 }
 
-TEST_F(Mastery, OnlyMoreThanTheLeastScoreOpensTheResult)
+TEST_F(Mastery, OnlyMoreThanTheLeastScoreOpensTheResultAndOnlyAfterAMission)
 {
     for (const int margin : {0, 1})
     {
@@ -152,8 +154,13 @@ TEST_F(Mastery, OnlyMoreThanTheLeastScoreOpensTheResult)
         WaitForTheStart();
         const EventModel& event = *Running()->Event();
         event.Requests().SendProgress(event.Run(), Settings.MinScorePermit + margin);
+        DisposableSlot errand;
+        errand = Services().Missions.Observer->SetActiveMission(
+            std::make_shared<DeliveryMission>(DeliveryTerms{.Id = "errand"}), [] {});
         WaitUntil(
             "the result is in", [] { return !Running(); }, Settings.Duration + 10.f);
+        EXPECT_FALSE(Client().WindowManager->IsAnyWindowOpened().Value());
+        errand.Clear();
         Play(margin > 0 ? "wait MasteryEventCompletePopupView" : "pass 1; expect no MasteryEventCompletePopupView");
         Quit();
     }

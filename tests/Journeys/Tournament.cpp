@@ -1,3 +1,4 @@
+#include "Client/Events/Tournaments/EventTournamentMissionPoint.h"
 #include "Client/Events/Views/EventCompletePopups.h"
 #include "Client/Events/Views/EventPopups.h"
 #include "Client/Events/Views/TournamentEventMissionView.h"
@@ -129,9 +130,12 @@ TEST_F(Tournament, OnlyTheLongestRunCountsAndAChangeOfRoomCancels)
     Play("hold Up 1.5; hold Down 1");
     EXPECT_EQ(shown(), best);
 
+    auto& tracker = const_cast<MarkerPointTracker&>(Services().Missions.Tracker);
+    tracker.TryTrackActivity(*Client().User->Events().GetAvailableEvents().front());
     ChangeRoom();
     Play("wait EventCancelledPopup; shot cancelled.png; click EventCancelledPopup/Ok");
     EXPECT_THAT(Client().User->Events().GetAvailableTournamentEvents("distanceNoCrash"), testing::IsEmpty());
+    EXPECT_FALSE(tracker.GpsTarget().Value());
 }
 
 TEST_F(Tournament, SlowMetresDoNotCountAndBringNoResult)
@@ -168,14 +172,11 @@ TEST_F(Tournament, ItIsAnnouncedStepsAsideForAMissionAndOutlastsARebuild)
     Play("wait Tournament/Top; expect no Tournament/Compact; wait TournamentEventCompletePopup");
 }
 
-TEST_F(Tournament, AHiddenResultLetsThePlayerRideAndNamesArePlain)
+TEST_F(Tournament, ThePopupsShowPlainNamesMissingPointsAndOwnedBikes)
 {
     Start({.Bikes = {1, 2}});
     IWindowManager& windows = *Client().WindowManager;
-    const auto popup = windows.Show<MasteryEventCompletePopupView>({.Items = {{1, "<b>Max</b>", 9, 3}}});
-    popup->HideResult();
-    Play("pass 0.5; expect no Ok; hold Up 1.5; expect no Speedometer/Speed/'0'");
-    popup->ShowResult();
+    windows.Show<MasteryEventCompletePopupView>({.Items = {{1, "<b>Max</b>", 9, 3}}});
     Play("wait '<b>Max</b>'; click Ok; wait no MasteryEventCompletePopupView");
 
     windows.Show<MasteryEventCompletePopupView>({{}, 500, 120, "event_mastery_title"});
@@ -204,5 +205,6 @@ TEST_F(Tournament, TheBoardListsWhatComesAndLeadsToItsPlace)
     EXPECT_EQ(Services().Missions.Tracker.TrackedPointCode().Value(), event->ID());
     EXPECT_LT(Game::Distance(Services().Missions.Tracker.TrackedPosition().Value().WithY(0), {-10, 0, 268}), 2);
     EXPECT_FALSE(event->IsTracked().Value());
+    EXPECT_EQ(The<EventTournamentMissionPoint>().CurrentColor(), PointColor::Pink);
 }
 }

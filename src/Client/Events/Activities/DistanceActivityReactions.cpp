@@ -157,7 +157,9 @@ void DistanceActivityReactions::CancelActivityReaction()
 {
     const bool wasAwaited = _event->ServerUtcTimeNow() >= _event->HUDNotificationUtcTime() && !IsOnlyReplaced(*_event);
     Dispose();
-    _event->Dispose();
+    // Unlike a mere disposal this lets the event expire, and so takes the way to its place off the display.
+    if (!_event->IsDisposed())
+        _event->CancelEvent();
     if (wasAwaited)
         _dependencies.World.Windows->Show<EventCancelledPopup>({std::string(_event->EventType().TitlePhrase)});
 }

@@ -6,8 +6,7 @@
 namespace Game
 {
 DESCRIBE_TYPE(EventResultView, Component, FIELD(_scroller), FIELD(_eventText), FIELD(_currentPlayerScoresText),
-              FIELD(_pointsInRatingText), FIELD(_topListActive), FIELD(_topListDeactive), FIELD(_visibleResult),
-              FIELD(_notVisibleResult));
+              FIELD(_pointsInRatingText), FIELD(_topListActive), FIELD(_topListDeactive));
 DESCRIBE_TYPE(MasteryEventCompletePopupView, Window, FIELD(_result), FIELD(_okButton));
 DESCRIBE_TYPE(TournamentEventCompletePopup, Window, FIELD(_result), FIELD(_okButton));
 
@@ -15,19 +14,12 @@ void EventResultView::Init()
 {
     const Params& result = InputParams();
     const Content* content = Window::Client().Content;
-    SetShown(true);
     RestartEither(result.CurrentPlayerScores >= result.MinScores, _topListActive, _topListDeactive);
     TextLabelExtensions::Localize(_eventText, content, result.TitlePhrase).AddTo(Disposables());
     TextLabelExtensions::Localize(_pointsInRatingText, content, "events_reward_stunter_text_2", {result.MinScores})
         .AddTo(Disposables());
     _currentPlayerScoresText->SetText(std::to_string(result.CurrentPlayerScores));
     _scroller->Show(result.Items).AddTo(Disposables());
-}
-
-void EventResultView::SetShown(bool isShown)
-{
-    _isShown = isShown;
-    RestartEither(isShown, _visibleResult, _notVisibleResult);
 }
 
 void TournamentEventCompletePopup::Init()

@@ -6,17 +6,6 @@
 
 namespace Game
 {
-/// A result that can keep out of the way while a mission runs. It opens shown.
-class IEventCompletePopup
-{
-public:
-    virtual void ShowResult() = 0;
-    virtual void HideResult() = 0;
-
-protected:
-    ~IEventCompletePopup() = default;
-};
-
 struct EventResultViewParams
 {
     std::vector<EventResultRow> Items;
@@ -30,9 +19,6 @@ class EventResultView final : public InitializableComponent<EventResultViewParam
 {
     GAME_COMPONENT(EventResultView, EventResultViewParams)
 
-    bool IsShown() const { return _isShown; }
-    void SetShown(bool isShown);
-
 private:
     void Init() override;
 
@@ -42,23 +28,15 @@ private:
     Ref<Label> _pointsInRatingText;
     Ref<TweenAnimation> _topListActive;
     Ref<TweenAnimation> _topListDeactive;
-    Ref<TweenAnimation> _visibleResult;
-    Ref<TweenAnimation> _notVisibleResult;
-
-    bool _isShown = true;
 };
 
 template <class Concrete, class Record>
-class EventCompletePopup : public TypedWindow<Concrete, Record>, public IEventCompletePopup
+class EventCompletePopup : public TypedWindow<Concrete, Record>
 {
 public:
     /// The event goes on while the player is in the garage, and may end there.
     WindowTypes WindowType() const final { return WindowTypes::CommonWindow; }
     bool IsFullScreen() const final { return false; }
-    /// Unseen, it must not take the bike's keys.
-    bool IsModal() const final { return _result->IsShown(); }
-    void ShowResult() final { _result->SetShown(true); }
-    void HideResult() final { _result->SetShown(false); }
 
 protected:
     void Present(EventResultViewParams result)

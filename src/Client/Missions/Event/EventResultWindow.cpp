@@ -11,20 +11,21 @@ namespace Game
 {
 namespace
 {
+/// A window takes the bike's keys, so it does not open in the midst of a mission, nor over that mission's own result.
 template <class Popup>
-Task<> KeepUntilClosed(WindowLease<Popup> popup, Ref<ActiveMissionObserver> observer)
+Task<> ShowWhenFree(EventWorld world, typename Popup::Params params)
 {
-    DisposableGroup showing;
-    popup.AddTo(showing);
-    if (popup && observer->HasActiveMission())
+    if (world.Observer->HasActiveMission())
     {
-        popup->HideResult();
-        Streams::Watch([observer] { return observer->HasActiveMission(); })
-            .When(false)
-            .First()
-            .Subscribe([popup] { popup->ShowResult(); })
-            .AddTo(showing);
+        const auto isFree = [world] {
+            return !world.Observer->HasActiveMission() && !world.Windows->TopModalWindow().Value();
+        };
+        const auto freed = FirstValue(Streams::Watch(isFree).When(true));
+        co_await freed;
     }
+    DisposableGroup showing;
+    const WindowLease<Popup> popup = world.Windows->Show<Popup>(std::move(params));
+    popup.AddTo(showing);
     const auto closed = FirstValue(popup.OnClosed());
     co_await closed;
 }
@@ -48,14 +49,11 @@ Task<> ShowEventResult(const EventWorld& world, const WebContent::EventEntries& 
     const int minScore = kind.TermsOf(*world.Content, row).value().MinScorePermit;
     const std::string title = row.EventType()->TitlePhrase;
     if (kind == EventKind::Mastery)
-        return KeepUntilClosed(world.Windows->Show<MasteryEventCompletePopupView>(
-                                   {MasteryRows(*world.User, result), minScore, result.Score, title}),
-                               world.Observer);
+        return ShowWhenFree<MasteryEventCompletePopupView>(
+            world, {MasteryRows(*world.User, result), minScore, result.Score, title});
     if (kind == EventKind::Tournament)
-        return KeepUntilClosed(
-            world.Windows->Show<TournamentEventCompletePopup>(
-                {result.Leaderboard, minScore, result.Score, title, row.TournamentResolve()->RewardMoneyCode}),
-            world.Observer);
+        return ShowWhenFree<TournamentEventCompletePopup>(
+            world, {result.Leaderboard, minScore, result.Score, title, row.TournamentResolve()->RewardMoneyCode});
     return {};
 }
 }
