@@ -12,6 +12,10 @@
 #include "Runtime/Extensions/TimeExtensions.h"
 #include "Workshop/Script/InputOption.h"
 
+#include <malloc.h>
+#include <sys/mman.h>
+#include <unistd.h>
+
 using namespace Engine;
 using namespace Game;
 
@@ -27,6 +31,21 @@ const CommandLineOption ridersOption("--riders", "N", "scripted riders in the lo
 const CommandLineOption seedOption("--seed", "N", "fix every random draw, and with --fast the date too");
 const CommandLineOption serverOption("--server", "URL", "sign in there instead of playing in a local realm");
 const CommandLineOption worldOption("--world", "NAME", "ride in another world, such as Village");
+
+/// Loading a city touches some 200 MB for the first time, which in small pages is a third of the start-up. So all
+/// threads share one heap, reserved ahead and in huge pages. A system that has none ignores the wish.
+void PreferHugePages()
+{
+    constexpr int Reserve = 512 << 20;
+    constexpr int LargestBlockInTheHeap = 32 << 20;
+    mallopt(M_ARENA_MAX, 1);
+    mallopt(M_TOP_PAD, Reserve);
+    mallopt(M_MMAP_THRESHOLD, LargestBlockInTheHeap);
+    char* const start = static_cast<char*>(sbrk(0));
+    void* volatile growth = std::malloc(LargestBlockInTheHeap / 2); // volatile, or the call is optimised away
+    std::free(growth);
+    madvise(start, static_cast<char*>(sbrk(0)) - start, MADV_HUGEPAGE);
+}
 
 int ReadRiders()
 {
@@ -97,6 +116,7 @@ struct Surroundings
 
 int main(int argumentCount, char** arguments)
 {
+    PreferHugePages();
     Surroundings surroundings;
     const Host::Program program{.Title = "Varnholt",
                                 .DataName = "varnholt",
