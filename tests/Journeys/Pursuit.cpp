@@ -105,8 +105,9 @@ TEST_F(Pursuit, ABikeIsLostByWhoStaysBehind)
     Start();
     const int before = StoredMoney("soft");
     RideIntoAnOffer(FollowMissionTargetType::Bike, 90);
-    Tail(Accept(), 14, 78);
-    Play("shot bike.png; hold Down 2; wait Follow/TooFar within 60; pass 2; shot far.png");
+    const Mission mission = Accept();
+    Play("put at " + At(mission->GpsArrowTargetPosition() + Vector3{-3, 0, -4}) + "; pass 0.1; shot bike.png");
+    Play("put at Start; wait Follow/TooFar within 60; pass 10; shot far.png");
     Play("wait MissionFailureWindow within 40; expect 'You lost the target.'; pass 1; shot lost.png");
     Play("click Ok; wait no MissionFailureWindow");
     ExpectItsEnd("lose_tofar");

@@ -54,6 +54,7 @@ const std::vector<PlaceDemand> Demands = {
     {"CollectableMarker", 40, "BonusCode", CodesOf<&Content::Collectables>},
     {"DeliveryMissionBuilding", 8},
     {"FollowMissionMarker", 3},
+    {"SceneStuntMissionData", 2},
     {"MechanismPointView", 8},
 };
 // clang-format on

@@ -30,6 +30,13 @@ void StuntsSystem::Dispose()
     _systemDisposable.Clear();
 }
 
+Observable<int> StuntsSystem::PointsGained() const
+{
+    return Streams::Merge(
+        RespectStuntGained().Map([](const StuntsResult& jump) { return jump.Points; }),
+        RespectDangerousGained().Map([](const DangerousResult& miss) { return miss.RewardRank->PointsReward; }));
+}
+
 void StuntsSystem::WatchJumps()
 {
     Game::StuntsModel& jump = _params.StuntsModel;

@@ -43,6 +43,8 @@ public:
     /// At most once for each jump, at its landing.
     Observable<StuntsResult> RespectStuntGained() const { return _respectStuntGained; }
     Observable<DangerousResult> RespectDangerousGained() const { return _respectDangerousGained; }
+    /// The points of both.
+    Observable<int> PointsGained() const;
     /// The ratings that have gone into a jump's multiplier.
     Observable<LandingResult> Landing() const { return _landing; }
     /// Whether the bike is in a jump.

@@ -15,6 +15,7 @@
 #include "Client/World/Steps/Session.h"
 #include "Client/World/Steps/SideMissions.h"
 #include "Client/World/Steps/Sound.h"
+#include "Client/World/Steps/StuntMissions.h"
 #include "Client/World/Steps/StuntShop.h"
 #include "Client/World/Steps/Stunts.h"
 #include "Client/World/Steps/Tournaments.h"
@@ -51,6 +52,7 @@ constexpr WorldStep Table[] = {
     {"!!!!! 3.26. Stunt System Initialize.", InitStuntSystem},
     {"!!!!! 3.27. Missions Initialize.", InitMissions},
     {"!!!!! 3.27.1. Follow Missions Initialize.", InitFollowMissions},
+    {"!!!!! 3.27.2. Stunt Missions Initialize.", InitStuntMissions},
     {"!!!!! 3.27.9. Tournaments Initialize.", InitTournaments},
     {"!!!!! 3.28.1. Fast Track Missions Initialize.", InitFastTracks},
     {"!!!!! 3.28.2. Bike Delivery Missions Initialize.", InitBikeDeliveries},
@@ -71,6 +73,7 @@ constexpr WorldStep Table[] = {
     {"!!!!! 3.41. Notification System Initialize.", InitLocalNotifications},
     {"!!!!! 3.42. UI Initialize.", InitUi},
     {"!!!!! 3.42.1. Stunt UI Initialize.", InitStuntUi},
+    {"!!!!! 3.42.2. Stunt Mission UI Initialize.", InitStuntMissionUi},
     {"!!!!! 3.43. bikeDeliveryMissionsSceneController.RestartSystem.", ShowBikeDeliveries},
     {"!!!!! 3.44. Cargo System Initialize.", InitCargoSystem},
     {"!!!!! 3.46. Camera Initialize.", InitCamera},

@@ -81,7 +81,7 @@ void StuntCheckSystem::OnBikeExited()
 
 void StuntCheckSystem::Interact()
 {
-    if (!_params.WindowManager->IsWindowOpened<StuntCheckSequenceWindow>())
+    if (!_params.IsPlayerBusy() && !_params.WindowManager->IsWindowOpened<StuntCheckSequenceWindow>())
         _params.WindowManager->Show<StuntCheckSequenceWindow>({_params.CheckModel.MetaModel(), _params.OpenStuntShop})
             .AddTo(_inZoneDisposable);
 }

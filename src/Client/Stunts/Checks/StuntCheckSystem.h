@@ -30,6 +30,8 @@ struct StuntCheckSystemParams
     Ref<Transform> Camera;
     /// See `StuntCheckSequenceWindowParams`.
     std::function<WindowLease<>(std::shared_ptr<StuntCheck>)> OpenStuntShop;
+    /// While it says so, a stop in a zone opens no window: a mission's time would run on behind it.
+    std::function<bool()> IsPlayerBusy = [] { return false; };
 };
 
 /// Follows the rider in and out of the stunt checks' zones, shows a check's sequence when he stops in one, and has the

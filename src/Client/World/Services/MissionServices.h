@@ -18,6 +18,7 @@
 #include "Client/Missions/MarkerPointTracker.h"
 #include "Client/Missions/MissionsController.h"
 #include "Client/Missions/PlayerMissionPointsInteractor.h"
+#include "Client/StuntMissionSystem/StuntMissionPointsController.h"
 #include "Shared/Missions/ServerFollowMissionSystem.h"
 
 namespace Game
@@ -45,6 +46,9 @@ struct MissionServices
     /// Places pursuits by hand.
     std::optional<TutorialFollowMissionSystem> FollowTutorial;
     ClientFollowMissionSystem Pursuits;
+
+    StuntMissionSystem StuntMissions;
+    StuntMissionPointsController StuntMissionPoints;
 
     std::optional<CargoSystem> Cargo;
     MechanismController Mechanisms;

@@ -30,7 +30,6 @@
 #include "Shared/User/Parts/UserMissions.h"
 #include "Shared/User/Parts/UserSettings.h"
 #include "Shared/User/User.h"
-#include "WebContent/Records/StuntRecords.h"
 
 namespace Game::Steps
 {
@@ -94,7 +93,8 @@ void InitMissionSystems(WorldServices& world)
     const ClientServices& client = world.Client;
     MissionServices& missions = world.Missions;
     missions.Controller
-        .Init({.Systems = {&missions.Deliveries, &missions.Pursuits, &missions.FastTracks, &missions.BikeDeliveries},
+        .Init({.Systems = {&missions.Deliveries, &missions.Pursuits, &missions.StuntMissions, &missions.FastTracks,
+                           &missions.BikeDeliveries},
                .Windows = client.WindowManager,
                .Settings = &client.User->Settings()})
         .AddTo(world.Disposables);
@@ -127,16 +127,12 @@ void InitCargoSystem(WorldServices& world)
 
 void InitMechanismController(WorldServices& world)
 {
-    const StuntsSystem& stunts = *Ref(world.Stunts.System.get());
-    const auto respect = Streams::Merge(
-        stunts.RespectStuntGained().Map([](const StuntsResult& stunt) { return stunt.Points; }),
-        stunts.RespectDangerousGained().Map([](const DangerousResult& ride) { return ride.RewardRank->PointsReward; }));
     world.Missions.Mechanisms
         .Init({.Content = world.Client.Content,
                .Points = world.City.Graph->MechanismPoints(),
                .LocalPlayer = world.Riding.LocalPlayer.get(),
                .NearMisses = world.Missions.DangerousDriving.StartWatching(),
-               .Respect = respect})
+               .Respect = Ref(world.Stunts.System.get())->PointsGained()})
         .AddTo(world.Disposables);
 }
 

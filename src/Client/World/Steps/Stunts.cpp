@@ -76,6 +76,7 @@ void InitStuntChecks(WorldServices& world)
     const ClientServices& client = world.Client;
     StuntServices& stunts = world.Stunts;
     const auto openShop = [&world](const auto& check) { return OpenStuntShop(world, check); };
+    const auto isInMission = [&world] { return world.Missions.Observer->HasActiveMission(); };
     stunts.StuntChecks =
         std::make_unique<StuntCheckSystem>(StuntCheckSystemParams{.StuntChecks = world.City.Graph->StuntCheckPoints(),
                                                                   .CheckModel = stunts.CheckModel,
@@ -85,7 +86,8 @@ void InitStuntChecks(WorldServices& world)
                                                                   .WindowManager = client.WindowManager,
                                                                   .ResultView = world.Scene.StuntCheckResultView,
                                                                   .Camera = CameraOf(world),
-                                                                  .OpenStuntShop = openShop});
+                                                                  .OpenStuntShop = openShop,
+                                                                  .IsPlayerBusy = isInMission});
     StuntCheckSystem& checks = *stunts.StuntChecks;
     Disposable::Of(&checks).AddTo(world.Disposables);
 

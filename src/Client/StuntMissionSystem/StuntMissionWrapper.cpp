@@ -1,0 +1,49 @@
+#include "Client/StuntMissionSystem/StuntMissionWrapper.h"
+
+#include "Client/Missions/Offer/MissionOffer.h"
+#include "Client/StuntMissionSystem/SceneStuntMissionData.h"
+#include "Client/StuntMissionSystem/StuntMissionModel.h"
+#include "Client/UI/Localization/LocalizationSystem.h"
+#include "Engine/Base/Math.h"
+
+namespace Game
+{
+StuntMissionWrapper::StuntMissionWrapper(std::shared_ptr<UserStuntMissions::StuntMission> metaModel,
+                                         const SceneStuntMissionData& zone,
+                                         std::shared_ptr<const StuntMissionModel> model)
+    : _metaModel(std::move(metaModel)), _sceneData(&zone), _model(std::move(model)), _startPoint(zone.StartPoint()),
+      _center(zone.Center())
+{
+}
+
+std::string StuntMissionWrapper::BikeTypeText() const
+{
+    const std::string& code = _metaModel->MissionData().bikeType;
+    return LocalizationSystem::Client().LocalizationSystem->Translate(code).value_or(code);
+}
+
+MissionOffer StuntMissionWrapper::AsOffer(const std::string& likeMoneyCode) const
+{
+    const StuntMissionDTO& terms = _metaModel->MissionData();
+    return {.Type = MissionType::Stunt,
+            .Name = {TitleCode},
+            .DescriptionCode = DescriptionCode,
+            .BaseReward = RewardMoney{likeMoneyCode, Reward()},
+            .LifeSeconds = Math::TruncateToInt(TimeLeft()),
+            .Widgets = {BikeTypeWidgetParams{BikeTypeText(), "quest_stunter_mototype"},
+                        DurationWidgetParams{Math::TruncateToInt(terms.timer)},
+                        StuntTypeWidgetParams{terms.stuntCategory}},
+            .MapCenter = _center,
+            .Markers = {_sceneData->AsMarker()}};
+}
+
+int StuntMissionWrapper::AnalyticsBaseTime() const
+{
+    return Math::RoundToInt(_metaModel->MissionData().timer);
+}
+
+int StuntMissionWrapper::AnalyticsActiveTime() const
+{
+    return _model ? Math::RoundToInt(_model->ActiveTime()) : 0;
+}
+}

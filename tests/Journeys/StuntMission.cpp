@@ -1,0 +1,131 @@
+#include "Analytics/AnalyticsTest.h"
+#include "Client/StuntMissionSystem/StuntMissionModel.h"
+#include "Client/StuntMissionSystem/StuntMissionWindows.h"
+#include "Client/StuntMissionSystem/StuntMissionWrapper.h"
+#include "Client/World/Services/MissionServices.h"
+#include "Client/World/Services/StuntServices.h"
+#include "Client/World/WorldServices.h"
+#include "Journeys/Fixture/Journey.h"
+#include "LocalRealm/Rules/PlayerState.h"
+#include "Shared/User/Diff.h"
+
+using namespace Game;
+using namespace testing;
+using Testing::Says;
+
+namespace
+{
+using Fault = LocalRealm::Fault;
+
+class StuntMission : public Testing::Journey
+{
+protected:
+    static const WorldServices& Services() { return The<WorldEntryPoint>().Services(); }
+    static StuntMissionSystem& Shows() { return Services().Missions.StuntMissions; }
+    static bool IsInJump() { return Services().Stunts.System->StuntsAvailable().Value(); }
+
+    /// The player begins with a mission of so many seconds in the Village's zone.
+    void StartWithAShowOf(float seconds)
+    {
+        AlsoPrepare = [seconds](LocalRealm::PlayerState& player) {
+            const StuntMissionDTO show{"village_square", "STATE_AVAILABLE", seconds, 400, 120, 4, "sport", "legs"};
+            player.Edit(&Diff::stuntMissions) = {player.Now(), std::vector{show}};
+        };
+        Start();
+    }
+
+    std::shared_ptr<StuntMissionModel> Accept(const std::string& zone)
+    {
+        Play(
+            Format("wait {0}/Offer; put at {0}; wait AcceptMissionWindow; pass 1; shot offer.png; click Accept", zone));
+        Play(Format("wait Activity/StuntMission; wait no AcceptMissionWindow; expect no {0}/Offer", zone));
+        return Shows().ActiveMission().Value();
+    }
+
+    void JumpWithTwoStunts(const std::string& runUp)
+    {
+        Play(Format("put at {0}; press Up", runUp));
+        WaitUntil("the jump has begun", IsInJump);
+        Play("release Up; hold StuntOne 0.6; pass 0.3; hold StuntTwo 0.6");
+        WaitUntil("the jump has ended", [] { return !IsInJump(); });
+    }
+
+    std::string StoredState() { return Stored(&Diff::stuntMissions).availableMissions.value().at(0).state; }
+
+    void ExpectItsEnd(const std::string& result, const std::string& state)
+    {
+        Play("pass 1; expect no Activity/StuntMission; expect no Gps/Arrow");
+        EXPECT_FALSE(Services().Missions.Observer->HasActiveMission());
+        EXPECT_EQ(StoredState(), state);
+        EXPECT_THAT(Testing::ReportedEvents("stage_finish"), ElementsAre(Says(R"({"result": ")" + result + R"("})")));
+    }
+};
+
+TEST_F(StuntMission, AnOfferOfVarnholtIsWonWithTheFirstBikeAndPaidOnce)
+{
+    World = "Varnholt";
+    Start();
+    Play("wait OldtownStuntZone1/Offer; put at -385 0 0; pass 1; shot point.png");
+    const auto show = Accept("OldtownStuntZone1");
+    EXPECT_THAT(Stored(&Diff::stuntMissions).availableMissions.value(), SizeIs(3));
+    while (!show->HasBasePoints())
+    {
+        JumpWithTwoStunts("OldtownStuntRamp/Approach");
+        ASSERT_LT(show->ProgressRatio(), 0.8f) << show->RespectPoint().Value() << " points";
+    }
+    Play("hold Down 0.6; expect StuntMission/InZone; expect StuntMission/Row/Main; expect no Gps/Arrow; shot show.png");
+    Play("put at -330 0 40; pass 1.5; shot wall.png");
+    WaitUntil(
+        "the time is nearly up", [&] { return show->TimeLeft() < 0.1; }, 120);
+    const int likes = StoredMoney("like");
+    const int soft = StoredMoney("soft");
+
+    Play("wait MissionRewardsWindow; pass 2; shot reward.png; click Ok; wait no MissionRewardsWindow");
+    ExpectItsEnd("success", "STATE_COMPLETED");
+    EXPECT_EQ(StoredMoney("like"), likes + show->GetCurrentReward());
+    EXPECT_EQ(StoredMoney("soft"), soft + show->MissionData().baseRewardSoft);
+}
+
+TEST_F(StuntMission, OneThatTheRealmRefusesDoesNotBeginAndOneWithoutPointsIsLost)
+{
+    StartWithAShowOf(8);
+    Realm().Meta().AddFault({.What = Fault::Kind::Refuse, .CallName = "startStuntMission", .Text = "ERR_NOT_FOUND"});
+    Play("wait SquareShow/Offer; put at SquareShow; click Accept; wait AuthStatusWindow; click AuthStatusWindow/Retry");
+    Play("pass 1; expect no Activity/StuntMission; put at Start; pass 1");
+
+    Accept("SquareShow");
+    Play("put at 0 0 40; wait StuntMission/OutOfZone; pass 1; expect Gps/Arrow; shot outside.png");
+    Play("wait MissionFailureWindow; expect 'Not enough points.'; click Ok; wait no MissionFailureWindow");
+    ExpectItsEnd("failure", "STATE_CANCELED");
+}
+
+TEST_F(StuntMission, OneThatIsGivenUpEndsOnce)
+{
+    StartWithAShowOf(5);
+    Accept("SquareShow");
+    EXPECT_TRUE(Shows().DropCurrentMission());
+    EXPECT_FALSE(Shows().DropCurrentMission());
+    Play("wait MissionFailureWindow; expect 'You gave up.'; click Ok; pass 5; expect no MissionFailureWindow");
+    ExpectItsEnd("canceled", "STATE_CANCELED");
+}
+
+TEST_F(StuntMission, AGenerationThatFailedIsTriedAgain)
+{
+    Realm().Meta().AddFault({.What = Fault::Kind::Refuse, .CallName = "addStuntMissions", .Text = "ERR_NOT_FOUND"});
+    StartInGarage();
+    Play("wait AuthStatusWindow; click AuthStatusWindow/Retry; skip garage; pass 1; expect no SquareShow/Offer");
+    Play("wait SquareShow/Offer within 70");
+}
+
+TEST_F(StuntMission, ItsOwnWindowsTellOfAnOfferAndOfAReward)
+{
+    StartWithAShowOf(75);
+    int accepted = 0;
+    Client().WindowManager->Show<StuntMissionAcceptWindow>({Shows().Find("village_square"), [&] { ++accepted; }});
+    Play("wait StuntMissionAcceptWindow; shot accept.png; click Accept; wait no StuntMissionAcceptWindow");
+    EXPECT_EQ(accepted, 1);
+
+    Client().WindowManager->Show<StuntMissionSuccessWindow>({.BaseReward = 5, .CurrentReward = 3});
+    Play("wait StuntMissionSuccessWindow; shot success.png; click Advert; expect Base/'10'; expect Bonus/'6'");
+}
+}
