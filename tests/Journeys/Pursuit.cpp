@@ -2,6 +2,8 @@
 #include "Client/Player/Bike/Physics/BikePhysics.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/WorldServices.h"
+#include "Engine/Base/Files.h"
+#include "Engine/Base/Paths.h"
 #include "Journeys/Fixture/Journey.h"
 #include "Workshop/Script/RideVerbs.h"
 #include "Workshop/Script/SteeringRider.h"
@@ -143,5 +145,14 @@ TEST_F(Pursuit, AnOfferSurvivesADeclineAndARestartAndAPursuitThatIsGivenUpIsRepl
     Play("wait MissionFailureWindow; expect 'You gave up.'; click Ok; wait no MissionFailureWindow");
     ExpectItsEnd("lose_cancel");
     EXPECT_NE(TheOffer()->ID(), data.Id);
+}
+
+TEST_F(Pursuit, OneThatTheGameIsClosedOnIsReportedAsLeft)
+{
+    Start();
+    RideIntoAnOffer(FollowMissionTargetType::Bike, 90);
+    Accept();
+    Quit();
+    EXPECT_THAT(Files::Read(Paths::UserData() + "/analytics.jsonl").value(), HasSubstr("lose_leave"));
 }
 }

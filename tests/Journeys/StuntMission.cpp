@@ -109,6 +109,16 @@ TEST_F(StuntMission, OneThatIsGivenUpEndsOnce)
     ExpectItsEnd("canceled", "STATE_CANCELED");
 }
 
+TEST_F(StuntMission, OneThatTheGameIsClosedOnLeavesNothingBehind)
+{
+    StartWithAShowOf(60);
+    Accept("SquareShow");
+    Quit();
+    Start();
+    Play("pass 1; expect no Activity/StuntMission; expect no SquareShow/Offer");
+    EXPECT_FALSE(Services().Missions.Observer->HasActiveMission());
+}
+
 TEST_F(StuntMission, AGenerationThatFailedIsTriedAgain)
 {
     Realm().Meta().AddFault({.What = Fault::Kind::Refuse, .CallName = "addStuntMissions", .Text = "ERR_NOT_FOUND"});
