@@ -128,6 +128,48 @@ TEST_F(BikeDelivery, AfterAPowerCutThePlayerHasTheOwnBikeAndTheOfferStillAndTheG
     EXPECT_TRUE(Stored(&Diff::bikeDeliveryMissions).isPlayed);
 }
 
+TEST_F(BikeDelivery, AWorldThatEndsInMidRunUndoesTheLoanAndMakesNoBike)
+{
+    StartWithOffer();
+    Accept();
+    Play("hold Up 2");
+    std::vector<int> equipped;
+    int bikesMade = 0;
+    DisposableGroup watching;
+    Client().User->Bikes().EquippedBikeId().Subscribe([&](int id) { equipped.push_back(id); }).AddTo(watching);
+    const auto count = [&bikesMade](const Engine::Ref<PlayerBike>& bike) { bikesMade += bike ? 1 : 0; };
+    Services().Riding.LocalPlayer->Bike().SkipCurrent().Subscribe(count).AddTo(watching);
+
+    Restart();
+    Play("wait LoadingScreen; wait no LoadingScreen within 60; skip garage; wait DealerStart");
+    EXPECT_THAT(equipped, ElementsAre(Thunderhead, Courier));
+    EXPECT_EQ(bikesMade, 0);
+    EXPECT_EQ(Bike().Id(), Courier);
+}
+
+TEST_F(BikeDelivery, WaterWrecksTheBikeAndTheNewsWaitsForTheQuestionAboutTheGarage)
+{
+    StartWithOffer();
+    Accept();
+    Play("pass 1; tap G; wait BackToTheGarageWindow; put at 88 1 -90; pass 4; expect no MissionFailureWindow");
+    Play("click Cancel; wait MissionFailureWindow; expect 'The bike is wrecked.'");
+    EXPECT_EQ(Bike().Id(), Courier);
+    EXPECT_GT(Bike().GetTransform().Position().Y, -5) << "it is not on the bridge, but in the pond 6 m below";
+}
+
+TEST_F(BikeDelivery, TheTutorialShowsItsDealerWhateverIsOnOffer)
+{
+    StartWithOffer("harbour_import");
+    BikeDeliveryMissionsSceneController& dealers = The<WorldEntryPoint>().Services().Missions.BikeDealers;
+    dealers.SetSinglePoint("oldtown_dealer");
+    Play("expect no DealerStart");
+    dealers.TutorialForceStateUpdate(true);
+    Play("expect DealerStart");
+    dealers.SetSinglePoint(std::nullopt);
+    dealers.TutorialForceStateUpdate(false);
+    Play("expect no DealerStart");
+}
+
 TEST_F(BikeDelivery, ARideThatIsTooSlowFailsAndTheNextOfferComesAfterTheCooldown)
 {
     StartWithOffer();
