@@ -20,6 +20,14 @@ constexpr float ShadowDepthRadii = 3;
 /// middle of a long strip may be. It is sorted as if it were this many metres farther.
 constexpr float DecalSetback = 10000;
 
+/// A walker's shadow is a few pixels from there, and costs a draw call like a house's.
+bool IsTooSmallForShadow(float radius, float distance)
+{
+    constexpr float AlwaysWithinMetres = 30;
+    constexpr float FarthestInRadii = 20;
+    return distance > std::max(AlwaysWithinMetres, FarthestInRadii * radius);
+}
+
 Vector4 RowOf(const Matrix4& matrix, int row)
 {
     return {matrix.At(row, 0), matrix.At(row, 1), matrix.At(row, 2), matrix.At(row, 3)};
@@ -126,7 +134,7 @@ void DrawList::Add(const Visual& visual, const Drawing& drawing)
             _opaque.Entries.push_back({GroupOf(style, visual), distance + radius, item});
         if (isSeen && !isOpaque)
             _transparent.Entries.push_back({0, distance + (style.Material->IsDecal ? DecalSetback : 0), item});
-        if (!isInSun || !isOpaque || style.Material->IsDecal)
+        if (!isInSun || !isOpaque || style.Material->IsDecal || IsTooSmallForShadow(radius, distance))
             continue;
         if (drawing.ShadowMesh)
         {
