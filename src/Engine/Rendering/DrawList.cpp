@@ -20,11 +20,13 @@ constexpr float ShadowDepthRadii = 3;
 /// middle of a long strip may be. It is sorted as if it were this many metres farther.
 constexpr float DecalSetback = 10000;
 
-/// A walker's shadow is a few pixels from there, and costs a draw call like a house's.
-bool IsTooSmallForShadow(float radius, float distance)
+/// A far walker's shadow is a few pixels, and costs a draw call like a house's. It may fall anywhere along the rays,
+/// so only the distance across them counts.
+bool IsShadowTooSmall(float radius, Vector3 fromEye, const Light& sun)
 {
-    constexpr float AlwaysWithinMetres = 30;
-    constexpr float FarthestInRadii = 20;
+    constexpr float AlwaysWithinMetres = 25;
+    constexpr float FarthestInRadii = 16;
+    const float distance = Cross(fromEye, sun.GetTransform().Forward()).Length();
     return distance > std::max(AlwaysWithinMetres, FarthestInRadii * radius);
 }
 
@@ -134,7 +136,7 @@ void DrawList::Add(const Visual& visual, const Drawing& drawing)
             _opaque.Entries.push_back({GroupOf(style, visual), distance + radius, item});
         if (isSeen && !isOpaque)
             _transparent.Entries.push_back({0, distance + (style.Material->IsDecal ? DecalSetback : 0), item});
-        if (!isInSun || !isOpaque || style.Material->IsDecal || IsTooSmallForShadow(radius, distance))
+        if (!isInSun || !isOpaque || style.Material->IsDecal || IsShadowTooSmall(radius, box.Center - _eye, *_sun))
             continue;
         if (drawing.ShadowMesh)
         {
