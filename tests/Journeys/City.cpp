@@ -306,6 +306,8 @@ TEST_F(City, SoakRandomRidingNeverFallsThroughLeavesOrSticksForGood)
         Play("release Up; pass 3");
         The<BikeUiProvider>().Resetter()->ResetBikeRoadSide();
         Play("pass 3.5");
+        // The roadside may be where a mission is offered.
+        Client().WindowManager->CloseAllWindowsImmediately();
         const Vector3 rescued = Position();
         Play("hold Up 2");
         ASSERT_GT(Distance(Position(), rescued), 2) << "stuck at " << rescued.X << ", " << rescued.Z;

@@ -64,11 +64,13 @@ TEST_F(Starting, TheSameSeedEndsAtTheSamePlaceWithTheSameBalance)
         Options.Rooms.Riders = 3;
         TheClock.SetDate(SimulatedClock::UsualDate);
         Start();
-        Play(Format("press Up; pass {0}; hold Left 0.3; pass 1", Random::Shared().Range(1.0f, 2.0f)));
+        const float gameDraw = Random::Shared().Range(1.0f, 2.0f);
+        Play(Format("press Up; pass {0}; hold Left 0.3; pass 1", gameDraw));
         uint64_t realmDraw = 0;
         Realm().Visit(Client().User->UserId(),
                       [&](LocalRealm::PlayerState& player) { realmDraw = player.Context.Random.NextBits(); });
-        const std::tuple end(OwnBike().Rigidbody().Position(), realmDraw, StoredMoney("soft"), PlacesOfPlayers());
+        const std::tuple end(gameDraw, realmDraw, OwnBike().Rigidbody().Position(), StoredMoney("soft"),
+                             PlacesOfPlayers());
         Quit();
         TheRealm.reset();
         Files::Remove(Paths::UserData());

@@ -10,6 +10,12 @@ extern "C" const char* __tsan_default_suppressions()
     return "race:swrast_dri.so";
 }
 
+/// The leak check guesses where a loaded library keeps its thread-local data, and crashes where it guesses wrong.
+extern "C" const char* __asan_default_options()
+{
+    return "intercept_tls_get_addr=0";
+}
+
 int main(int count, char** arguments)
 {
     setenv("ALSOFT_DRIVERS", "null", 1); // even an offline mix would otherwise call the machine's sound server
