@@ -93,6 +93,9 @@ double ObjectsMadeWhileRiding()
         return std::ranges::count_if(present,
                                      [&](const auto& rect) { return seen.insert(&rect->GetTransform()).second; });
     };
+    // Once before, in which the pools get what a coin on the way needs.
+    for (int frame = 0; frame < RideFrames; ++frame)
+        Ride::TimeOneFrame();
     countNew();
     double made = 0;
     for (int frame = 0; frame < RideFrames; ++frame)

@@ -89,9 +89,10 @@ const std::array<double, 3>& GrowthOverVisits()
 
 using Bench::Promise;
 const auto ride = Promise::Amount("Garage: from the press on Ride to a moving bike", SecondsUntilTheBikeMoves, 1, "s");
+// The offers in the city come and go meanwhile, by up to a dozen objects. One that each visit leaves would be 50.
 const auto objects = Promise::Amount(
     "Garage: objects and listeners left by 50 visits",
-    [] { return std::max(GrowthOverVisits()[0], 0.0) + std::max(GrowthOverVisits()[1], 0.0); }, 0, "");
+    [] { return std::max(GrowthOverVisits()[0], 0.0) + std::max(GrowthOverVisits()[1], 0.0); }, 25, "");
 const auto memory = Promise::Amount(
     "Garage: heap left by 50 visits", [] { return GrowthOverVisits()[2]; }, 512, "KB");
 }

@@ -2,6 +2,7 @@
 #include "Client/BikeDeliveryMissions/BikeDeliveryPoints.h"
 #include "Client/City/ZeltGraph.h"
 #include "Client/Player/Bike/PlayerBike.h"
+#include "Client/UI/Windows/IWindowManager.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/WorldServices.h"
@@ -14,6 +15,8 @@
 #include "Shared/User/User.h"
 #include "WebContent/Content.h"
 #include "WebContent/Records/SideMissionRecords.h"
+#include "Workshop/Script/RideVerbs.h"
+#include "Workshop/Script/SteeringRider.h"
 
 using namespace Game;
 using namespace testing;
@@ -194,7 +197,18 @@ TEST_F(BikeDelivery, SoakANewPlayerHasAnOfferInVarnholtAndEachIsRiddenWithAFifth
         const auto mission = Ride();
         for (int gate = 1; gate <= mission->Route().CheckPointsCount; ++gate)
             Play(Format("ride through {0}/Gate{1} within 60", dealer, gate));
-        Play(Format("ride to {0}/Finish within 60; wait MissionRewardsWindow", dealer));
+        {
+            // The hand-over takes the bike wherever in the finish it stops, which may be short of the middle.
+            SteeringRider rider({start->GetSceneObject().Parent()->FindChild("Finish")->GetTransform().Position()});
+            const auto isHandedOver = [&] {
+                if (Client().WindowManager->IsWindowOpened("MissionRewardsWindow"))
+                    return true;
+                if (The<WorldEntryPoint>().Services().Riding.LocalPlayer->Bike().Value())
+                    rider.Ride(OwnBike());
+                return false;
+            };
+            WaitUntil("the bike is handed over", isHandedOver, 60);
+        }
         EXPECT_EQ(mission->Checkpoints().Value(), mission->Route().CheckPointsCount) << mission->ID();
         EXPECT_GT(mission->TimeLeft(), 0.2 * mission->Record().DurationSec) << mission->ID();
         Play(Format("click Ok; put at Start; pass {0}", SoakOr(300, 0)));

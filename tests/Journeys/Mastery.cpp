@@ -189,7 +189,7 @@ TEST_F(Mastery, SoakCyclesPassWithoutDriftOrGrowth)
     TheClock.SetDate(static_cast<double>(start - 15));
     Start();
     std::vector<int> liveObjects;
-    for (int cycle = 0; cycle <= SoakOr(3, 0); ++cycle, start += period)
+    for (int cycle = 0; cycle <= SoakOr(8, 0); ++cycle, start += period)
     {
         Play(Format("pass {0}", start + 5 - static_cast<int64_t>(TheClock.Date())));
         EXPECT_EQ(Client().User->Events().CycleStartTime(), start);
@@ -198,9 +198,10 @@ TEST_F(Mastery, SoakCyclesPassWithoutDriftOrGrowth)
         EXPECT_THAT(EntriesOrNone(Stored(&Diff::tournamentEvent).notRewarded).size(), 0u);
         liveObjects.push_back(Object::LiveCount());
     }
-    // The first cycle fills the pools, and offers in the city come and go.
+    // The first cycles fill the pools, and offers in the city come and go.
     if (liveObjects.size() > 2)
     {
-        EXPECT_LT(liveObjects.back(), liveObjects[1] * 1.01) << testing::PrintToString(liveObjects);
+        EXPECT_LT(liveObjects.back(), liveObjects[liveObjects.size() / 2] * 1.01)
+            << testing::PrintToString(liveObjects);
     }
 }

@@ -4,6 +4,7 @@
 #include "Client/Navigation/Navigator.h"
 #include "Client/Player/Bike/Physics/BikePhysics.h"
 #include "Client/Traffic/CarSkin.h"
+#include "Client/UI/Windows/IWindowManager.h"
 #include "Client/World/Services/CityServices.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/TrafficServices.h"
@@ -342,6 +343,9 @@ TEST_F(Traffic, SoakCarsKeepTheirLanesAndTheirLightsAndNeverLockACrossing)
     };
     DisposableSlot checking;
     checking = Streams::Interval(0.2f).Subscribe(check);
+    // Waiting behind a car can be a stop in a mission's point, whose offer would hold the bike in the lane.
+    DisposableSlot declining;
+    declining = Streams::Interval(1).Subscribe([] { Client().WindowManager->CloseAllWindowsImmediately(); });
 
     const CitySpots& city = The<CitySpots>();
     const double end = Time::Now() + 60 * SoakOr(30, 1);
