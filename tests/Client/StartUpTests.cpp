@@ -159,7 +159,7 @@ TEST_F(StartUpTest, ARestartDisposesWorldGarageAndClientInThatOrder)
 
 TEST_F(StartUpTest, TwentyRestartsLeaveNothingBehind)
 {
-    const auto countAfterARestart = [] {
+    const auto countAfterARestart = [](int64_t settledListeners = INT64_MAX) {
         Restart();
         EXPECT_TRUE(ReachesTheWorld());
         // The room's welcome opens a typeface that stays, so every round must get that far.
@@ -167,6 +167,8 @@ TEST_F(StartUpTest, TwentyRestartsLeaveNothingBehind)
         RunFrames();
         The<ClientEntryPoint>().Restarter().ScenesLoader().UnloadClient();
         RunFrames(2);
+        // Now and then two listeners outlast the client by some frames.
+        EXPECT_TRUE(RunUntil([&] { return Loop::ListenerCount() <= settledListeners; }));
         const auto threads = std::distance(std::filesystem::directory_iterator("/proc/self/task"), {});
         return std::array<int64_t, 3>{Object::LiveCount(), Loop::ListenerCount(), threads};
     };
@@ -176,7 +178,7 @@ TEST_F(StartUpTest, TwentyRestartsLeaveNothingBehind)
     const std::array<int64_t, 3> first = countAfterARestart();
     for (int restart = 0; restart < 18; ++restart)
         countAfterARestart();
-    EXPECT_THAT(countAfterARestart(), Pointwise(Le(), first));
+    EXPECT_THAT(countAfterARestart(first[1]), Pointwise(Le(), first));
 }
 
 TEST_F(StartUpTest, ARestartMayComeAtAnyFrameOfTheStart)
