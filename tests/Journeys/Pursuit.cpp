@@ -5,6 +5,8 @@
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Paths.h"
 #include "Journeys/Fixture/Journey.h"
+#include "LocalRealm/Rules/PlayerState.h"
+#include "Shared/User/Diff.h"
 #include "Workshop/Script/RideVerbs.h"
 #include "Workshop/Script/SteeringRider.h"
 
@@ -126,6 +128,19 @@ TEST_F(Pursuit, AWalkerNoticesWhoRidesAtHisHeels)
     Tail(mission, 2);
     Play("wait MissionFailureWindow; expect 'The target noticed you.'; click Ok; wait no MissionFailureWindow");
     ExpectItsEnd("lose_toclose");
+}
+
+TEST_F(Pursuit, OffersOfAnotherCityGiveWayToThoseOfThisOne)
+{
+    AlsoPrepare = [](LocalRealm::PlayerState& player) {
+        const FollowMissionsDiff::Mission far{"1", "9000|0|0|3", 60, 90, 10, 60, false, "Car"};
+        FollowMissionsDiff::Mission alsoFar = far;
+        alsoFar.id = "2";
+        player.Edit(&Diff::followMissions) = {player.Now() + 60, std::vector{far, alsoFar}};
+    };
+    Start();
+    EXPECT_NE(TheOffer()->Position().X, 9000);
+    EXPECT_THAT(Stored(&Diff::followMissions).generatedMissions.value(), SizeIs(1));
 }
 
 TEST_F(Pursuit, AnOfferSurvivesADeclineAndARestartAndAPursuitThatIsGivenUpIsReplaced)

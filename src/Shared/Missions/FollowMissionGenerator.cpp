@@ -7,6 +7,13 @@
 
 namespace Game
 {
+bool FollowMissionGenerator::HasStartPointAt(Vector3 position) const
+{
+    return std::ranges::any_of(_startPoints, [position](const FollowMissionPointData& point) {
+        return Distance(point.Position, position) < point.Radius;
+    });
+}
+
 std::optional<FollowMissionGeneratedData> FollowMissionGenerator::TryGenerate(
     Vector3 playerPosition, float currentTime, std::span<const FollowMissionGeneratedData> offered) const
 {

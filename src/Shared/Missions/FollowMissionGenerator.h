@@ -29,6 +29,8 @@ public:
     }
 
     const WebContent::FollowMissonsSettings& Settings() const { return _settings; }
+    bool HasStartPoints() const { return !_startPoints.empty(); }
+    bool HasStartPointAt(Vector3 position) const;
 
     /// None if every start point has an offer or is near the player.
     std::optional<FollowMissionGeneratedData> TryGenerate(Vector3 playerPosition, float currentTime,

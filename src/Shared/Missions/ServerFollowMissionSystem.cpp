@@ -13,8 +13,23 @@ Disposable ServerFollowMissionSystem::GenerateAutomatically(std::function<Vector
         [this, playerPosition = std::move(playerPosition)] { Generate(playerPosition()); });
 }
 
+bool ServerFollowMissionSystem::IsInThisCity(const FollowMissionGeneratedData& mission) const
+{
+    return mission.Id == TutorialMissionId || _generator.HasStartPointAt(mission.StartPoint.Position);
+}
+
+/// They would take up the room for new ones. A city without pursuits leaves them alone.
+void ServerFollowMissionSystem::WithdrawThoseOfOtherCities()
+{
+    const std::vector<FollowMissionGeneratedData> offered = _missions.AvailableMissions().Items();
+    for (const FollowMissionGeneratedData& mission : offered)
+        if (_generator.HasStartPoints() && !IsInThisCity(mission))
+            _missions.RemoveAvailableMission(mission.Id);
+}
+
 void ServerFollowMissionSystem::Generate(Vector3 playerPosition)
 {
+    WithdrawThoseOfOtherCities();
     const auto& offered = _missions.AvailableMissions();
     if (offered.Count() >= Settings().MaxMissionsCount || !_missions.IsGenerationDue())
         return;

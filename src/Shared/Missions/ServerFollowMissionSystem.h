@@ -14,6 +14,9 @@ class UserFollowMissions;
 class ServerFollowMissionSystem : public Object
 {
 public:
+    /// Of the one that `TutorialFollowMissionSystem` places, which may stand anywhere.
+    static constexpr const char* TutorialMissionId = "tutorial_mission_id";
+
     ServerFollowMissionSystem(FollowMissionGenerator generator, UserFollowMissions& missions)
         : _generator(std::move(generator)), _missions(missions)
     {
@@ -21,6 +24,8 @@ public:
 
     const WebContent::FollowMissonsSettings& Settings() const { return _generator.Settings(); }
     const UserFollowMissions& Missions() const { return _missions; }
+    /// The player's offers may also lie in another city.
+    bool IsInThisCity(const FollowMissionGeneratedData& mission) const;
 
     /// Makes an offer now, and whenever the server tells a new time for one, if that time has come and there is room.
     /// A time that merely passes makes none.
@@ -39,14 +44,13 @@ protected:
 
 private:
     void Generate(Vector3 playerPosition);
+    void WithdrawThoseOfOtherCities();
 };
 
 /// Places a pursuit where and as its caller wants it.
 class TutorialFollowMissionSystem final : public ServerFollowMissionSystem
 {
 public:
-    static constexpr const char* TutorialMissionId = "tutorial_mission_id";
-
     using ServerFollowMissionSystem::ServerFollowMissionSystem;
 
     /// Withdraws the offer `customMissionId`, if there is one, and gives the id of the new one. Its distances, and

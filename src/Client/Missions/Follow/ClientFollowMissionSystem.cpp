@@ -81,7 +81,8 @@ void ClientFollowMissionSystem::UpdateAvailableMissions()
     for (const FollowMissionGeneratedData& data : server.Missions().AvailableMissions())
     {
         // The server has not yet answered that it is taken.
-        if (Mission() && Mission()->ID() == data.Id)
+        const bool isTaken = Mission() && Mission()->ID() == data.Id;
+        if (isTaken || !server.IsInThisCity(data))
             continue;
         const auto known = std::ranges::find(_availableMissions, data, &FollowMission::Data);
         offers.push_back(known != _availableMissions.end() ? *known
