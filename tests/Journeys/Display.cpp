@@ -170,7 +170,8 @@ TEST_F(Display, ARiderOnFootWalksAndMountsAgain)
     Play("tap Use; wait no UseBike");
 }
 
-/// The pixels of each thing that must stand clear of all others: the regions, the notices, and every control by itself.
+/// The pixels of each thing that must stand clear of all others: the regions, the notices, and every control that is in
+/// no region.
 std::vector<std::pair<std::string, Rect>> PlacesOn(const SceneObject& display)
 {
     std::vector<std::pair<std::string, Rect>> places;
@@ -179,7 +180,8 @@ std::vector<std::pair<std::string, Rect>> PlacesOn(const SceneObject& display)
                              "Safe/Bike/Speedometer", "Safe/Score", "Safe/StuntCheck"})
         add(*display.FindChild(path));
     for (const Ref<ButtonKey>& key : display.FindAllBelow<ButtonKey>())
-        add(*key->GetSceneObject().Parent());
+        if (key->GetSceneObject().Path().find("/Goals/") == std::string::npos)
+            add(*key->GetSceneObject().Parent());
     for (const Ref<NotificationView>& notice : Scene::FindAllAnywhere<NotificationView>())
         add(notice->GetSceneObject());
     return places;

@@ -19,6 +19,7 @@
 #include "Client/World/Services/CityServices.h"
 #include "Client/World/Services/EventServices.h"
 #include "Client/World/Services/GarageServices.h"
+#include "Client/World/Services/GoalServices.h"
 #include "Client/World/Services/InterfaceServices.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
@@ -48,7 +49,8 @@ struct WorldEntryPoint::Systems
               City,          Riding,
               Traffic,       Garage,
               Stunts,        Missions,
-              Events,        Interface}
+              Events,        Goals,
+              Interface}
     {
     }
 
@@ -60,6 +62,7 @@ struct WorldEntryPoint::Systems
     StuntServices Stunts;
     MissionServices Missions;
     EventServices Events;
+    GoalServices Goals;
     InterfaceServices Interface;
     WorldServices All;
 };

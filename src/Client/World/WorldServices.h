@@ -7,6 +7,7 @@ namespace Game
 struct CityServices;
 struct EventServices;
 struct GarageServices;
+struct GoalServices;
 struct InterfaceServices;
 struct MissionServices;
 struct RidingServices;
@@ -34,6 +35,7 @@ struct WorldServices
     StuntServices& Stunts;
     MissionServices& Missions;
     EventServices& Events;
+    GoalServices& Goals;
     InterfaceServices& Interface;
 };
 }

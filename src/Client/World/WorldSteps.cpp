@@ -5,6 +5,7 @@
 #include "Client/World/Steps/Display.h"
 #include "Client/World/Steps/EventMissions.h"
 #include "Client/World/Steps/Garage.h"
+#include "Client/World/Steps/Goals.h"
 #include "Client/World/Steps/Loading.h"
 #include "Client/World/Steps/Map.h"
 #include "Client/World/Steps/Missions.h"
@@ -89,6 +90,8 @@ constexpr WorldStep Table[] = {
     {"!!!!! 3.53.2. Delivery Sound Initialize.", InitDeliverySound},
     {"!!!!! 3.54. Marker System Initialize.", InitMarkerSystem},
     {"!!!!! 3.55. Districts Initialize.", InitDistricts},
+    {"!!!!! 3.55.1. District Goals Initialize.", InitDistrictGoals},
+    {"!!!!! 3.56. Daily Tasks Initialize.", InitDailyTasks},
     {"!!!!! 3.57. Mission Tracker Initialize.", InitMissionTracker},
     {"!!!!! 3.57.1. Mini-map Initialize.", InitMiniMap},
     {"!!!!! 3.58. Money Analytics Create.", InitMoneyAnalytics},

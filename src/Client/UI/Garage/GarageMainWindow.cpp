@@ -1,5 +1,6 @@
 #include "Client/UI/Garage/GarageMainWindow.h"
 
+#include "Client/DailyTask/DailyButtonView.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
 #include "Client/UI/Badges/MarkerViews.h"
 #include "Client/UI/Currency/MoneyViews.h"
@@ -14,7 +15,7 @@ namespace Game
 {
 DESCRIBE_TYPE(GarageMainWindow, Window, FIELD(_panels), FIELD(_moneyViews), FIELD(_markerView), FIELD(_playFlareTween),
               FIELD(_showChangeBikeWindowButton), FIELD(_stuntButton), FIELD(_stuntPanel), FIELD(_eventsButton),
-              FIELD(_bikeTitleText), FIELD(_riderNameText));
+              FIELD(_dailyButtonView), FIELD(_bikeTitleText), FIELD(_riderNameText));
 
 void GarageMainWindow::Init()
 {
@@ -37,12 +38,14 @@ void GarageMainWindow::Init()
 void GarageMainWindow::SetupButtons()
 {
     _buttonBlocked = false;
-    const auto showStunts = [this](bool isAllowed) {
+    _dailyButtonView->Init({}).AddTo(Disposables());
+    const auto showMore = [this](bool isAllowed) {
         _stuntPanel->SetActive(isAllowed && InputParams().StuntClickedCallback);
+        _dailyButtonView->GetSceneObject().SetActive(isAllowed);
     };
     const TutorialGate& tutorial = *Client().Tutorial;
-    showStunts(tutorial.IsAllowedOnStep(TutorialIndex::BikeMission));
-    tutorial.UnblockOnStep(TutorialIndex::BikeMission).Subscribe([=] { showStunts(true); }).AddTo(Disposables());
+    showMore(tutorial.IsAllowedOnStep(TutorialIndex::BikeMission));
+    tutorial.UnblockOnStep(TutorialIndex::BikeMission).Subscribe([=] { showMore(true); }).AddTo(Disposables());
 
     const auto showEvents = [this](bool isAllowed) {
         _eventsButton->GetSceneObject().SetActive(isAllowed && InputParams().EventsClickedCallback);

@@ -11,6 +11,7 @@ class Camera;
 
 namespace Game
 {
+class DailyButtonView;
 class GarageMainMarkerView;
 class MoneyViews;
 
@@ -65,6 +66,7 @@ private:
     Ref<Button> _stuntButton;
     Ref<SceneObject> _stuntPanel;
     Ref<Button> _eventsButton;
+    Ref<DailyButtonView> _dailyButtonView;
     Ref<Label> _bikeTitleText;
     Ref<Label> _riderNameText;
 

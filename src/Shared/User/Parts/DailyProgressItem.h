@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Engine/Base/EnumDesc.h"
 #include "WebContent/Records/DailyRecords.h"
 
 namespace Game
@@ -19,6 +20,7 @@ enum class RewardState
     CanTakeReward,
     RewardTaken,
 };
+DESCRIBE_ENUM(RewardState, CantTakeReward, CanTakeReward, RewardTaken)
 
 /// One tier of the day's rewards.
 class DailyProgressItem

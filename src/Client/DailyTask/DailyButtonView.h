@@ -1,0 +1,26 @@
+#pragma once
+
+#include "Client/ClientInitializableComponent.h"
+
+namespace Engine
+{
+class Button;
+}
+
+namespace Game
+{
+class TweenAnimation;
+
+/// The button that opens the daily tasks, marked while one has been finished that the player has not looked at.
+class DailyButtonView final : public ClientInitializableComponent<>
+{
+    GAME_COMPONENT(DailyButtonView, Unit)
+
+private:
+    void Init() override;
+
+    Ref<TweenAnimation> _notificationOn;
+    Ref<TweenAnimation> _notificationOff;
+    Ref<Button> _actionButton;
+};
+}

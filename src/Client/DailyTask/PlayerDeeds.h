@@ -1,0 +1,71 @@
+#pragma once
+
+#include "Client/Missions/IMissionsSystem.h"
+#include "Client/Stunts/StuntResults.h"
+#include "Shared/User/Parts/UserMoney.h"
+
+namespace Game
+{
+/// What the own player does, as daily tasks and district goals count it. What a world lacks never delivers.
+struct PlayerDeeds
+{
+    struct FastTrackRun
+    {
+        Vector3 Start;
+        int PointsReached = 0;
+        /// Whether it has beaten the player's best.
+        bool IsSuccess = false;
+    };
+
+    struct Race
+    {
+        std::shared_ptr<IMission> Mission;
+        /// 1 for the winner.
+        int Place = 0;
+        bool IsOnTrack = false;
+    };
+
+    /// Of every mission but events.
+    Observable<MissionResult> MissionFinished;
+    /// How many steps of the reward were reached beyond the first.
+    Observable<int> StuntMissionWon;
+    Observable<FastTrackRun> FastTrackEnded;
+
+    Observable<std::shared_ptr<IMission>> RaceStarted;
+    /// Races too.
+    Observable<std::shared_ptr<IMission>> EventStarted;
+    Observable<Race> RaceFinished;
+    /// The place.
+    Observable<int> MasteryFinished;
+    /// The own points for deliveries.
+    Observable<int> MassDeliveryFinished;
+
+    Observable<> NitroStarted;
+    Observable<> EmoticonShown;
+    /// The seconds that the jump will take, as foreseen at its take-off.
+    Observable<float> JumpStarted;
+    Observable<> NearMiss;
+    /// The points that a near miss has earned.
+    Observable<int> NearMissScored;
+    /// The stunt's code, also of one that was let go early.
+    Observable<std::string> StuntCompleted;
+    Observable<StuntsResult> JumpScored;
+    /// Metres, a step at a time.
+    Observable<float> Ridden;
+
+    /// How many levels of a speed check were passed at once.
+    Observable<int> SpeedCheckPassed;
+    Observable<> JumpCheckPassed;
+    Observable<> StuntCheckPassed;
+
+    Observable<UserMoney::BalanceChange> MoneyChanged;
+    /// The code of a unique one.
+    Observable<std::string> CollectableTaken;
+    /// The bike's id.
+    Observable<int> BikeBought;
+    /// The source that the advert was offered by.
+    Observable<std::string> AdvertShown;
+    /// The present state first.
+    Observable<bool> IsGarageOpen;
+};
+}

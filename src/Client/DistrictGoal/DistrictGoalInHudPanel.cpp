@@ -1,0 +1,82 @@
+#include "Client/DistrictGoal/DistrictGoalInHudPanel.h"
+
+#include "Client/DistrictGoal/DistrictGoalFactory.h"
+#include "Client/DistrictGoal/DistrictGoalListItem.h"
+#include "Client/Tutorial/Gate/TutorialGate.h"
+#include "Client/UI/TweenKit/TweenAnimation.h"
+#include "Engine/Canvas/Button.h"
+#include "Shared/User/Parts/UserDistrictGoals.h"
+#include "Shared/User/User.h"
+#include "WebContent/Records/DistrictRecords.h"
+
+namespace Game
+{
+DESCRIBE_TYPE(DistrictGoalInHudPanel, Component, FIELD(_button), FIELD(_districtGoalListItem), FIELD(_rewardReadyState),
+              FIELD(_notVisibleRewardState), FIELD(_goalProgressState));
+
+void DistrictGoalInHudPanel::Init()
+{
+    _isAwaiting = false;
+    AtDispose([this] {
+        _animation.Clear();
+        _isAnimationActive.SetValue(false);
+    });
+    Client()
+        .User->DistrictGoals()
+        .Updated()
+        .StartWith()
+        .Subscribe([this] { _takeRewardDistrict.SetValue(DistrictWithReward()); })
+        .AddTo(Disposables());
+    _takeRewardDistrict
+        .Subscribe([this](auto* district) { RestartEither(district, _rewardReadyState, _notVisibleRewardState); })
+        .AddTo(Disposables());
+    _button->Clicked()
+        .Subscribe([this] {
+            if (_takeRewardDistrict.Value())
+                _onGoalsDistrictOpen.Execute(_takeRewardDistrict.Value());
+        })
+        .AddTo(Disposables());
+
+    InputParams()
+        .DistrictGoalSystem->ChangeGoalProgress()
+        .SkipCurrent()
+        .Subscribe([this](const DistrictGoalSystem::Progress& progress) { ShowProgress(progress); })
+        .AddTo(Disposables());
+    Client()
+        .Tutorial->TutorialCompleted()
+        .SkipCurrent()
+        .When(true)
+        .Filter([this] { return std::exchange(_isAwaiting, false); })
+        .Subscribe([this] { PlayProgress(); })
+        .AddTo(Disposables());
+}
+
+void DistrictGoalInHudPanel::ShowProgress(const DistrictGoalSystem::Progress& progress)
+{
+    const WebContent::Goals& goal = *progress.Goal;
+    const UserDistrictGoals& goals = Client().User->DistrictGoals();
+    const DistrictGoalFactory factory(*Client().Content, *Client().LocalizationSystem);
+    _districtGoalListItem->Show(factory.GetInfoForGoal(goal), progress.Total,
+                                goals.GetGoalMaxProgress(goal.DistrictId, goal.Id),
+                                goals.CheckGoalCompleted(goal.DistrictId, goal.Id));
+    _isAwaiting = !Client().Tutorial->TutorialCompleted().Value();
+    if (!_isAwaiting)
+        PlayProgress();
+}
+
+void DistrictGoalInHudPanel::PlayProgress()
+{
+    _animation.Clear();
+    _isAnimationActive.SetValue(true);
+    _animation = RestartAsObservable(_goalProgressState).Subscribe([this] { _isAnimationActive.SetValue(false); });
+}
+
+const WebContent::Districts* DistrictGoalInHudPanel::DistrictWithReward() const
+{
+    const UserDistrictGoals& goals = Client().User->DistrictGoals();
+    for (const auto& district : goals.AvailableDistricts())
+        if (goals.CanTakeRewardInDistrict(district->Id()))
+            return goals.GetDistrict(district->Id());
+    return nullptr;
+}
+}

@@ -1,0 +1,40 @@
+#include "Client/DistrictGoal/DistrictGoalListItem.h"
+
+#include "Client/DistrictGoal/DistrictGoalFactory.h"
+#include "Client/UI/Icons/IconBinding.h"
+#include "Client/UI/TweenKit/TweenAnimation.h"
+#include "Client/UI/Widgets/ProgressBars.h"
+#include "Engine/Base/Format.h"
+#include "Engine/Canvas/Label.h"
+#include "Shared/User/Parts/UserDistrictGoals.h"
+#include "Shared/User/User.h"
+#include "WebContent/Records/DistrictRecords.h"
+
+namespace Game
+{
+DESCRIBE_TYPE(DistrictGoalListItem, ListCell, FIELD(_goalImage), FIELD(_backgroundImage), FIELD(_descriptionLabel),
+              FIELD(_countProgressLabel), FIELD(_sliderProgressBar), FIELD(_completeState), FIELD(_notCompleteState));
+DESCRIBE_TYPE(DistrictGoalScroller, GenericScrollerBase);
+
+void DistrictGoalListItem::Init()
+{
+    const WebContent::Goals& goal = *InputParams();
+    const UserDistrictGoals& goals = Client().User->DistrictGoals();
+    Show(DistrictGoalFactory(*Client().Content, *Client().LocalizationSystem).GetInfoForGoal(goal),
+         goals.GetGoalCurrentProgress(goal.DistrictId, goal.Id), goals.GetGoalMaxProgress(goal.DistrictId, goal.Id),
+         goals.CheckGoalCompleted(goal.DistrictId, goal.Id));
+}
+
+void DistrictGoalListItem::Show(const GoalInfoData& info, int currentProgress, int maxProgress, bool goalCompleted)
+{
+    IconBinding::Set(*_goalImage, info.Look.Icon);
+    _goalImage->SetColor(info.Look.IconColor);
+    _backgroundImage->SetColor(info.Look.BackgroundColor);
+    _descriptionLabel->SetText(info.Description);
+    _countProgressLabel->SetText(Format("{0}/{1}", currentProgress, maxProgress));
+    // One that was reached before the game data has raised its target stays reached.
+    _sliderProgressBar->SetPercent(
+        goalCompleted ? 1 : static_cast<float>(currentProgress) / static_cast<float>(maxProgress));
+    RestartEither(goalCompleted, _completeState, _notCompleteState);
+}
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "Client/UI/Lists/GenericScroller.h"
+
+namespace Engine
+{
+class Image;
+class Label;
+}
+
+namespace Game
+{
+class BaseProgressBar;
+class TweenAnimation;
+struct GoalInfoData;
+namespace WebContent
+{
+struct Goals;
+}
+
+/// A goal with its progress: a row of the district's window, and what the riding display flashes.
+class DistrictGoalListItem final : public GenericScrollerView<const WebContent::Goals*, Unit>
+{
+    OBJECT_TYPE(DistrictGoalListItem)
+
+    /// The total is shown as it is, also beyond the maximum.
+    void Show(const GoalInfoData& info, int currentProgress, int maxProgress, bool goalCompleted);
+    /// Never.
+    Observable<> OnClicked() override { return {}; }
+
+private:
+    /// Of the player's state.
+    void Init() override;
+
+    Ref<Image> _goalImage;
+    Ref<Image> _backgroundImage;
+    Ref<Label> _descriptionLabel;
+    Ref<Label> _countProgressLabel;
+    Ref<BaseProgressBar> _sliderProgressBar;
+    Ref<TweenAnimation> _completeState;
+    Ref<TweenAnimation> _notCompleteState;
+};
+
+class DistrictGoalScroller final : public GenericScroller<const WebContent::Goals*, DistrictGoalListItem, Unit>
+{
+    GAME_COMPONENT(DistrictGoalScroller, ScrollerParams<const WebContent::Goals*>)
+};
+}

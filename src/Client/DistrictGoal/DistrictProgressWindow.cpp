@@ -1,0 +1,56 @@
+#include "Client/DistrictGoal/DistrictProgressWindow.h"
+
+#include "Client/DistrictGoal/DistrictGoalListItem.h"
+#include "Client/DistrictGoal/DistrictRewardsScroller.h"
+#include "Client/Rewards/ReceivedRewardWindow.h"
+#include "Client/UI/Currency/MoneyViews.h"
+#include "Shared/User/Parts/UserDistrictGoals.h"
+#include "Shared/User/User.h"
+#include "WebContent/Content.h"
+
+namespace Game
+{
+DESCRIBE_TYPE(DistrictProgressWindow, Window, FIELD(_titleDistrictLabel), FIELD(_countPercentLabel), FIELD(_moneyViews),
+              FIELD(_districtRewardsScroller), FIELD(_districtGoalScroller));
+
+void DistrictProgressWindow::Init()
+{
+    AtDispose([this] {
+        _claim.Clear();
+        _lists.Clear();
+    });
+    Localize(_titleDistrictLabel, InputParams().District->TitlePhrase);
+    _moneyViews->Init({{std::string(Client().Content->UiSettings->SoftMoneyCode)}}).AddTo(Disposables());
+    _districtRewardsScroller->Clicked()
+        .Subscribe([this](const DistrictReward& reward) { Take(reward); })
+        .AddTo(Disposables());
+    const Observable<> changed = Client().User->DistrictGoals().Updated();
+    changed.SampleAtEndOfFrame().StartWith().Subscribe([this] { Refresh(); }).AddTo(Disposables());
+}
+
+void DistrictProgressWindow::Refresh()
+{
+    const WebContent::Districts& district = *InputParams().District;
+    const UserDistrictGoals& goals = Client().User->DistrictGoals();
+    _countPercentLabel->SetText(Format("{0}%", goals.GetPercentCompletedGoalsInDistrict(district.Id)));
+
+    const auto listed = std::make_shared<std::vector<const WebContent::Goals*>>();
+    for (const WebContent::Goals& goal : district.DistrictGoalsResolve)
+        listed->push_back(&goal);
+    _lists.Clear();
+    _districtGoalScroller->Init({listed}).AddTo(_lists);
+    _districtRewardsScroller
+        ->Init({std::make_shared<std::vector<DistrictReward>>(RewardsOf(district, goals, *Client().Content))})
+        .AddTo(_lists);
+}
+
+void DistrictProgressWindow::Take(const DistrictReward& reward)
+{
+    if (_claim.IsActive())
+        return;
+    const auto claim = [district = InputParams().District->Id, id = reward.Info.Id] {
+        return Client().User->DistrictGoals().GetGoalReward(district, id);
+    };
+    _claim = ClaimReward(reward.Info, _moneyViews, WindowCoinsFlyEffectType::DistrictGoals, claim);
+}
+}

@@ -1,0 +1,44 @@
+#include "Client/Rewards/ReceivedRewardWindow.h"
+
+#include "Client/Rewards/RewardsController.h"
+#include "Client/UI/Currency/MoneyViews.h"
+#include "Client/UI/Rewards/CoinsFlyImageEffectWindow.h"
+#include "Client/UI/Widgets/UIVfxEffect.h"
+#include "Engine/Tasks/Waits.h"
+
+namespace Game
+{
+DESCRIBE_TYPE(ReceivedRewardWindow, Window, FIELD(_nameRewardLabel), FIELD(_belongingLabel), FIELD(_mountRootPoint),
+              FIELD(_rewardEffect));
+
+void ReceivedRewardWindow::Init()
+{
+    const RewardInfoData& reward = InputParams().RewardData;
+    Localize(_nameRewardLabel, reward.NameReward);
+    Localize(_belongingLabel, reward.Belonging);
+    _belongingLabel->GetSceneObject().SetActive(!reward.Belonging.empty());
+    Client().RewardsController->HandleRewards({reward.Reward}, *_mountRootPoint, true).AddTo(Disposables());
+    _rewardEffect->PlayAsDisposable().AddTo(Disposables());
+}
+
+Task<bool> ClaimReward(RewardInfoData reward, Ref<MoneyViews> balances, WindowCoinsFlyEffectType flight,
+                       std::function<RpcCall()> claim)
+{
+    const ClientServices& client = ClientDependenciesAsset::Instance();
+    DisposableGroup shown;
+    const auto window = client.WindowManager->Show<ReceivedRewardWindow>({reward}).AddTo(shown);
+    const auto taken = FirstValue(window.OnClosed());
+    co_await taken;
+
+    balances->Lock().AddTo(shown);
+    const RpcCall call = claim();
+    if (const std::string currency = reward.MoneyCode(); !currency.empty())
+    {
+        const auto coins = client.WindowManager->Show<CoinsFlyImageEffectWindow>({balances, {currency}, flight});
+        const auto arrived = FirstValue(coins.AddTo(shown).OnClosed());
+        co_await arrived;
+    }
+    const RpcResult result = co_await call;
+    co_return result.Succeeded();
+}
+}
