@@ -143,6 +143,16 @@ TEST_F(Pursuit, OffersOfAnotherCityGiveWayToThoseOfThisOne)
     EXPECT_THAT(Stored(&Diff::followMissions).generatedMissions.value(), SizeIs(1));
 }
 
+TEST_F(Pursuit, AnOfferThatIsRefusedIsMadeAgain)
+{
+    Realm().Meta().AddFault(
+        {.What = LocalRealm::Fault::Kind::Refuse, .CallName = "follow_mission_add", .Text = "ERR_NOT_FOUND"});
+    StartInGarage();
+    Play("wait AuthStatusWindow; click AuthStatusWindow/Retry; skip garage");
+    WaitUntil(
+        "a pursuit is offered", [] { return !Pursuits().AvailableMissions().empty(); }, 300);
+}
+
 TEST_F(Pursuit, AnOfferSurvivesADeclineAndARestartAndAPursuitThatIsGivenUpIsReplaced)
 {
     Start();

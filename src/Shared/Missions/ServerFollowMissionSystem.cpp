@@ -1,6 +1,7 @@
 #include "Shared/Missions/ServerFollowMissionSystem.h"
 
 #include "Engine/Base/Time.h"
+#include "Engine/Reactive/ClockStreams.h"
 #include "Shared/User/Parts/UserFollowMissions.h"
 #include "WebContent/Records/CampaignRecords.h"
 
@@ -9,8 +10,19 @@ namespace Game
 Disposable ServerFollowMissionSystem::GenerateAutomatically(std::function<Vector3()> playerPosition)
 {
     // The time is told before the offers that came with it.
-    return _missions.NextGenerateTime().SampleAtEndOfFrame().Subscribe(
-        [this, playerPosition = std::move(playerPosition)] { Generate(playerPosition()); });
+    const auto told = _missions.NextGenerateTime().SampleAtEndOfFrame().AsUnit();
+    return told.Merge(DueAfterRefusal()).Subscribe([this, playerPosition = std::move(playerPosition)] {
+        Generate(playerPosition());
+    });
+}
+
+/// The server then tells a time to come, and without an offer there would be nothing after which it tells another.
+Observable<> ServerFollowMissionSystem::DueAfterRefusal() const
+{
+    constexpr float RetryInterval = 60;
+    return _refused.SwitchToLatest([this] {
+        return Streams::Interval(RetryInterval, Clock::Real).First([this] { return _missions.IsGenerationDue(); });
+    });
 }
 
 bool ServerFollowMissionSystem::IsInThisCity(const FollowMissionGeneratedData& mission) const
@@ -34,7 +46,10 @@ void ServerFollowMissionSystem::Generate(Vector3 playerPosition)
     if (offered.Count() >= Settings().MaxMissionsCount || !_missions.IsGenerationDue())
         return;
     if (const auto mission = _generator.TryGenerate(playerPosition, static_cast<float>(Time::Now()), offered.Items()))
-        _missions.AddAvailableMission(*mission);
+        _offering = _missions.AddAvailableMission(*mission)
+                        .Completed()
+                        .Filter([](const RpcResult& result) { return !result.Succeeded(); })
+                        .Subscribe([this] { _refused.Execute(); });
 }
 
 bool ServerFollowMissionSystem::IsOffered(const std::string& missionId) const

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Engine/Base/Disposable.h"
+#include "Engine/Reactive/ReactiveCommand.h"
 #include "Engine/Tasks/Task.h"
 #include "Shared/Missions/FollowMissionGenerator.h"
 
@@ -28,7 +28,7 @@ public:
     bool IsInThisCity(const FollowMissionGeneratedData& mission) const;
 
     /// Makes an offer now, and whenever the server tells a new time for one, if that time has come and there is room.
-    /// A time that merely passes makes none.
+    /// A time that merely passes makes none, unless the last offer was refused.
     [[nodiscard]] Disposable GenerateAutomatically(std::function<Vector3()> playerPosition);
 
     /// Takes it off the offers. None for an id that is not among them.
@@ -45,6 +45,10 @@ protected:
 private:
     void Generate(Vector3 playerPosition);
     void WithdrawThoseOfOtherCities();
+    Observable<> DueAfterRefusal() const;
+
+    ReactiveCommand<> _refused;
+    DisposableSlot _offering;
 };
 
 /// Places a pursuit where and as its caller wants it.
