@@ -1,13 +1,19 @@
 #include "Analytics/AnalyticsTest.h"
+#include "Client/Player/Bike/Physics/BikePhysics.h"
 #include "Client/StuntMissionSystem/StuntMissionModel.h"
 #include "Client/StuntMissionSystem/StuntMissionWindows.h"
 #include "Client/StuntMissionSystem/StuntMissionWrapper.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/StuntServices.h"
 #include "Client/World/WorldServices.h"
+#include "Engine/Physics/RigidBody.h"
 #include "Journeys/Fixture/Journey.h"
 #include "LocalRealm/Rules/PlayerState.h"
 #include "Shared/User/Diff.h"
+#include "WebContent/Content.h"
+#include "Workshop/Script/ObjectName.h"
+#include "Workshop/Script/RideVerbs.h"
+#include "Workshop/Script/SteeringRider.h"
 
 using namespace Game;
 using namespace testing;
@@ -50,6 +56,31 @@ protected:
         WaitUntil("the jump has ended", [] { return !IsInJump(); });
     }
 
+    /// Steers to the run-up and along the middle of the ramp, and does two stunts.
+    void RideOver(const Transform& lip, std::string_view firstStunt, std::string_view secondStunt)
+    {
+        constexpr float RunUp = 68;
+        constexpr float Ahead = 15;
+        {
+            SteeringRider rider({.Goal = lip.Position() - lip.Forward() * RunUp, .Stops = false});
+            WaitUntil(
+                "the run-up is reached", [&] { return rider.Ride(OwnBike()); }, 60);
+        }
+        {
+            SteeringRider rider({.Stops = false, .FollowsMesh = false});
+            WaitUntil("the ramp is passed", [&] {
+                const float along = lip.PointToLocal(OwnBike().Rigidbody().Position()).Z;
+                rider.SetGoal(lip.PointToWorld({0, 0, along + Ahead}));
+                rider.Ride(OwnBike());
+                return IsInJump() || along > 0;
+            });
+        }
+        if (!IsInJump())
+            return;
+        Play(Format("hold {0} 0.85; pass 0.3; hold {1} 0.85", firstStunt, secondStunt));
+        WaitUntil("the jump has ended", [] { return !IsInJump(); });
+    }
+
     std::string StoredState() { return Stored(&Diff::stuntMissions).availableMissions.value().at(0).state; }
 
     void ExpectItsEnd(const std::string& result, const std::string& state)
@@ -84,6 +115,49 @@ TEST_F(StuntMission, AnOfferOfVarnholtIsWonWithTheFirstBikeAndPaidOnce)
     ExpectItsEnd("success", "STATE_COMPLETED");
     EXPECT_EQ(StoredMoney("like"), likes + show->GetCurrentReward());
     EXPECT_EQ(StoredMoney("soft"), soft + show->MissionData().baseRewardSoft);
+}
+
+/// With the stunts that a player has by then: those that he begins with, and in the marina a better one.
+TEST_F(StuntMission, SoakTheSecondBikeEarnsTheEasyGoalsOfHarbourAndMarinaWithAFifthToSpare)
+{
+    const struct
+    {
+        const char* Zone;
+        const char* MissionId;
+        const char* District;
+        const char* Ramps[2];
+    } shows[] = {{"HarbourStuntZone2", "harbour_container_yard", "harbour", {"HarbourRamp2", "HarbourRamp1"}},
+                 {"MarinaStuntZone2", "marina_plaza", "marina", {"MarinaStuntRamp", "MarinaStuntRamp"}},
+                 {"HarbourStuntZone1", "harbour_dock_yard", "harbour", {"DockDome", "DockDome"}},
+                 {"MarinaStuntZone1", "marina_stunt_park", "marina", {"MarinaRamp1", "MarinaRamp2"}}};
+    AlsoPrepare = [&shows](LocalRealm::PlayerState& player) {
+        const float seconds = player.GameData.StuntMissionSettings->MissionTimerMin;
+        std::vector<StuntMissionDTO> missions;
+        for (const auto& show : shows)
+            for (const WebContent::Districts& district : player.GameData.Districts)
+                if (district.DistrictCode == show.District)
+                    missions.push_back({show.MissionId, "STATE_AVAILABLE", seconds, district.RespectBaseCountMin});
+        // They must not expire before the last has been ridden.
+        player.Edit(&Diff::stuntMissions) = {player.Now() + 600, missions};
+        using Equipped = std::vector<StuntDiff::EquippedStunt>;
+        using Owned = std::vector<CodeEntry>;
+        player.Edit(&Diff::stunts) = {Equipped{{"can_can", 0}, {"no_hander", 1}, {"heel_clicker", 2}},
+                                      Owned{{"can_can"}, {"no_hander"}, {"heel_clicker"}}};
+    };
+    World = "Varnholt";
+    Start({.Bikes = {2}});
+    for (const auto& show : std::span(shows).first(SoakOr(std::ssize(shows), 1)))
+    {
+        const bool isLater = show.District == std::string_view("marina");
+        const auto mission = Accept(show.Zone);
+        for (int jump = 0; !mission->HasBasePoints(); ++jump)
+        {
+            RideOver(ObjectName(show.Ramps[jump % 2]).FindAll().at(0)->GetTransform(), "StuntTwo",
+                     isLater ? "StuntThree" : "StuntOne");
+            ASSERT_LT(mission->ProgressRatio(), 0.8f) << show.Zone << ": " << mission->RespectPoint().Value();
+        }
+        Shows().DropCurrentMissionNotReason();
+    }
 }
 
 TEST_F(StuntMission, OneThatTheRealmRefusesDoesNotBeginAndOneWithoutPointsIsLost)

@@ -158,7 +158,7 @@ void SteeringRider::FindWay(Vector3 from)
 {
     _nextSearchTime = Time::Now() + SecondsBetweenSearches;
     _way = {from};
-    if (const NavigationMesh* mesh = NavigationArea::CurrentMesh())
+    if (const NavigationMesh* mesh = _params.FollowsMesh ? NavigationArea::CurrentMesh() : nullptr)
     {
         const std::optional<Vector3> start = mesh->NearestPoint(from, SearchRadius);
         const std::optional<Vector3> end = mesh->NearestPoint(_params.Goal, SearchRadius);

@@ -21,6 +21,8 @@ public:
         Vector3 Goal;
         /// Otherwise it passes the goal at full speed.
         bool Stops = true;
+        /// Otherwise it goes straight there, also over a ramp.
+        bool FollowsMesh = true;
     };
 
     explicit SteeringRider(const Params& params) : _params(params) {}
