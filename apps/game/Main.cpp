@@ -23,6 +23,8 @@ namespace
 {
 constexpr int DefaultRiders = 10;
 
+const CommandLineOption debugOption("--debug", "",
+                                    "cheats and readings: F1 shows their window; the local realm grants the cheats");
 const CommandLineOption freshOption("--fresh", "", "forget all progress in the local realm and begin anew");
 const CommandLineOption noTrafficOption("--no-traffic", "", "leave the streets empty");
 const CommandLineOption playerOption("--player", "JSON",
@@ -71,6 +73,7 @@ LocalRealm::RealmOptions ReadRealmOptions()
     using LocalRealm::PreparedPlayer;
     LocalRealm::RealmOptions options = LocalRealm::RealmOptions::ForThisUser();
     options.IsFresh = freshOption.IsGiven();
+    options.AllowsCheats = debugOption.IsGiven();
     options.Seed = ReadSeed();
     options.Rooms.World = worldOption.Value().value_or(BuildInfoSettings::LoadInstance()->World);
     options.Rooms.Riders = ReadRiders();
@@ -103,6 +106,7 @@ struct Surroundings
         BuildInfoSettings& settings = *BuildInfoSettings::LoadInstance();
         settings.World = options.Rooms.World;
         settings.HasTraffic = !noTrafficOption.IsGiven();
+        settings.HasDebugWindow = debugOption.IsGiven();
         settings.StartLocalRealm = [this, options] { return Realm.emplace(options).AuthUrl(); };
         // A server elsewhere keeps its own time.
         if (Host::IsFast() && settings.AuthUrls.empty())

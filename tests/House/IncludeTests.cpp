@@ -44,7 +44,7 @@ constexpr std::string_view ClientFolders[] = {
     // Screens
     "UI/Missions", "UI/Garage", "GarageRoom", "UI/Settings", "UI/Chat", "UI/Hud",
     // Top
-    "Scenes", "Trackers", "Tutorial", "World", "DebugWindow", "ServerMaintenance", "EntryPoints"};
+    "Scenes", "Trackers", "Tutorial", "World", "ServerMaintenance", "DebugWindow", "EntryPoints"};
 // clang-format on
 
 /// Of the client, the generator sees these and nothing else.

@@ -39,6 +39,8 @@ class BuildInfoSettings : public Engine::Asset
     std::string World = "Varnholt";
     /// Without it, this client puts neither cars nor pedestrians on the streets.
     bool HasTraffic = true;
+    /// Brings the window of cheats and readings.
+    bool HasDebugWindow = false;
 
     /// Set by the program, since the client knows no realm. Gives the sign-in address, or throws with the reason.
     std::function<std::string()> StartLocalRealm;

@@ -2,6 +2,7 @@
 
 #include "Client/AuthSystem/AuthStatusWindow.h"
 #include "Client/AuthSystem/BuildInfoSettings.h"
+#include "Client/DebugWindow/DebugWindow.h"
 #include "Client/Loading/CachedLocalization.h"
 #include "Client/Loading/LoadingScreen.h"
 #include "Engine/Base/Preferences.h"
@@ -9,7 +10,8 @@
 #include "Engine/Net/Endpoint.h"
 #include "Engine/Net/Url.h"
 #include "Engine/Reactive/ClockStreams.h"
-#include "Engine/Scene/SceneObject.h"
+#include "Engine/Scene/Catalogue.h"
+#include "Engine/Scene/Instantiate.h"
 
 #include <algorithm>
 
@@ -29,11 +31,18 @@ bool NeedsInternet()
         return url && !Dns::IsLoopback(url->Host);
     });
 }
+
+Ref<DebugWindow> MakeDebugWindow()
+{
+    if (!BuildInfoSettings::LoadInstance()->HasDebugWindow)
+        return nullptr;
+    return &Instantiate(*Catalogue::Get<DebugWindow>("templates/debug/DebugWindow"));
+}
 }
 
 void ClientEntryPoint::OnStarted()
 {
-    _gameRestarter.emplace(_authStatusWindow, _loadingScreen);
+    _gameRestarter.emplace(_authStatusWindow, _loadingScreen, MakeDebugWindow());
     LoadScheduler& scheduler = _loadingScreen->LoadScheduler();
     scheduler.Run("!!! 1.1. Main Thread Dispatcher Initialize.", [this] { InitBase(); });
     scheduler.Run("!!! 1.4. Check Internet Availability.", [this] { CheckInternetAvailability(); });

@@ -18,6 +18,7 @@
 #include "Client/LocalStorage/LocalDataStorage.h"
 #include "Client/Markers/MarkerSystem.h"
 #include "Client/Scenes/GameRestarter.h"
+#include "Client/Scenes/IDebugWindow.h"
 #include "Client/ServerTime/ServerTimeSystem.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
 #include "Client/UI/Adverts/LocalAdvertProvider.h"
@@ -372,6 +373,8 @@ void ClientInitializationScene::PublishServices()
         .RealtimeClient = _realtimeClient,
         .Tutorial = &_services->Tutorial,
     });
+    if (InputParams().DebugWindow)
+        InputParams().DebugWindow->OnClientInitialized();
 }
 
 Task<> ClientInitializationScene::StartWorldLoading()
@@ -412,7 +415,8 @@ Task<> ClientInitializationScene::LoadWorldScenes()
          .WebContentUpdater = &_services->Updater.value(),
          .GameRestarter = InputParams().GameRestarter,
          .LoadingScreen = InputParams().LoadingScreen,
-         .AuthStatusWindow = InputParams().AuthStatusWindow},
+         .AuthStatusWindow = InputParams().AuthStatusWindow,
+         .DebugWindow = InputParams().DebugWindow},
         [this] { _appMetricaAnalytics->SendTechnical("08_tech_WorldLoadSuccess"); });
     co_await loading;
     _services->HasWorld = true;

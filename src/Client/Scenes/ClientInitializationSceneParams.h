@@ -7,6 +7,7 @@ namespace Game
 {
 class AuthStatusWindow;
 class GameRestarter;
+class IDebugWindow;
 class LoadingScreen;
 class ScenesLoader;
 
@@ -17,5 +18,7 @@ struct ClientInitializationSceneParams
     Ref<Game::ScenesLoader> ScenesLoader;
     Ref<Game::GameRestarter> GameRestarter;
     Ref<Game::AuthStatusWindow> AuthStatusWindow;
+    /// None unless debug tools were asked for.
+    Ref<IDebugWindow> DebugWindow;
 };
 }

@@ -5,8 +5,10 @@
 
 namespace Game
 {
-GameRestarter::GameRestarter(Ref<AuthStatusWindow> authStatusWindow, Ref<LoadingScreen> loadingScreen)
-    : _authStatusWindow(authStatusWindow), _loadingScreen(loadingScreen), _scenesLoader(loadingScreen)
+GameRestarter::GameRestarter(Ref<AuthStatusWindow> authStatusWindow, Ref<LoadingScreen> loadingScreen,
+                             Ref<IDebugWindow> debugWindow)
+    : _authStatusWindow(authStatusWindow), _loadingScreen(loadingScreen), _debugWindow(debugWindow),
+      _scenesLoader(loadingScreen)
 {
 }
 
@@ -26,7 +28,8 @@ Task<> GameRestarter::Restart()
     const ClientInitializationSceneParams params{.LoadingScreen = _loadingScreen,
                                                  .ScenesLoader = &_scenesLoader,
                                                  .GameRestarter = this,
-                                                 .AuthStatusWindow = _authStatusWindow};
+                                                 .AuthStatusWindow = _authStatusWindow,
+                                                 .DebugWindow = _debugWindow};
     co_await _scenesLoader.LoadClient(params);
 }
 }

@@ -12,7 +12,8 @@ class GameRestarter final : public Object
 public:
     static constexpr int64_t NoNetId = std::numeric_limits<int64_t>::min();
 
-    GameRestarter(Ref<AuthStatusWindow> authStatusWindow, Ref<LoadingScreen> loadingScreen);
+    GameRestarter(Ref<AuthStatusWindow> authStatusWindow, Ref<LoadingScreen> loadingScreen,
+                  Ref<IDebugWindow> debugWindow = nullptr);
 
     /// Ends when the new initialisation sequence has begun. Nothing is unloaded before the next frame, and the restart
     /// goes on when its caller is gone, so anything may ask for it. A later restart replaces one under way.
@@ -30,6 +31,7 @@ private:
 
     Ref<AuthStatusWindow> _authStatusWindow;
     Ref<LoadingScreen> _loadingScreen;
+    Ref<IDebugWindow> _debugWindow;
     Game::ScenesLoader _scenesLoader;
     DisposableSlot _restart;
 };

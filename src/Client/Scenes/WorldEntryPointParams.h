@@ -8,6 +8,7 @@ namespace Game
 class AuthStatusWindow;
 class GameRestarter;
 class GarageRoom;
+class IDebugWindow;
 class IServerTimeSystem;
 class LoadingScreen;
 class WebContentUpdater;
@@ -21,5 +22,6 @@ struct WorldEntryPointParams
     Ref<Game::GameRestarter> GameRestarter;
     Ref<Game::LoadingScreen> LoadingScreen;
     Ref<Game::AuthStatusWindow> AuthStatusWindow;
+    Ref<IDebugWindow> DebugWindow;
 };
 }

@@ -98,6 +98,7 @@ constexpr WorldStep Table[] = {
     {"!!!!! 3.59.1. Delivery Stop Controller Initialize.", InitDeliveryStop},
     {"!!!!! 3.59.2. Stunt Demo Animation Initialize.", InitStuntDemo},
     {"!!!!! 3.60. Graphic Settings Initialize.", InitGraphics},
+    {"!!!!! 3.61. Debug Window Initialize.", TellDebugWindow},
     {"!!!!! 3.62. Event Mission Ask Reward Async.", AskEventRewardsOnRideOut},
     {"!!!!! 3.62.1. Billboards Initialize.", InitBillboards},
     {"!!!!! 3.62.2. Restore Active Missions.", RestoreMissionsOnRideOut},

@@ -1,7 +1,9 @@
-#include "Engine/Base/LogSink.h"
+#include "Engine/Base/LogHistory.h"
+#include "Engine/Base/Loop.h"
 
 #include <atomic>
 #include <cstdio>
+#include <deque>
 #include <mutex>
 
 namespace Engine::LogSink
@@ -13,6 +15,9 @@ struct Sink
     std::recursive_mutex Mutex;
     std::function<void(LogLevel, std::string_view)> Receiver;
     std::atomic<int> Errors = 0;
+    LogLevel LowestLevel = LogLevel::Info;
+    std::deque<LogHistory::Line> Latest;
+    int LineCount = 0;
 };
 
 Sink& TheSink()
@@ -38,6 +43,14 @@ std::string WithoutMarkUp(std::string_view line)
     return plain;
 }
 
+void Keep(Sink& sink, LogLevel level, std::string_view line)
+{
+    sink.Latest.push_front({level, WithoutMarkUp(line)});
+    if (std::ssize(sink.Latest) > LogHistory::Capacity)
+        sink.Latest.pop_back();
+    ++sink.LineCount;
+}
+
 void Print(LogLevel level, std::string_view markedUp)
 {
     const std::string line = WithoutMarkUp(markedUp);
@@ -50,8 +63,11 @@ void Write(LogLevel level, std::string_view line)
 {
     Sink& sink = TheSink();
     const std::lock_guard lock(sink.Mutex);
+    if (level < sink.LowestLevel)
+        return;
     if (level == LogLevel::Error)
         ++sink.Errors;
+    Keep(sink, level, line);
     if (sink.Receiver)
         sink.Receiver(level, line);
     else
@@ -102,5 +118,29 @@ void CurrentException()
     {
         Error("An exception of an unknown type was thrown");
     }
+}
+}
+
+namespace Engine
+{
+using LogSink::TheSink;
+
+std::vector<LogHistory::Line> LogHistory::Latest()
+{
+    const std::lock_guard lock(TheSink().Mutex);
+    return {TheSink().Latest.begin(), TheSink().Latest.end()};
+}
+
+int LogHistory::LineCount()
+{
+    const std::lock_guard lock(TheSink().Mutex);
+    return TheSink().LineCount;
+}
+
+void LogHistory::SetLowestLevel(LogLevel level)
+{
+    static const LoopHook reset(Phase::EndSystems, [] { SetLowestLevel(LogLevel::Info); });
+    const std::lock_guard lock(TheSink().Mutex);
+    TheSink().LowestLevel = level;
 }
 }

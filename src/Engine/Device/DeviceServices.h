@@ -115,7 +115,8 @@ public:
     virtual ~ICrashReporter() = default;
 
     virtual void SetUserId(const std::string& userId) = 0;
-    virtual void Report(const std::string& error) = 0;
+    /// Whether it was sent.
+    virtual Task<bool> Report(std::string error) = 0;
 };
 
 class IAnalyticsService

@@ -127,6 +127,13 @@ void LocalNotificationService::OpenSettings(bool isAppSettings)
     Record({"OpenSettings", isAppSettings});
 }
 
+Task<bool> LocalCrashReporter::Report(std::string error)
+{
+    Record({"Report", error});
+    co_await NextFrame();
+    co_return CanSend;
+}
+
 LocalAnalyticsService::LocalAnalyticsService() : _folder(Paths::UserData()) {}
 
 void LocalAnalyticsService::ReportEvent(const std::string& name, const Json& parameters)

@@ -120,11 +120,13 @@ private:
     std::map<int, LocalNotification> _scheduled;
 };
 
-class LocalCrashReporter final : public ICrashReporter, public RequestRecord
+class LocalCrashReporter final : public ICrashReporter, public RequestRecord, public Object
 {
 public:
     void SetUserId(const std::string& userId) override { Record({"SetUserId", userId}); }
-    void Report(const std::string& error) override { Record({"Report", error}); }
+    Task<bool> Report(std::string error) override;
+
+    bool CanSend = true;
 };
 
 /// Appends to "analytics.jsonl" among the user's data, one JSON object a line. A full file becomes

@@ -3,6 +3,7 @@
 #include "Engine/Base/Format.h"
 #include "Engine/Base/Loop.h"
 #include "Engine/Device/Device.h"
+#include "Engine/Rendering/Presentation.h"
 #include "Engine/Rendering/Screen.h"
 
 #include <SDL.h>
@@ -147,11 +148,13 @@ DesktopWindow::DesktopWindow(const std::string& title)
     MeasureScreen();
     Device::SetDisplay(ReadDisplayFacts(_window));
     Input::UseClipboard(this);
+    Presentation::UseScreenFiller([this](int width, int height) { FillScreen(width, height); });
 }
 
 DesktopWindow::~DesktopWindow()
 {
     Input::UseClipboard(nullptr);
+    Presentation::UseScreenFiller(nullptr);
     SDL_GL_DeleteContext(_context);
     SDL_DestroyWindow(_window);
     SDL_Quit();
@@ -236,6 +239,16 @@ void DesktopWindow::MeasureScreen()
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(_window, &width, &height);
     Screen::SetSize(width, height);
+}
+
+void DesktopWindow::FillScreen(int width, int height)
+{
+    const SDL_DisplayMode wanted{.w = width, .h = height};
+    SDL_DisplayMode nearest{};
+    if (SDL_GetClosestDisplayMode(SDL_GetWindowDisplayIndex(_window), &wanted, &nearest))
+        SDL_SetWindowDisplayMode(_window, &nearest);
+    SDL_SetWindowFullscreen(_window, SDL_WINDOW_FULLSCREEN);
+    MeasureScreen();
 }
 
 std::string DesktopWindow::Read()

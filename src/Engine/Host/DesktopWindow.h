@@ -32,6 +32,7 @@ private:
     void Handle(const SDL_Event& event);
     void MovePointer(int x, int y);
     void MeasureScreen();
+    void FillScreen(int width, int height);
     std::string Read() override;
     void Write(const std::string& text) override;
 

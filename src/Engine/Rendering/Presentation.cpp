@@ -17,6 +17,7 @@ constexpr PictureQuality Qualities[] = {
 
 constinit PresentationSettings settings;
 constinit FrameStatistics statistics;
+std::function<void(int width, int height)> screenFiller;
 
 const LoopHook reset(Phase::EndSystems, [] {
     settings = {};
@@ -47,5 +48,15 @@ PictureQuality Presentation::QualityAt(QualityLevel level)
     if (!settings.AllowsMultisampling)
         quality.Samples = 1;
     return quality;
+}
+
+void Presentation::FillScreen(int width, int height)
+{
+    screenFiller ? screenFiller(width, height) : Screen::SetSize(width, height);
+}
+
+void Presentation::UseScreenFiller(std::function<void(int width, int height)> fill)
+{
+    screenFiller = std::move(fill);
 }
 }

@@ -3,6 +3,7 @@
 #include "Engine/Base/EnumDesc.h"
 
 #include <cstdint>
+#include <functional>
 #include <optional>
 
 namespace Engine
@@ -66,5 +67,11 @@ PresentationSettings& Settings();
 FrameStatistics& Statistics();
 /// What the settings leave of a level on the present screen.
 PictureQuality QualityAt(QualityLevel level);
+
+/// Shows the game on the whole screen, in that many pixels or the nearest that the display has. Without a window the
+/// picture just gets that size.
+void FillScreen(int width, int height);
+/// For the host's window; null for none.
+void UseScreenFiller(std::function<void(int width, int height)> fill);
 }
 }

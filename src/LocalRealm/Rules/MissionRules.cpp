@@ -104,7 +104,7 @@ void AddFollowMission(PlayerState& player, const AddFollowMissionRpcParameters& 
     auto& missions = player.Edit(&Diff::followMissions).generatedMissions;
     FindOrAdd(missions, &FollowMissionsDiff::Mission::id, call.mission) = call.mission;
     const int mostOnOffer = player.GameData.FollowMissonsSettings->MaxMissionsCount;
-    Require(std::ssize(*missions) <= mostOnOffer, ERR_LIMIT_REACHED);
+    Require(std::ssize(*missions) <= mostOnOffer || player.Context.AllowsCheats, ERR_LIMIT_REACHED);
     // No more than those on offer and the one being ridden: a lost ride must not leave a claim behind for ever.
     int& unpaid = player.EditLedger().UnpaidFollowMissions;
     unpaid = std::min(unpaid, mostOnOffer) + 1;
@@ -206,7 +206,7 @@ void FinishBikeDelivery(PlayerState& player, const FinishBikeDeliveryMissionRpcP
     const WebContent::BikeDeliveryMissions& mission = OpenBikeDelivery(player);
     if (call.isVictory)
     {
-        Require(player.EditLedger().IsBikeDeliveryStarted, ERR_NOT_EARNED);
+        Require(player.EditLedger().IsBikeDeliveryStarted || player.Context.AllowsCheats, ERR_NOT_EARNED);
         const int64_t checkpoints = Capped(call.checkpointsCount, mission.DurationSec * MostPointsPerSecond);
         player.Earn(mission.BaseRewardMoneyCode, mission.BaseRewardMoneyAmount);
         player.Earn(mission.BonusRewardMoneyCode, checkpoints * mission.BonusRewardMoneyAmount);

@@ -25,6 +25,7 @@ std::shared_ptr<RuleContext> AddGameRules(CallTable& calls, std::shared_ptr<cons
     AddStuntRules(rules);
     AddMissionRules(rules);
     AddEventRules(rules);
+    AddDebugRules(rules);
     return context;
 }
 }

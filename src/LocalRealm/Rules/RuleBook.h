@@ -44,6 +44,7 @@ void AddGoalRules(RuleBook& rules);
 void AddStuntRules(RuleBook& rules);
 void AddMissionRules(RuleBook& rules);
 void AddEventRules(RuleBook& rules);
+void AddDebugRules(RuleBook& rules);
 
 /// One that the player does not have yet.
 void GrantBike(PlayerState& player, const WebContent::Bikes& bike);

@@ -177,15 +177,16 @@ void AddStuntMissions(PlayerState& player, const AddStuntMissionsRpcParameters& 
 {
     const WebContent::StuntMissionSettings& settings = *player.GameData.StuntMissionSettings;
     StuntMissionDiff& state = player.Edit(&Diff::stuntMissions);
-    Require(player.Now() >= state.lastGenerationTime + Math::TruncateToLong(settings.GenerationCooldown),
-            ERR_TOO_EARLY);
+    const bool isDue = player.Now() >= state.lastGenerationTime + Math::TruncateToLong(settings.GenerationCooldown);
+    Require(isDue || player.Context.AllowsCheats, ERR_TOO_EARLY);
     Require(std::ssize(call.availableMissions) <= settings.GenerationMissionCount, ERR_LIMIT_REACHED);
 
     state = {.lastGenerationTime = player.Now()};
     const StuntMissionLimits limits(player.GameData);
     for (const StuntMissionDTO& mission : call.availableMissions)
     {
-        Require(!mission.missionId.empty() && limits.Admit(mission), ERR_INVALID_VALUE);
+        Require(!mission.missionId.empty() && (limits.Admit(mission) || player.Context.AllowsCheats),
+                ERR_INVALID_VALUE);
         FindOrAdd(state.availableMissions, &StuntMissionDTO::missionId, mission).state = EnumText(STATE_AVAILABLE);
     }
 }

@@ -66,6 +66,7 @@ void Journey::Launch(const LocalRealm::PreparedPlayer& player)
     Realm();
     Random::Shared().Seed(Options.Seed.value());
     BuildInfoSettings::LoadInstance()->HasTraffic = HasTraffic;
+    BuildInfoSettings::LoadInstance()->HasDebugWindow = HasDebugWindow;
     Boot();
 }
 

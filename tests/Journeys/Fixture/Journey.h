@@ -57,6 +57,8 @@ public:
     LocalRealm::RealmOptions Options = RealmWithGameData();
     /// Whether the games that start from now on put cars and pedestrians on the streets.
     bool HasTraffic = false;
+    /// Whether they have the debug window.
+    bool HasDebugWindow = false;
     /// Runs on each new player after the head start, for what that cannot say.
     std::function<void(LocalRealm::PlayerState&)> AlsoPrepare;
 

@@ -11,6 +11,7 @@ enum class Level
 {
     Windows,
     StatusWindow,
+    DebugWindow,
 };
 
 Observable<> Pressed(Level level);

@@ -4,6 +4,7 @@
 #include "Client/AuthSystem/AuthStatusWindow.h"
 #include "Client/Loading/LoadingScreen.h"
 #include "Client/Scenes/GameRestarter.h"
+#include "Client/Scenes/IDebugWindow.h"
 #include "Client/World/Services/CityServices.h"
 #include "Client/World/Services/GarageServices.h"
 #include "Client/World/Services/RidingServices.h"
@@ -65,5 +66,14 @@ void HideLoadingScreen(WorldServices& world)
 {
     world.Client.Analytics->SendTechnical("step_name_11_tech_apploading_finish");
     world.Params.LoadingScreen->SetCurrentStep(LoadingStep::Loaded);
+}
+
+void TellDebugWindow(WorldServices& world)
+{
+    const Ref<IDebugWindow> window = world.Params.DebugWindow;
+    if (!window)
+        return;
+    window->OnWorldLoaded(world);
+    world.Ending.Subscribe([window] { window->OnWorldUnloaded(); }).AddTo(world.Disposables);
 }
 }

@@ -16,4 +16,6 @@ void ReportMissingBike(WorldServices& world);
 
 Observable<> PlayerReady(WorldServices& world);
 void HideLoadingScreen(WorldServices& world);
+
+void TellDebugWindow(WorldServices& world);
 }

@@ -1,0 +1,157 @@
+#include "Client/DebugWindow/DebugWindow.h"
+#include "Client/World/Services/MissionServices.h"
+#include "Client/World/Services/RidingServices.h"
+#include "Client/World/WorldServices.h"
+#include "Engine/Base/Preferences.h"
+#include "Journeys/Fixture/Journey.h"
+#include "MetaNetwork/DeviceIdProvider.h"
+#include "Shared/User/Parts/UserBikes.h"
+#include "Shared/User/User.h"
+
+using namespace Game;
+using namespace testing;
+
+namespace
+{
+struct Debug : Testing::Journey
+{
+    Debug()
+    {
+        HasDebugWindow = true;
+        Options.AllowsCheats = true;
+    }
+
+    static const WorldServices& World() { return The<WorldEntryPoint>().Services(); }
+
+    /// Opens the window if the last action has closed it.
+    void Press(const std::string& action)
+    {
+        if (!The<DebugWindow>().IsVisible())
+            Play("tap F1; wait DebugWindow/Panel");
+        Play("click DebugWindow/" + action + "; pass 0.3");
+    }
+
+    void PressAll(std::initializer_list<const char*> actions)
+    {
+        for (const char* action : actions)
+            Press(action);
+    }
+
+    /// What leaves the player where it was pressed.
+    void PressWhatStays()
+    {
+        PressAll({"CheatsTab",
+                  "SkipTutorial",
+                  "RegenerateBikeDeliveryMission",
+                  "FinishBikeDeliveryMission",
+                  "ShowAdvertDebugger",
+                  "LoadAdvert",
+                  "AddStuntMissions",
+                  "StartStuntMission",
+                  "CompleteStuntMission",
+                  "AddStuntMissions",
+                  "StartStuntMission",
+                  "CancelStuntMission",
+                  "NotificationPatchA",
+                  "NotificationPatchB",
+                  "SetClientVersion",
+                  "SetServerEnvronment",
+                  "SetOnBike",
+                  "SetOnBike",
+                  "ShowHideDebugInfo",
+                  "ShowHideDebugInfo",
+                  "TeleportToTrackedPoint",
+                  "CheckSocialLink",
+                  "CreateSocialLink",
+                  "RemoveSocialLink"});
+        const std::pair<const char*, std::string> windows[] = {{"OpenGarageStuntDemoWindow", "GarageStuntDemoWindow"},
+                                                               {"OpenGarageStuntWindow", "GarageStuntWindow"},
+                                                               {"OpenNotifications", "NotificationSettingsWindow"},
+                                                               {"OpenProfile", "UserProfileWindow"}};
+        for (const auto& [action, window] : windows)
+        {
+            Press(action);
+            Play("wait " + window + "; click " + window + "/CloseButton; wait no " + window);
+        }
+        EXPECT_THAT(TakeErrors(), IsEmpty());
+        PressAll({"ShowStunts", "BuyFirstStunt", "BuyLastStunt", "EquipLastStunt"});
+        EXPECT_THAT(TakeErrors(), SizeIs(4));
+        Press("ThrowTestException");
+        EXPECT_THAT(TakeErrors(), ElementsAre("Test Exception!"));
+    }
+};
+
+TEST_F(Debug, EveryPageHasItsPicture)
+{
+    StartInGarage();
+    Play("tap F1; wait DebugWindow/Panel; pass 0.2; shot cheats.png; click MainTab; pass 0.2; shot main.png");
+    Play("click MissionsTab; pass 0.2; shot missions.png; click StatsTab; pass 0.2; shot stats.png");
+    Play("click MainTab; click ShowLogs; pass 0.2; shot log.png; click LogConsole/CloseButton; click ShowFps");
+    Play("tap Escape; wait no DebugWindow/Panel; pass 0.6; shot overlays.png");
+}
+
+TEST_F(Debug, EveryCheatWorksInTheGarageAndInTheCity)
+{
+    StartInGarage({.Soft = 5000, .Hard = 100});
+    const int money = StoredMoney("soft");
+    PressWhatStays();
+    EXPECT_GT(StoredMoney("soft"), money) << "a bike delivery and a stunt mission were paid";
+    EXPECT_TRUE(Stored(&Diff::bikeDeliveryMissions).isPlayed);
+    EXPECT_FALSE(Stored(&Diff::notifications).isAllowed);
+    EXPECT_EQ(Stored(&Diff::stunts).equippedStunts->back().code, "handstand");
+    EXPECT_EQ(Preferences::GetInt("ClientVersion"), -1);
+    Press("ClearPlayerPrefs");
+    EXPECT_FALSE(Preferences::Has("ClientVersion"));
+
+    Play("tap F1; ride out");
+    PressWhatStays();
+    Press("MissionsTab");
+    for (const auto& [button, type] : {std::pair{"'Add Follow Mission'", MissionType::Follow},
+                                       std::pair{"'Add Delivery Mission'", MissionType::Delivery},
+                                       std::pair{"'Add Follow Mission'", MissionType::Follow}})
+    {
+        Press(button);
+        WaitUntil("the mission runs", [type = type] {
+            const std::shared_ptr<IMission> mission = World().Missions.Controller.Mission();
+            return mission && mission->Type() == type;
+        });
+    }
+    const Vector3 target = World().Missions.Tracker.GpsTarget().Value()->GpsArrowTargetPosition();
+    PressAll({"CheatsTab", "TeleportToTrackedPoint"});
+    EXPECT_LT(Distance(World().Riding.LocalPlayer->WorldPosition(), target), 20);
+}
+
+TEST_F(Debug, AnAccountIsTakenOverAndTakenBack)
+{
+    const auto startAsSomeoneElse = [this] {
+        DeviceIdProvider::StartNewGame();
+        StartInGarage();
+        return Client().User->UserId();
+    };
+    startAsSomeoneElse();
+    Press("CreateSocialLink");
+    Quit();
+    const std::string owner = startAsSomeoneElse();
+    Press("RebindSocialLink");
+    Quit();
+    EXPECT_NE(startAsSomeoneElse(), owner);
+    PressAll({"RestoreSocialLink", "RestartGame"});
+    WaitUntil("the owner is back", [&] { return Client().User && Client().User->UserId() == owner; });
+}
+
+TEST_F(Debug, AnotherWorldAndAnotherBikeAreLoadedAndRidden)
+{
+    Start();
+    Press("LoadTrackScene");
+    Play("wait LoadingScreen; wait no LoadingScreen within 60; shot track.png");
+    EXPECT_EQ(Client().ScenesLoader->CurrentWorldSceneName(), "Worlds/HarbourCircuit");
+    PressAll({"MainTab", "World/Choice", "'Worlds/Village'"});
+    Play("wait LoadingScreen; wait no LoadingScreen within 60");
+    EXPECT_EQ(Client().ScenesLoader->CurrentWorldSceneName(), "Worlds/Village");
+    PressAll({"MainTab", "Bike/Choice", "'Thunderhead'"});
+    WaitUntil("the bike is equipped", [] { return Client().User->Bikes().EquippedBikeId().Value() != 1; });
+    Play("tap F1; ride out");
+    PressAll({"CheatsTab", "OpenGarage"});
+    Play("wait GarageMainWindow");
+}
+}
