@@ -1,12 +1,17 @@
 #include "Promise.h"
 #include "WholeGame.h"
 
+#include "Client/AuthSystem/BuildInfoSettings.h"
 #include "Client/Missions/MarkerPointTracker.h"
 #include "Client/Player/Bike/IPlayer.h"
+#include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/UI/Map/MapMarkFactory.h"
 #include "Client/UI/Map/MiniMap.h"
+#include "Client/UI/Map/MiniMapUiProvider.h"
+#include "Client/UI/Windows/IWindowManager.h"
 #include "Client/World/Services/InterfaceServices.h"
 #include "Client/World/WorldServices.h"
+#include "Engine/Base/Loop.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Scene/Scene.h"
@@ -84,6 +89,14 @@ Cost Measure()
     return cost;
 }
 
+void CloseTheWindow(Bench::WholeGame& game)
+{
+    IWindowManager& windows = *game.World().Client.WindowManager;
+    windows.TopWindow().Value()->Close();
+    while (windows.IsAnyWindowOpened().Value())
+        game.RunFrame();
+}
+
 double AllAgainstNearMarks()
 {
     const Cost cost = Measure();
@@ -95,6 +108,43 @@ double MillisecondsWithAllMarks()
     return Measure().WithAllMarks;
 }
 
+/// On what a player of Varnholt finds there, up to the triangles of its first picture.
+double MillisecondsToOpenTheWindow()
+{
+    Bench::WholeGame game(0, "Varnholt");
+    const Ref<MiniMapUiProvider> dial = game.World().Scene.Hud->MiniMapUiProvider();
+    const auto open = [&] {
+        const double start = Bench::SecondsOn(CLOCK_THREAD_CPUTIME_ID);
+        dial->OpenMinimap();
+        game.RunFrame();
+        return (Bench::SecondsOn(CLOCK_THREAD_CPUTIME_ID) - start) * 1000;
+    };
+    open();
+    CloseTheWindow(game);
+    return open();
+}
+
+/// Objects and listeners of the loop, once the pools are filled.
+double LeftBy50Openings()
+{
+    BuildInfoSettings::LoadInstance()->HasTraffic = false;
+    Bench::WholeGame game(0);
+    const auto amountAfter = [&](int openings) {
+        for (int opening = 0; opening < openings; ++opening)
+        {
+            game.World().Scene.Hud->MiniMapUiProvider()->OpenMinimap();
+            game.RunFrame();
+            CloseTheWindow(game);
+        }
+        return 1.0 * Object::LiveCount() + Loop::ListenerCount();
+    };
+    const double before = amountAfter(5);
+    return std::max(amountAfter(50) - before, 0.0);
+}
+
+const auto opening =
+    Bench::Promise::Amount("Map: opening the window on all of Varnholt", MillisecondsToOpenTheWindow, 50, "ms");
+const auto left = Bench::Promise::Amount("Map: objects and listeners left by 50 openings", LeftBy50Openings, 25, "");
 const auto ratio =
     Bench::Promise::Amount("Map: mini-map with 450 far marks more / 50 near", AllAgainstNearMarks, 1.3, "x");
 const auto cost =

@@ -42,7 +42,7 @@ constexpr std::string_view ClientFolders[] = {
     "Events/Views", "Missions/Event", "Events",
     "DailyTask", "DistrictGoal",
     // Screens
-    "UI/Missions", "UI/Garage", "GarageRoom", "UI/Settings", "UI/Chat", "UI/Hud",
+    "UI/Missions", "UI/Garage", "GarageRoom", "UI/Settings", "UI/Chat", "UI/MapWindow", "UI/Hud",
     // Top
     "Scenes", "Trackers", "Tutorial", "World", "ServerMaintenance", "DebugWindow", "EntryPoints"};
 // clang-format on

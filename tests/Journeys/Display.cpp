@@ -176,7 +176,7 @@ std::vector<std::pair<std::string, Rect>> PlacesOn(const SceneObject& display)
 {
     std::vector<std::pair<std::string, Rect>> places;
     const auto add = [&](SceneObject& part) { places.emplace_back(part.Path(), UiRect::Of(part).WorldRect()); };
-    for (const char* path : {"Safe/MiniMap", "Safe/Goals", "Safe/Activity", "Safe/Money", "Safe/Chat", "Safe/Fps",
+    for (const char* path : {"Safe/Goals", "Safe/Activity", "Safe/Money", "Safe/Chat", "Safe/Fps",
                              "Safe/Bike/Speedometer", "Safe/Score", "Safe/StuntCheck"})
         add(*display.FindChild(path));
     for (const Ref<ButtonKey>& key : display.FindAllBelow<ButtonKey>())

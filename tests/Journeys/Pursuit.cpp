@@ -158,7 +158,7 @@ TEST_F(Pursuit, AnOfferSurvivesADeclineAndARestartAndAPursuitThatIsGivenUpIsRepl
     Start();
     const auto offer = TheOffer();
     Play("put at " + At(offer->Position()) + "; wait AcceptMissionWindow; click Reject; wait no AcceptMissionWindow");
-    Play("pass 1; expect no AcceptMissionWindow; expect MiniMap/MapFollowMissionPointMark");
+    Play("pass 1; expect no AcceptMissionWindow; expect MiniMap/Pursuit");
     const FollowMissionGeneratedData data = offer->Data();
     Kill();
     Start();

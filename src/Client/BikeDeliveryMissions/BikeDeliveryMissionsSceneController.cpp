@@ -19,23 +19,6 @@ namespace Game
 namespace
 {
 using StartPoint = BikeDeliveryMissionStartPoint;
-
-MissionOffer OfferOf(const WebContent::BikeDeliveryMissions& record, const StartPoint& point, int64_t secondsLeft)
-{
-    const BikeDeliveryRoute route = point.Route();
-    const Vector3 next = point.FirstCheckPointPosition();
-    return {.Type = MissionType::BikeDelivery,
-            .Name = {BikeDeliveryMission::TitleCode},
-            .DescriptionCode = BikeDeliveryMission::DescriptionCode,
-            .BaseReward = RewardMoney{record.BaseRewardMoneyCode, record.BaseRewardMoneyAmount},
-            .LifeSeconds = static_cast<int>(secondsLeft),
-            .Widgets = {BikeDeliveryMissionWidgetParams{record.BikeId},
-                        BikeDeliveryMissionCheckPointsWidgetParams{route.CheckPointsCount},
-                        DurationWidgetParams{record.DurationSec},
-                        BonusRewardSimpleWidgetParams{{record.BonusRewardMoneyCode, record.BonusRewardMoneyAmount}}},
-            .MapCenter = (route.Origin + next) / 2,
-            .Markers = {{SimpleMapMarkerKind::DeliveryStart, route.Origin}, {SimpleMapMarkerKind::Checkpoint, next}}};
-}
 }
 
 void BikeDeliveryMissionsSceneController::Init()
@@ -124,7 +107,7 @@ void BikeDeliveryMissionsSceneController::OnStartInteraction(Ref<StartPoint> poi
         if (InputParams().System->Mission())
             _shown.Clear();
     };
-    OfferMission(client.WindowManager, client.Tutorial, OfferOf(*Offered(), *point, offer.GetRegenerationTimeLeft()))
+    OfferMission(client.WindowManager, client.Tutorial, point->OfferOf(*Offered(), offer.GetRegenerationTimeLeft()))
         .When(true)
         .Subscribe(start)
         .AddTo(_shown);

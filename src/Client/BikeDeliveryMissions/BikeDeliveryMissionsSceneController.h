@@ -37,6 +37,7 @@ class BikeDeliveryMissionsSceneController final : public Initializable<BikeDeliv
 
     /// From the next restart on, the starts with that code are shown whatever is on offer. None ends that.
     void SetSinglePoint(std::optional<std::string> editorCode) { _singlePointCode = std::move(editorCode); }
+    bool HasSinglePoint() const { return _singlePointCode.has_value(); }
     /// Restarts. While it is true, a change of the offer does not.
     void TutorialForceStateUpdate(bool isTutorialUsed);
 

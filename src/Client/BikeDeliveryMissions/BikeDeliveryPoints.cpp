@@ -3,6 +3,7 @@
 #include "Client/City/ZeltGraph.h"
 #include "Client/Missions/ActiveMissionObserver.h"
 #include "Client/Missions/MarkerPointTracker.h"
+#include "Client/Missions/Offer/MissionOffer.h"
 #include "Client/Player/Bike/BikeColliderDetector.h"
 #include "Client/UI/TweenKit/TweenAnimation.h"
 #include "Engine/Reactive/Streams.h"
@@ -94,6 +95,24 @@ void BikeDeliveryMissionStartPoint::ActivateLinkedPoints(DisposableGroup& run) c
         if (self)
             self->HideLinkedPoints();
     }).AddTo(run);
+}
+
+MissionOffer BikeDeliveryMissionStartPoint::OfferOf(const WebContent::BikeDeliveryMissions& mission,
+                                                    int64_t secondsLeft) const
+{
+    const BikeDeliveryRoute route = Route();
+    const Vector3 next = FirstCheckPointPosition();
+    return {.Type = MissionType::BikeDelivery,
+            .Name = {BikeDeliveryMission::TitleCode},
+            .DescriptionCode = BikeDeliveryMission::DescriptionCode,
+            .BaseReward = RewardMoney{mission.BaseRewardMoneyCode, mission.BaseRewardMoneyAmount},
+            .LifeSeconds = static_cast<int>(secondsLeft),
+            .Widgets = {BikeDeliveryMissionWidgetParams{mission.BikeId},
+                        BikeDeliveryMissionCheckPointsWidgetParams{route.CheckPointsCount},
+                        DurationWidgetParams{mission.DurationSec},
+                        BonusRewardSimpleWidgetParams{{mission.BonusRewardMoneyCode, mission.BonusRewardMoneyAmount}}},
+            .MapCenter = (route.Origin + next) / 2,
+            .Markers = {{SimpleMapMarkerKind::DeliveryStart, route.Origin}, {SimpleMapMarkerKind::Checkpoint, next}}};
 }
 
 void BikeDeliveryMissionStartPoint::HideLinkedPoints() const

@@ -12,6 +12,7 @@ class Content;
 class MarkerPointTracker;
 class User;
 class ZeltGraph;
+struct MissionOffer;
 
 /// A gate that pays a bonus, "templates/missions/BikeDeliveryGate".
 class BikeDeliveryMissionCheckpoint final : public Component
@@ -57,6 +58,8 @@ class BikeDeliveryMissionStartPoint final : public PointInCity<BikeDeliveryMissi
     BikeDeliveryRoute Route() const;
     /// The way that the lent bike faces; level.
     Vector3 OriginDirection() const;
+    /// What is told of a delivery that begins here.
+    MissionOffer OfferOf(const WebContent::BikeDeliveryMissions& mission, int64_t secondsLeft) const;
     /// The finish, if there is no checkpoint.
     Vector3 FirstCheckPointPosition() const;
 

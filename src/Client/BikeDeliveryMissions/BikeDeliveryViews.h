@@ -5,15 +5,12 @@
 
 namespace Engine
 {
-class Button;
 class Image;
 class Label;
-class Slider;
 }
 
 namespace Game
 {
-class Timer;
 class TweenAnimation;
 
 struct BikeDeliveryMissionUIParams
@@ -42,34 +39,5 @@ private:
     Ref<Image> _durabilityIndicator;
 
     DisposableGroup _ride;
-};
-
-struct BikeDeliveryMissionActiveViewParams
-{
-    std::shared_ptr<BikeDeliveryMission> Mission;
-    /// The player has confirmed giving it up. May be none.
-    std::function<void()> OnRejectCallback;
-};
-
-/// The running delivery, beside the map: "templates/missions/BikeDeliveryPanel".
-class BikeDeliveryMissionActiveView final : public ClientInitializableComponent<BikeDeliveryMissionActiveViewParams>
-{
-    GAME_COMPONENT(BikeDeliveryMissionActiveView, BikeDeliveryMissionActiveViewParams)
-
-private:
-    void Init() override;
-    void ShowCheckpoints() const;
-    void AskToCancel();
-
-    Ref<Button> _cancelButton;
-    Ref<Label> _bikeTitleText;
-    Ref<Label> _cargoStrengthLabel;
-    Ref<Slider> _cargoStrengthSlider;
-    Ref<Game::Timer> _missionTimer;
-    Ref<Label> _baseRewardText;
-    /// Holds the two below; off for a delivery without checkpoints.
-    Ref<SceneObject> _bonusRow;
-    Ref<Label> _checkPointsCountText;
-    Ref<Label> _bonusRewardText;
 };
 }

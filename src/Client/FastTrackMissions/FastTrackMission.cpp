@@ -25,6 +25,12 @@ FastTrackMission::FastTrackMission(const WebContent::FastTrackMissions& record, 
 {
 }
 
+std::vector<Vector3> FastTrackMission::NextGates() const
+{
+    const int first = std::min(_pointsReachedCount.Value(), PointsCount());
+    return {_route.begin() + first, _route.begin() + std::min(first + 2, PointsCount())};
+}
+
 float FastTrackMission::SecondsLeft() const
 {
     return static_cast<float>(_startedTime + _record.DurationSec - Time::Now());

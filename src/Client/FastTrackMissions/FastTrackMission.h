@@ -51,6 +51,8 @@ public:
 
     int Best() const { return _best; }
     bool IsDone() const { return _pointsReachedCount.Value() >= PointsCount(); }
+    /// To ride to now, and after that.
+    std::vector<Vector3> NextGates() const;
     void ReachPoint() { _pointsReachedCount.SetValue(_pointsReachedCount.Value() + 1); }
 
     const std::string& Code() const override { return _code; }

@@ -50,6 +50,8 @@ class FastTrackMissionsSystem final : public Initializable<FastTrackMissionsSyst
     void StartMission(const std::string& code);
     /// None between two runs.
     Observable<Ref<IFastTrackRun>> RunningMission() const;
+    /// The same one.
+    std::shared_ptr<const FastTrackMission> Run() const { return _mission.Value(); }
     /// Once for each run, when all that it had changed is undone.
     Observable<FastTrackResult> RunEnded() const { return _runEnded; }
 

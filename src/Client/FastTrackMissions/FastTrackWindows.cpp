@@ -23,12 +23,26 @@ namespace
 constexpr const char* TitleCode = "quest_controlpoints_title";
 constexpr const char* FastTrackMissionFailedReasonCode = "quest_failscreen_reson_nocontrolpoints";
 
-MissionOffer OfferOf(const FastTrackMissionStartPointContent& start, const FastTrackMissionsSystem& system,
-                     const Content& content)
+std::vector<MissionRewardLine> LinesOf(const FastTrackResult& result, const Content& content)
 {
-    const WebContent::FastTrackMissions& record = content.FastTrackMissions.At(start.Code());
     const std::string money = content.UiSettings->SoftMoneyCode;
-    const int best = system.BestOf(start.Code());
+    const auto reward =
+        FastTrackReward::Of(content.FastTrackMissions.At(result.Code), result.BestBefore, result.PointsReachedCount);
+    std::vector<MissionRewardLine> lines;
+    if (reward.Base)
+        lines.push_back({"quest_reward_base", money, *reward.Base});
+    lines.push_back({"quest_reward_pointsnumber", money, reward.Points});
+    return lines;
+}
+}
+
+MissionOffer FastTrackOfferOf(const std::string& code, const FastTrackMissionsSystem& system)
+{
+    const Content& content = *ClientDependenciesAsset::Instance().Content;
+    const FastTrackMissionStartPointContent& start = *system.GetMissionSceneContent(code);
+    const WebContent::FastTrackMissions& record = content.FastTrackMissions.At(code);
+    const std::string money = content.UiSettings->SoftMoneyCode;
+    const int best = system.BestOf(code);
     const Vector3 position = start.GetTransform().Position();
 
     MissionOffer offer{.Type = MissionType::FastTrack,
@@ -47,19 +61,6 @@ MissionOffer OfferOf(const FastTrackMissionStartPointContent& start, const FastT
         offer.BaseReward = {money, record.BaseRewardAmount};
     }
     return offer;
-}
-
-std::vector<MissionRewardLine> LinesOf(const FastTrackResult& result, const Content& content)
-{
-    const std::string money = content.UiSettings->SoftMoneyCode;
-    const auto reward =
-        FastTrackReward::Of(content.FastTrackMissions.At(result.Code), result.BestBefore, result.PointsReachedCount);
-    std::vector<MissionRewardLine> lines;
-    if (reward.Base)
-        lines.push_back({"quest_reward_base", money, *reward.Base});
-    lines.push_back({"quest_reward_pointsnumber", money, reward.Points});
-    return lines;
-}
 }
 
 void FastTrackMissionsTriggerSystem::Init()
@@ -88,7 +89,7 @@ void FastTrackMissionsTriggerSystem::OnFastTrackMissionAreaEntered(const FastTra
                                                RequiredBikeTypesOf(client.Content->FastTrackMissions.At(code)));
     }
     else
-        _answer = OfferMission(client.WindowManager, client.Tutorial, OfferOf(startPoint, *system, *client.Content))
+        _answer = OfferMission(client.WindowManager, client.Tutorial, FastTrackOfferOf(code, *system))
                       .When(true)
                       .Subscribe([system, code] { system->StartMission(code); });
 }

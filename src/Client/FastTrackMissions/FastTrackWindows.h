@@ -11,6 +11,10 @@ class ActiveMissionObserver;
 class FastTrackMissionStartPointContent;
 class FastTrackMissionsSystem;
 class MoneyViews;
+struct MissionOffer;
+
+/// What is told of a track at its start, on the map and during a run.
+MissionOffer FastTrackOfferOf(const std::string& code, const FastTrackMissionsSystem& system);
 
 struct FastTrackMissionsTriggerSystemParams
 {

@@ -10,7 +10,6 @@
 #include "Client/UI/Map/MapMarkFactory.h"
 #include "Client/World/Services/CityServices.h"
 #include "Client/World/Services/GarageServices.h"
-#include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/Services/StuntServices.h"
 #include "Client/World/WorldServices.h"
@@ -44,16 +43,6 @@ WantedMapMark Check(const MapCheckMarkParams& check)
     return {check.Code, [check](const MapMarkFactory& marks) -> MapMarkBase& { return marks.CreateCheck(check); }};
 }
 
-Wanted Pursuits(const WorldServices& world)
-{
-    Wanted marks;
-    for (const std::shared_ptr<FollowMission>& mission : world.Missions.Pursuits.AvailableMissions())
-        marks.push_back({mission->ID(), [mission](const MapMarkFactory& factory) -> MapMarkBase& {
-                             return factory.CreateFollowMissionStartPoint(mission);
-                         }});
-    return marks;
-}
-
 Wanted SpeedChecks(const WorldServices& world)
 {
     Wanted marks;
@@ -83,9 +72,10 @@ Wanted Events(const WorldServices& world)
     Wanted marks;
     for (const std::shared_ptr<EventModel>& event : world.Client.User->Events().GetAvailableEvents())
         if (HasPlace(*event))
-            marks.push_back({event->ID(), [event](const MapMarkFactory& factory) -> MapMarkBase& {
-                                 return factory.CreateEvent(event);
-                             }});
+            marks.push_back(
+                {event->ID(),
+                 [event](const MapMarkFactory& factory) -> MapMarkBase& { return factory.CreateEvent(event); },
+                 event->PositionUpdated().Map([event] { return event->Position(); })});
     return marks;
 }
 
@@ -148,28 +138,29 @@ std::vector<MapMarkSource> MapMarkSources(const WorldServices& world)
     const User& user = *world.Client.User;
     // Jump and stunt checks are put up at this signal, which is a frame late even for a player past the tutorial.
     const Observable<std::string> checksPutUp = AllAt(world.Client.Tutorial->UnblockOnStep(TutorialIndex::Nitro));
-    return {
-        {.Kind = MapMarkType::FollowMission,
-         .Enumerate = of(Pursuits),
-         .Changed = AllAt(world.Missions.Pursuits.Changed())},
-        {.Kind = MapMarkType::SpeedCheck,
-         .Enumerate = of(SpeedChecks),
-         .Changed = user.SpeedChecks().UpdateMissionCode()},
-        {.Kind = MapMarkType::Garage,
-         .Enumerate = of(Garages),
-         .Changed = AllAt(world.Garage.GaragesSystem.GaragesChanged())},
-        {.Kind = MapMarkType::Event, .Enumerate = of(Events), .Changed = AllAt(user.Events().Updated())},
-        {.Kind = MapMarkType::StuntCheck,
-         .Enumerate = of(StuntChecks),
-         .Changed = user.StuntChecks().UpdateMissionCode().Merge(checksPutUp)},
-        {.Kind = MapMarkType::JumpCheck,
-         .Enumerate = of(JumpChecks),
-         .Changed = user.JumpChecks().UpdateMissionCode().Merge(checksPutUp)},
-        {.Kind = MapMarkType::OtherPlayers,
-         .Enumerate = of(OtherRiders),
-         .Changed = world.Riding.PlayerSpawner->Update().Map([](int64_t netId) { return std::to_string(netId); })},
-        {.Kind = MapMarkType::NavigationPath, .Enumerate = of(Route)},
-        {.Kind = MapMarkType::Player, .Enumerate = of(OwnPlayer)},
-    };
+    std::vector<MapMarkSource> sources = MissionMarkSources(world);
+    sources.insert(
+        sources.end(),
+        {
+            {.Kind = MapMarkType::SpeedCheck,
+             .Enumerate = of(SpeedChecks),
+             .Changed = user.SpeedChecks().UpdateMissionCode()},
+            {.Kind = MapMarkType::Garage,
+             .Enumerate = of(Garages),
+             .Changed = AllAt(world.Garage.GaragesSystem.GaragesChanged())},
+            {.Kind = MapMarkType::Event, .Enumerate = of(Events), .Changed = AllAt(user.Events().Updated())},
+            {.Kind = MapMarkType::StuntCheck,
+             .Enumerate = of(StuntChecks),
+             .Changed = user.StuntChecks().UpdateMissionCode().Merge(checksPutUp)},
+            {.Kind = MapMarkType::JumpCheck,
+             .Enumerate = of(JumpChecks),
+             .Changed = user.JumpChecks().UpdateMissionCode().Merge(checksPutUp)},
+            {.Kind = MapMarkType::OtherPlayers,
+             .Enumerate = of(OtherRiders),
+             .Changed = world.Riding.PlayerSpawner->Update().Map([](int64_t netId) { return std::to_string(netId); })},
+            {.Kind = MapMarkType::NavigationPath, .Enumerate = of(Route)},
+            {.Kind = MapMarkType::Player, .Enumerate = of(OwnPlayer)},
+        });
+    return sources;
 }
 }

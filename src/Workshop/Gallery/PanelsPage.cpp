@@ -1,16 +1,16 @@
 // The gallery's page "Panels": what stands beside the map. Only its template names this class.
 
 #include "Analytics/AppMetricaAnalytics.h"
-#include "Client/BikeDeliveryMissions/BikeDeliveryViews.h"
 #include "Client/ClientComponent.h"
 #include "Client/Collectables/CollectablesPanels.h"
+#include "Client/Missions/Offer/MissionPanel.h"
 #include "Client/UI/Windows/IWindowManager.h"
+#include "Engine/Base/Time.h"
 #include "Engine/Reactive/Streams.h"
 #include "Shared/User/Diff.h"
-#include "Shared/User/Parts/UserBikeDeliveryMissions.h"
 #include "Shared/User/Parts/UserCollectables.h"
 #include "WebContent/Content.h"
-#include "WebContent/Records/SideMissionRecords.h"
+#include "WebContent/Records/MechanismRecords.h"
 #include "Workshop/Gallery/GalleryPlayer.h"
 
 namespace Game
@@ -32,7 +32,7 @@ private:
             .WindowManager->SubscribeToUserActiveState(Streams::Return(UserActiveState::InCity))
             .AddTo(Disposables());
         ShowCollectables();
-        ShowBikeDelivery();
+        ShowMission();
     }
 
     void OnDisabled() override
@@ -43,14 +43,20 @@ private:
         ClientComponent::OnDisabled();
     }
 
-    void ShowBikeDelivery()
+    void ShowMission()
     {
-        const auto ride = std::make_shared<BikeDeliveryMission>(*Client().Content->BikeDeliveryMissions.First(),
-                                                                BikeDeliveryRoute{.CheckPointsCount = 4},
-                                                                &Client().User->BikeDeliveryMissions());
-        ride->CollectCheckpoint();
-        ride->ApplyDamage(20);
-        _bikeDelivery->Init({ride, [this] { _bikeDelivery->GetSceneObject().SetActive(false); }}).AddTo(Disposables());
+        const auto timeLeft = [end = Time::Now() + 75] { return std::max(end - Time::Now(), 0.0); };
+        _mission
+            ->Init({.Offer = {.Name = {"quest_delivery_title", "quest_delivery_title_type_food"},
+                              .DescriptionCode = "quest_startscreen_text_delivery",
+                              .BaseReward = RewardMoney{"soft", 240},
+                              .BonusReward = RewardMoney{"soft", 500},
+                              .Widgets = {MechanismInfoViewParams{Client().Content->Mechanisms.First()->Id}}},
+                    .TimeLeft = timeLeft,
+                    .Lines = {{.Icon = "icons/Parcel", .Value = [] { return "80%"; }, .Share = [] { return 0.8f; }},
+                              {"icons/Pin", "map_mission_stop", 1, [] { return "340 m"; }}},
+                    .OnRejectCallback = [this] { _mission->GetSceneObject().SetActive(false); }})
+            .AddTo(Disposables());
     }
 
     void ShowCollectables()
@@ -66,12 +72,12 @@ private:
     }
 
     Ref<AppMetricaAnalytics> _analytics;
-    Ref<BikeDeliveryMissionActiveView> _bikeDelivery;
+    Ref<MissionPanel> _mission;
     Ref<UICollectablesOverviewView> _overview;
     Ref<UICollectablesDetailedView> _details;
     std::optional<GalleryPlayer> _player;
 };
 
-DESCRIBE_TYPE(PanelsPage, Component, FIELD(_analytics), FIELD(_bikeDelivery), FIELD(_overview), FIELD(_details));
+DESCRIBE_TYPE(PanelsPage, Component, FIELD(_analytics), FIELD(_mission), FIELD(_overview), FIELD(_details));
 }
 }

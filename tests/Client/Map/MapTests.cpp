@@ -356,7 +356,10 @@ TEST_F(Map, APursuitsStartIsTrackedByItsMissionAndPalesWhileOneRuns)
 {
     const auto pursuit = std::make_shared<Errand>(MissionType::Follow);
     const WantedMapMark start{"errand", [pursuit](const MapMarkFactory& marks) -> MapMarkBase& {
-                                  return marks.CreateFollowMissionStartPoint(pursuit);
+                                  return marks.CreateMissionPoint({.Kind = MapMissionPoints::Pursuit,
+                                                                   .Code = pursuit->ID(),
+                                                                   .Position = pursuit->Position(),
+                                                                   .Activity = pursuit});
                               }};
     const BigMap& map = Open<BigMap>("templates/map/BigMap", {.Kind = MapMarkType::FollowMission,
                                                               .Enumerate = [start] { return std::vector{start}; }});

@@ -45,6 +45,13 @@ struct CarefulTargetWidgetParams
 {
 };
 
+/// Whom to follow.
+struct FollowTargetWidgetParams
+{
+    /// The address of a sprite.
+    std::string Icon;
+};
+
 /// The most that a mission pays on top. It stands with the rewards.
 struct BonusRewardWidgetParams
 {
@@ -97,7 +104,7 @@ struct BikeDeliveryMissionCheckPointsWidgetParams
 /// One fact about a mission on offer.
 using MissionWindowWidget =
     std::variant<DurationWidgetParams, CargoDifficultyWidgetParams, EndPointsWidgetParams, MechanismInfoViewParams,
-                 CarefulTargetWidgetParams, BonusRewardWidgetParams, BonusRewardSimpleWidgetParams,
-                 BikeTypeWidgetParams, StuntTypeWidgetParams, FastTrackDepthWidgetParams, BikeTitleWidgetParams,
-                 BikeDeliveryMissionWidgetParams, BikeDeliveryMissionCheckPointsWidgetParams>;
+                 CarefulTargetWidgetParams, FollowTargetWidgetParams, BonusRewardWidgetParams,
+                 BonusRewardSimpleWidgetParams, BikeTypeWidgetParams, StuntTypeWidgetParams, FastTrackDepthWidgetParams,
+                 BikeTitleWidgetParams, BikeDeliveryMissionWidgetParams, BikeDeliveryMissionCheckPointsWidgetParams>;
 }

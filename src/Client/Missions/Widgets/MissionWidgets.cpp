@@ -18,6 +18,7 @@ DESCRIBE_TYPE(CargoDifficultyWidget, Component, FIELD(_backColorImage), FIELD(_d
               FIELD(_damageModifierText));
 DESCRIBE_TYPE(EndPointsWidget, Component, FIELD(_countPointsLabel));
 DESCRIBE_TYPE(CarefulTargetWidget, Component);
+DESCRIBE_TYPE(FollowTargetWidget, Component, FIELD(_icon));
 DESCRIBE_TYPE(BonusRewardWidget, Component, FIELD(_rewardView));
 DESCRIBE_TYPE(BonusRewardSimpleWidget, Component, FIELD(_rewardView));
 DESCRIBE_TYPE(BikeTypeWidget, Component, FIELD(_typeText), FIELD(_descriptionText));
@@ -46,6 +47,11 @@ void CargoDifficultyWidget::Init()
 void EndPointsWidget::Init()
 {
     _countPointsLabel->SetText(std::to_string(InputParams().CountEndPoints));
+}
+
+void FollowTargetWidget::Init()
+{
+    IconBinding::Show(*_icon, InputParams().Icon).AddTo(Disposables());
 }
 
 void BonusRewardWidget::Init()

@@ -53,6 +53,16 @@ class CarefulTargetWidget final : public ClientInitializableComponent<CarefulTar
     GAME_COMPONENT(CarefulTargetWidget, CarefulTargetWidgetParams)
 };
 
+class FollowTargetWidget final : public ClientInitializableComponent<FollowTargetWidgetParams>
+{
+    GAME_COMPONENT(FollowTargetWidget, FollowTargetWidgetParams)
+
+private:
+    void Init() override;
+
+    Ref<Image> _icon;
+};
+
 class BonusRewardWidget final : public ClientInitializableComponent<BonusRewardWidgetParams>
 {
     GAME_COMPONENT(BonusRewardWidget, BonusRewardWidgetParams)

@@ -42,8 +42,14 @@ MapMarkBase& MapMarkFactory::CreateEvent(std::shared_ptr<const EventModel> event
     return Create(_settings.EventPointMark, {.Event = std::move(event)});
 }
 
-MapMarkBase& MapMarkFactory::CreateFollowMissionStartPoint(std::shared_ptr<const IMapActivity> mission) const
+MapMarkBase& MapMarkFactory::CreateMissionPoint(MapMissionPointMarkParams point) const
 {
-    return Create(_settings.FollowMissionPointMark, {.Mission = std::move(mission)});
+    const Ref<MapMissionPointMark> original = _settings.MissionPointMarks.At(point.Kind);
+    return Create(original, std::move(point));
+}
+
+MapMarkBase& MapMarkFactory::CreateStuntZone(MapStuntZoneMarkParams zone) const
+{
+    return Create(_settings.StuntZoneMark, std::move(zone));
 }
 }

@@ -23,7 +23,8 @@ public:
     /// With its number and the way out, for choosing where to leave.
     MapMarkBase& CreateGarageWithArrow(MapGaragePointMarkParams garage) const;
     MapMarkBase& CreateEvent(std::shared_ptr<const EventModel> event) const;
-    MapMarkBase& CreateFollowMissionStartPoint(std::shared_ptr<const IMapActivity> mission) const;
+    MapMarkBase& CreateMissionPoint(MapMissionPointMarkParams point) const;
+    MapMarkBase& CreateStuntZone(MapStuntZoneMarkParams zone) const;
 
     template <class Mark>
     Mark& Create(const Ref<Mark>& original, typename Mark::Params record) const

@@ -12,6 +12,7 @@ namespace Game
 {
 class ActiveMissionObserver;
 class EventModel;
+class IGpsArrowTarget;
 class IMapActivity;
 class IPlayer;
 class MarkerPointTracker;
@@ -116,10 +117,49 @@ struct MapEventPointMarkParams
     MapSurface Surface;
 };
 
-struct MapFollowMissionPointMarkParams
+/// What a mission wants there. Each has its template in `MapSettings`.
+enum class MapMissionPoints
 {
-    /// Its position is where the pursuit starts.
-    std::shared_ptr<const IMapActivity> Mission;
+    DeliveryStart,
+    DeliveryEnd,
+    Pursuit,
+    PursuedCar,
+    PursuedPedestrian,
+    PursuedBike,
+    StuntMission,
+    RunningStuntMission,
+    FastTrack,
+    FastTrackGate,
+    FastTrackNextGate,
+    BikeDelivery,
+    BikeDeliveryGate,
+    BikeDeliveryFinish,
+    HeatingPoint,
+    InterestPoint,
+};
+DESCRIBE_ENUM(MapMissionPoints, DeliveryStart, DeliveryEnd, Pursuit, PursuedCar, PursuedPedestrian, PursuedBike,
+              StuntMission, RunningStuntMission, FastTrack, FastTrackGate, FastTrackNextGate, BikeDelivery,
+              BikeDeliveryGate, BikeDeliveryFinish, HeatingPoint, InterestPoint)
+
+struct MapMissionPointMarkParams
+{
+    MapMissionPoints Kind = MapMissionPoints::DeliveryStart;
+    std::string Code;
+    Vector3 Position;
+    /// What is tracked when it is picked; may be none.
+    std::shared_ptr<const IMapActivity> Activity;
+    /// For a place that moves.
+    std::shared_ptr<const IGpsArrowTarget> Target;
+    /// Among several of one mission, from 1.
+    int Number = 0;
+    MapSurface Surface;
+};
+
+struct MapStuntZoneMarkParams
+{
+    /// All of the outline is in sight from here.
+    Vector3 Center;
+    std::vector<Vector3> Corners;
     MapSurface Surface;
 };
 }

@@ -4,5 +4,5 @@ namespace Game
 {
 DESCRIBE_TYPE(MapSettings, Asset, FIELD(PlayerMark), FIELD(NavigationMark), FIELD(CheckMarks), FIELD(GaragePointMark),
               FIELD(NotPurchasedGaragePointMark), FIELD(GaragePointWithArrowMark), FIELD(EventPointMark),
-              FIELD(FollowMissionPointMark));
+              FIELD(MissionPointMarks), FIELD(StuntZoneMark));
 }

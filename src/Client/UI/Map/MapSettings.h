@@ -2,10 +2,11 @@
 
 #include "Client/UI/Map/MapCheckMark.h"
 #include "Client/UI/Map/MapEventPointMark.h"
-#include "Client/UI/Map/MapFollowMissionPointMark.h"
 #include "Client/UI/Map/MapGaragePointMark.h"
+#include "Client/UI/Map/MapMissionPointMark.h"
 #include "Client/UI/Map/MapNavigationMark.h"
 #include "Client/UI/Map/MapPlayerMark.h"
+#include "Client/UI/Map/MapStuntZoneMark.h"
 #include "Engine/Base/OrderedMap.h"
 #include "Engine/Scene/Asset.h"
 
@@ -25,6 +26,7 @@ class MapSettings final : public Asset
     Ref<MapGaragePointMark> NotPurchasedGaragePointMark;
     Ref<MapGaragePointMark> GaragePointWithArrowMark;
     Ref<MapEventPointMark> EventPointMark;
-    Ref<MapFollowMissionPointMark> FollowMissionPointMark;
+    OrderedMap<MapMissionPoints, Ref<MapMissionPointMark>> MissionPointMarks;
+    Ref<MapStuntZoneMark> StuntZoneMark;
 };
 }

@@ -2,9 +2,12 @@
 
 #include "Client/CameraSystem/WorldCamera.h"
 #include "Client/Districts/DistrictsConfig.h"
+#include "Client/LocalStorage/SettingsShowingPlace.h"
+#include "Client/Missions/IMission.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/UI/Map/MiniMapUiProvider.h"
 #include "Client/UI/Map/UIMarkersView.h"
+#include "Client/World/MapActivities.h"
 #include "Client/World/MapMarkSources.h"
 #include "Client/World/Services/InterfaceServices.h"
 #include "Client/World/Services/MissionServices.h"
@@ -23,11 +26,35 @@ void InitMapFactory(WorldServices& world)
                            .Districts = world.Scene.DistrictsConfig};
 }
 
+namespace
+{
+Disposable OpenMap(WorldServices& world)
+{
+    const ActiveMissionObserver& observer = world.Missions.Observer.value();
+    const auto idOfMission = [&observer] {
+        return observer.CurrentActiveMission() ? observer.CurrentActiveMission()->ID() : std::string();
+    };
+    const auto window = world.Client.WindowManager->Show<MapWindow>(
+        {.Map = world.Interface.Map,
+         .Activities = [&world] { return MapActivities(world); },
+         .ActivitiesChanged = MapActivitiesChanged(world),
+         .RunningMission = [&world] { return RunningMissionPanel(world); },
+         .RunningMissionId = observer.HasActiveMissionReactive().Map(idOfMission),
+         .OpenSettings =
+             [hud = world.Scene.Hud] {
+                 hud->SettingsUiProvider().OpenSettingWindow(SettingsShowingPlace::FromMainWorldUI);
+             }});
+    return window ? window->AsDisposable() : Disposable();
+}
+}
+
 void InitMiniMap(WorldServices& world)
 {
     MapBaseParams& map = world.Interface.Map;
     map.Sources = MapMarkSources(world);
-    world.Scene.Hud->MiniMapUiProvider()->Init({.Map = map}).AddTo(world.Disposables);
+    world.Scene.Hud->MiniMapUiProvider()
+        ->Init({.Map = map, .OpenMap = [&world] { return OpenMap(world); }})
+        .AddTo(world.Disposables);
     world.Scene.Hud->MarkersView()->Init(map).AddTo(world.Disposables);
 }
 }

@@ -10,6 +10,7 @@
 #include "Client/LocalStorage/SettingsShowingPlace.h"
 #include "Client/UI/Hud/GarageUiProvider.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
+#include "Client/UI/Map/MiniMapUiProvider.h"
 #include "Client/World/Services/CityServices.h"
 #include "Client/World/Services/EventServices.h"
 #include "Client/World/Services/InterfaceServices.h"
@@ -45,7 +46,8 @@ void InitTournaments(WorldServices& world)
 
 void InitEventUi(WorldServices& world)
 {
-    world.Scene.EventNotice->Init({}).AddTo(world.Disposables);
+    const auto showMap = [hud = world.Scene.Hud] { hud->MiniMapUiProvider()->OpenMinimap(); };
+    world.Scene.EventNotice->Init({showMap}).AddTo(world.Disposables);
     world.Scene.MasteryDisplay->Init({}).AddTo(world.Disposables);
     world.Scene.TournamentDisplay->Init({}).AddTo(world.Disposables);
 }

@@ -1,0 +1,147 @@
+#include "Client/UI/MapWindow/MapWindow.h"
+
+#include "Client/Collectables/CollectablesPanels.h"
+#include "Client/Events/Board/GatheringPlaceWindow.h"
+#include "Client/Missions/MarkerPointTracker.h"
+#include "Client/UI/Currency/MoneyViews.h"
+#include "Client/UI/Map/BigMap.h"
+#include "Client/UI/Map/MapView.h"
+#include "Client/UI/MapWindow/MapLegendView.h"
+#include "Shared/User/IMapActivity.h"
+#include "WebContent/Content.h"
+#include "WebContent/Records/DistrictRecords.h"
+
+namespace Game
+{
+DESCRIBE_TYPE(MapWindow, Window, FIELD(_mapSubView), FIELD(_moneyViews), FIELD(_mapMissionsScroller),
+              FIELD(_activeMission), FIELD(_listMissionsTween), FIELD(_activeMissionTween), FIELD(_showLeftPanelButton),
+              FIELD(_returnToActiveMissionButton), FIELD(_hideLeftPanelButton), FIELD(_showLeftPanelTween),
+              FIELD(_hideLeftPanelTween), FIELD(_collectablesOverviewView), FIELD(_collectablesDetailedView),
+              FIELD(_infoButton), FIELD(_mapLegendView));
+
+void MapWindow::Init()
+{
+    OnClick(_infoButton, [this] { OnInfoButtonClicked(); });
+    OnClick(_showLeftPanelButton, [this] { PlayShowLeftPanelState(); });
+    OnClick(_returnToActiveMissionButton, [this] { PlayShowLeftPanelState(); });
+    OnClick(_hideLeftPanelButton, [this] { PlayHideLeftPanelState(); });
+    _moneyViews->Init({{std::string(Client().Content->UiSettings->SoftMoneyCode)}}).AddTo(Disposables());
+
+    _mapSubView->Init(InputParams().Map).AddTo(Disposables());
+    _mapSubView->MapView()
+        .MarkClicked()
+        .Subscribe([this](const MapMarkHandle& mark) { OnMapMarkClicked(mark); })
+        .AddTo(Disposables());
+    InitDistrictParts();
+
+    AtDispose([this] { _activeStateDisposables.Clear(); });
+    InputParams().RunningMissionId.SkipRepeats().Subscribe([this] { UpdateState(); }).AddTo(Disposables());
+    SetLeftPanelShown(_isLeftPanelShown);
+}
+
+// The panel beside the map
+
+void MapWindow::SetLeftPanelShown(bool isShown)
+{
+    _isLeftPanelShown = isShown;
+    RestartEither(isShown, _showLeftPanelTween, _hideLeftPanelTween);
+    _showLeftPanelButton->SetInteractable(!isShown);
+    _hideLeftPanelButton->SetInteractable(isShown);
+    if (isShown)
+        _mapSubView->SetNormalMapViewSize();
+    else
+        _mapSubView->SetExpandMapViewSize();
+}
+
+void MapWindow::UpdateState()
+{
+    _activeStateDisposables.Clear();
+    std::optional<MissionPanelParams> mission = InputParams().RunningMission();
+    RestartEither(mission.has_value(), _activeMissionTween, _listMissionsTween);
+    if (mission)
+        ShowActiveMission(std::move(*mission));
+    else
+        ShowActivities();
+}
+
+void MapWindow::ShowActiveMission(MissionPanelParams mission)
+{
+    _mapSubView->RemoveSelectionFromStartPoints();
+    mission.OnRejectCallback = [showing = WindowLease<>(this), reject = std::move(mission.OnRejectCallback)] {
+        reject();
+        showing.Close();
+    };
+    _activeMission->Init(std::move(mission)).AddTo(_activeStateDisposables);
+}
+
+void MapWindow::ShowActivities()
+{
+    const MapSurface& surface = InputParams().Map.Surface;
+    _mapMissionsScroller->Init({surface, InputParams().Activities, InputParams().ActivitiesChanged})
+        .AddTo(_activeStateDisposables);
+    _mapMissionsScroller->EventDetailsClicked()
+        .Subscribe([this](const std::shared_ptr<EventModel>& event) { ShowEventDetails(event); })
+        .AddTo(_activeStateDisposables);
+    surface.Tracker->TrackedPointCode()
+        .SkipCurrent()
+        .Subscribe([this](const std::optional<std::string>& code) { OnTrackedPoint(code); })
+        .AddTo(_activeStateDisposables);
+}
+
+void MapWindow::OnMapMarkClicked(const MapMarkHandle& mark) const
+{
+    if (mark->CanTracked())
+        InputParams().Map.Surface.Tracker->TryTrackMarker(mark->Code(), mark->Position(), mark->Activity());
+}
+
+void MapWindow::OnTrackedPoint(const std::optional<std::string>& code) const
+{
+    if (!code)
+        return _mapSubView->RemoveSelectionFromStartPoints();
+    _mapSubView->SelectOnStartPoint(*code);
+    _mapMissionsScroller->ScrollTo(*code);
+}
+
+void MapWindow::ShowEventDetails(const std::shared_ptr<EventModel>& event)
+{
+    const auto close = [showing = WindowLease<>(this)] { showing.Close(); };
+    Client()
+        .WindowManager
+        ->Show<GatheringPlaceWindow>({event, {InputParams().Map.Surface, InputParams().OpenSettings, close}})
+        .AddTo(Disposables());
+}
+
+// The district in the middle of the map
+
+void MapWindow::InitDistrictParts()
+{
+    std::vector<std::string> codes;
+    for (const WebContent::Districts& district : Client().Content->Districts)
+        codes.push_back(district.DistrictCode);
+    _collectablesDetailedView->Init({codes}).AddTo(Disposables());
+    _collectablesOverviewView->Clicked().Subscribe([this] { _collectablesDetailedView->Show(); }).AddTo(Disposables());
+
+    AtDispose([this] { _district.Clear(); });
+    _mapSubView->MapView()
+        .CurrentDistrictTechTitle()
+        .Subscribe([this](const std::string& title) { OnDistrictChanged(title); })
+        .AddTo(Disposables());
+}
+
+void MapWindow::OnDistrictChanged(const std::string& techTitle)
+{
+    const auto& districts = Client().Content->Districts;
+    const WebContent::Districts* shown = districts.First();
+    for (const WebContent::Districts& district : districts)
+        if (district.TechTitle == techTitle)
+            shown = &district;
+    _district.Clear();
+    _collectablesOverviewView->Init({shown->DistrictCode}).AddTo(_district);
+    _collectablesDetailedView->OnMapFocusPositionChanged(shown->DistrictCode);
+}
+
+void MapWindow::OnInfoButtonClicked()
+{
+    _mapLegendView->Init({}).AddTo(Disposables());
+}
+}

@@ -1,0 +1,216 @@
+#include "Client/BikeDeliveryMissions/BikeDeliveryPoints.h"
+#include "Client/City/ZeltGraph.h"
+#include "Client/Missions/Delivery/Mechanisms/MechanismPointView.h"
+#include "Client/StuntMissionSystem/SceneStuntMissionData.h"
+#include "Client/StuntMissionSystem/StuntMissionWrapper.h"
+#include "Client/Tutorial/Gate/TutorialGate.h"
+#include "Client/UI/Map/MapMarkFactory.h"
+#include "Client/World/MapMarkSources.h"
+#include "Client/World/Services/CityServices.h"
+#include "Client/World/Services/MissionServices.h"
+#include "Client/World/WorldServices.h"
+#include "Engine/Reactive/Streams.h"
+#include "Shared/User/Parts/UserBikeDeliveryMissions.h"
+#include "Shared/User/Parts/UserStuntMissions.h"
+#include "Shared/User/User.h"
+
+namespace Game
+{
+namespace
+{
+using Wanted = std::vector<WantedMapMark>;
+using Activity = std::shared_ptr<const IMapActivity>;
+using enum MapMissionPoints;
+
+WantedMapMark Point(const MapMissionPointMarkParams& point)
+{
+    return {point.Code,
+            [point](const MapMarkFactory& marks) -> MapMarkBase& { return marks.CreateMissionPoint(point); }};
+}
+
+WantedMapMark PlaceOf(const Activity& activity, MapMissionPoints kind)
+{
+    return Point({.Kind = kind, .Code = activity->ID(), .Position = activity->Position(), .Activity = activity});
+}
+
+void AddEnds(Wanted& marks, const std::shared_ptr<DeliveryMission>& mission)
+{
+    for (int number = 1; const MissionPointData& end : mission->Terms().EndPointsData)
+    {
+        if (!end.IsDelivered())
+            marks.push_back(Point({.Kind = DeliveryEnd,
+                                   .Code = mission->ID(),
+                                   .Position = end.Point,
+                                   .Activity = mission,
+                                   .Number = number}));
+        ++number;
+    }
+}
+
+Wanted Deliveries(const WorldServices& world)
+{
+    const DeliveryMissionsSystem& system = world.Missions.Deliveries;
+    Wanted marks;
+    const auto add = [&](const std::shared_ptr<DeliveryMission>& mission) {
+        if (mission == system.CurrentMission())
+            AddEnds(marks, mission);
+        else
+            marks.push_back(PlaceOf(mission, DeliveryStart));
+    };
+    if (const std::shared_ptr<DeliveryMission>& only = world.Client.Tutorial->DeliveryMission())
+        add(only);
+    else if (world.Client.Tutorial->IsAllowedOnStep(TutorialIndex::BikeCollect))
+        for (const auto& [district, missions] : system.MissionsOnClient())
+            std::ranges::for_each(missions, add);
+    return marks;
+}
+
+MapMissionPoints LookOf(FollowMissionTargetType target)
+{
+    switch (target)
+    {
+    case FollowMissionTargetType::Pedestrian: return PursuedPedestrian;
+    case FollowMissionTargetType::Bike: return PursuedBike;
+    default: return PursuedCar;
+    }
+}
+
+Wanted Pursuits(const WorldServices& world)
+{
+    const ClientFollowMissionSystem& system = world.Missions.Pursuits;
+    Wanted marks;
+    for (const std::shared_ptr<FollowMission>& mission : system.AvailableMissions())
+        marks.push_back(PlaceOf(mission, Pursuit));
+    if (const std::shared_ptr<ActiveFollowMission> running = system.ActiveMission().Value())
+        marks.push_back(Point({.Kind = LookOf(running->Data().TargetType), .Code = running->ID(), .Target = running}));
+    return marks;
+}
+
+Wanted StuntMissions(const WorldServices& world)
+{
+    Wanted marks;
+    for (const auto& [id, mission] : world.Client.User->StuntMissions().AllMissions())
+    {
+        const StuntMissionState state = mission->State();
+        const bool isRunning = state == StuntMissionState::STATE_INPROGRESS;
+        if (!isRunning && state != StuntMissionState::STATE_AVAILABLE)
+            continue;
+        if (const auto activity = world.Missions.StuntMissions.Find(id))
+            marks.push_back(PlaceOf(activity, isRunning ? RunningStuntMission : StuntMission));
+    }
+    return marks;
+}
+
+Wanted StuntZone(const WorldServices& world)
+{
+    const std::shared_ptr<IMission> running = world.Missions.StuntMissions.Mission();
+    const auto mission = running ? world.Missions.StuntMissions.Find(running->ID()) : nullptr;
+    if (!mission)
+        return {};
+    const std::span<const Vector3> corners = mission->SceneData()->ZonePoints();
+    const MapStuntZoneMarkParams zone{.Center = mission->SceneData()->Center(),
+                                      .Corners = {corners.begin(), corners.end()}};
+    return {{"", [zone](const MapMarkFactory& marks) -> MapMarkBase& { return marks.CreateStuntZone(zone); }}};
+}
+
+Wanted FastTracks(const WorldServices& world)
+{
+    const FastTrackMissionsSystem& system = world.Missions.FastTracks;
+    Wanted marks;
+    if (const std::shared_ptr<const FastTrackMission> run = system.Run())
+        for (const Vector3 gate : run->NextGates())
+            marks.push_back(Point({.Kind = marks.empty() ? FastTrackGate : FastTrackNextGate,
+                                   .Code = run->ID(),
+                                   .Position = gate,
+                                   .Activity = run}));
+    else
+        for (const std::string& code : system.AvailableMissions())
+            marks.push_back(PlaceOf(system.CreateActivity(code), FastTrack));
+    return marks;
+}
+
+Wanted BikeDeliveries(const WorldServices& world)
+{
+    const MissionServices& missions = world.Missions;
+    const User& user = *world.Client.User;
+    if ((!world.Client.Tutorial->IsAllowedOnStep(TutorialIndex::BikeCollect) &&
+         !missions.BikeDealers.HasSinglePoint()) ||
+        !user.BikeDeliveryMissions().CanStartMission())
+        return {};
+    const auto dealer = GetBikeDeliveryMissionPoint(user, *world.Client.Content, *world.City.Graph);
+    if (!dealer)
+        return {};
+    const auto placeAt = [&missions](Vector3 position, MapMissionPoints kind) {
+        return PlaceOf(missions.BikeDeliveries.CreateActivity(position), kind);
+    };
+    if (!missions.BikeDeliveries.Mission())
+        return {placeAt(dealer->GetTransform().Position(), BikeDelivery)};
+
+    Wanted marks;
+    for (const Ref<BikeDeliveryMissionCheckpoint>& gate : dealer->CheckPoints())
+        if (gate->GetSceneObject().IsActive())
+            marks.push_back(placeAt(gate->GetTransform().Position(), BikeDeliveryGate));
+    marks.push_back(placeAt(dealer->Route().Finish, BikeDeliveryFinish));
+    return marks;
+}
+
+/// Of the side task that runs.
+Wanted MechanismPoints(const WorldServices& world)
+{
+    Wanted marks;
+    for (int id = 0; const Ref<MechanismPointView>& point : world.Missions.Mechanisms.PointViews())
+    {
+        if (point->State().Value())
+            marks.push_back(Point({.Kind = point->Type() == MechanismPointType::Heating ? HeatingPoint : InterestPoint,
+                                   .Code = std::to_string(id),
+                                   .Position = point->GetTransform().Position()}));
+        ++id;
+    }
+    return marks;
+}
+
+Observable<std::string> ChangesOf(const IMissionsSystem& system)
+{
+    return Streams::Merge(system.Changed(), system.ChangedCountMissions()).Map([] { return std::string(); });
+}
+
+Observable<std::string> MechanismPointsChanged(const MechanismController& mechanisms)
+{
+    std::vector<Observable<std::string>> changes;
+    for (const Ref<MechanismPointView>& point : mechanisms.PointViews())
+        changes.push_back(point->State().SkipCurrent().Map([id = std::to_string(changes.size())] { return id; }));
+    return Streams::Merge(changes);
+}
+}
+
+std::vector<MapMarkSource> MissionMarkSources(const WorldServices& world)
+{
+    const auto of = [&world](Wanted (*enumerate)(const WorldServices&)) {
+        return [&world, enumerate] { return enumerate(world); };
+    };
+    const MissionServices& missions = world.Missions;
+    return {
+        {.Kind = MapMarkType::StuntZoneMission,
+         .Enumerate = of(StuntZone),
+         .Changed = missions.StuntMissions.ActiveMissionChanged().Map([] { return std::string(); })},
+        {.Kind = MapMarkType::DeliveryMission, .Enumerate = of(Deliveries), .Changed = ChangesOf(missions.Deliveries)},
+        {.Kind = MapMarkType::FollowMission, .Enumerate = of(Pursuits), .Changed = ChangesOf(missions.Pursuits)},
+        {.Kind = MapMarkType::StuntMission,
+         .TutorialGate = TutorialIndex::BikeCollect,
+         .Enumerate = of(StuntMissions),
+         .Changed = ChangesOf(missions.StuntMissions)},
+        {.Kind = MapMarkType::FastTrack,
+         .TutorialGate = TutorialIndex::BikeCollect,
+         .Enumerate = of(FastTracks),
+         .Changed = ChangesOf(missions.FastTracks).Merge(missions.FastTracks.ActiveMissionChanged().Map([] {
+             return std::string();
+         }))},
+        {.Kind = MapMarkType::BikeDeliveryMission,
+         .Enumerate = of(BikeDeliveries),
+         .Changed = ChangesOf(missions.BikeDeliveries)},
+        {.Kind = MapMarkType::Mechanism,
+         .Enumerate = of(MechanismPoints),
+         .Changed = MechanismPointsChanged(missions.Mechanisms)},
+    };
+}
+}
