@@ -108,20 +108,15 @@ double MillisecondsWithAllMarks()
     return Measure().WithAllMarks;
 }
 
-/// On what a player of Varnholt finds there, up to the triangles of its first picture.
+/// The first time, when its template is read too, up to the triangles of its first picture.
 double MillisecondsToOpenTheWindow()
 {
     Bench::WholeGame game(0, "Varnholt");
     const Ref<MiniMapUiProvider> dial = game.World().Scene.Hud->MiniMapUiProvider();
-    const auto open = [&] {
-        const double start = Bench::SecondsOn(CLOCK_THREAD_CPUTIME_ID);
-        dial->OpenMinimap();
-        game.RunFrame();
-        return (Bench::SecondsOn(CLOCK_THREAD_CPUTIME_ID) - start) * 1000;
-    };
-    open();
-    CloseTheWindow(game);
-    return open();
+    const double start = Bench::SecondsOn(CLOCK_THREAD_CPUTIME_ID);
+    dial->OpenMinimap();
+    game.RunFrame();
+    return (Bench::SecondsOn(CLOCK_THREAD_CPUTIME_ID) - start) * 1000;
 }
 
 /// Objects and listeners of the loop, once the pools are filled.

@@ -1,6 +1,7 @@
 #include "Client/City/ZeltGraph.h"
 #include "Client/Missions/Delivery/DeliveryRun.h"
 #include "Client/StuntMissionSystem/SceneStuntMissionData.h"
+#include "Client/UI/Localization/LocalizationSystem.h"
 #include "Client/UI/Map/BigMap.h"
 #include "Client/UI/Map/MapLegendSettings.h"
 #include "Client/UI/Map/MapView.h"
@@ -75,7 +76,11 @@ TEST_F(Map, AllThatThereIsToDoInVarnholtHasItsMarkAndItsRow)
     Play("click Info; pass 0.3; shot legend.png");
     EXPECT_EQ(The<MapLegendView>().GetSceneObject().FindAllBelow<MapLegendListItem>().size(),
               Catalogue::Get<MapLegendSettings>("settings/MapLegendSettings")->Data.size());
-    Play("click Legend/Close; click Collectables; pass 0.3; shot collectables.png; tap Escape; wait no MapWindow");
+    Play("click Legend/Close; click Collectables; pass 0.3; shot collectables.png; click CollectableDetails/Close");
+    Client().LocalizationSystem->ChangeLanguage("ko-KR");
+    Play(
+        "click DistrictPanel; wait DistrictProgressWindow; tap Escape; wait no DistrictProgressWindow; shot korean.png;"
+        "tap Escape; wait no MapWindow");
 }
 
 TEST_F(Map, WhatIsPickedInTheListOrOnTheMapIsTrackedAndTheRibbonLeadsThere)

@@ -9,7 +9,7 @@
 namespace Game
 {
 DESCRIBE_TYPE(MapScroller, Component, FIELD(_startZoom), FIELD(_minZoom), FIELD(_maxZoom), FIELD(_gridRect),
-              FIELD(_zoomContainer), FIELD(_scrollView), FIELD(_pinchZoom));
+              FIELD(_zoomContainer), FIELD(_scrollView), FIELD(_pinchZoom), FIELD(_fixedLevel));
 
 void MapScroller::Init()
 {
@@ -56,7 +56,7 @@ Observable<ZoomLevels> MapScroller::ZoomLevel() const
 {
     if (_pinchZoom)
         return _pinchZoom->ZoomLevel();
-    return Streams::Return(ZoomLevels::Lower);
+    return Streams::Return(_fixedLevel);
 }
 
 Vector2 MapScroller::Focus() const

@@ -52,6 +52,8 @@ private:
     /// Either may be none.
     Ref<ScrollView> _scrollView;
     Ref<PinchZoom> _pinchZoom;
+    /// Of a view without one.
+    ZoomLevels _fixedLevel = ZoomLevels::Lower;
 
     ReactiveProperty<float> _currentZoom{1};
 };

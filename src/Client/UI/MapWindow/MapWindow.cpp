@@ -1,13 +1,18 @@
 #include "Client/UI/MapWindow/MapWindow.h"
 
 #include "Client/Collectables/CollectablesPanels.h"
+#include "Client/DailyTask/DailyButtonView.h"
+#include "Client/DistrictGoal/DistrictProgressPanel.h"
 #include "Client/Events/Board/GatheringPlaceWindow.h"
 #include "Client/Missions/MarkerPointTracker.h"
 #include "Client/UI/Currency/MoneyViews.h"
 #include "Client/UI/Map/BigMap.h"
 #include "Client/UI/Map/MapView.h"
 #include "Client/UI/MapWindow/MapLegendView.h"
+#include "Client/UI/Timers/DataRelatedTimer.h"
 #include "Shared/User/IMapActivity.h"
+#include "Shared/User/Parts/UserDailyTasks.h"
+#include "Shared/User/User.h"
 #include "WebContent/Content.h"
 #include "WebContent/Records/DistrictRecords.h"
 
@@ -16,7 +21,8 @@ namespace Game
 DESCRIBE_TYPE(MapWindow, Window, FIELD(_mapSubView), FIELD(_moneyViews), FIELD(_mapMissionsScroller),
               FIELD(_activeMission), FIELD(_listMissionsTween), FIELD(_activeMissionTween), FIELD(_showLeftPanelButton),
               FIELD(_returnToActiveMissionButton), FIELD(_hideLeftPanelButton), FIELD(_showLeftPanelTween),
-              FIELD(_hideLeftPanelTween), FIELD(_collectablesOverviewView), FIELD(_collectablesDetailedView),
+              FIELD(_hideLeftPanelTween), FIELD(_dailyButtonView), FIELD(_dailyTimerView),
+              FIELD(_districtProgressPanel), FIELD(_collectablesOverviewView), FIELD(_collectablesDetailedView),
               FIELD(_infoButton), FIELD(_mapLegendView));
 
 void MapWindow::Init()
@@ -33,10 +39,15 @@ void MapWindow::Init()
         .Subscribe([this](const MapMarkHandle& mark) { OnMapMarkClicked(mark); })
         .AddTo(Disposables());
     InitDistrictParts();
+    _dailyButtonView->Init({}).AddTo(Disposables());
+    const UserDailyTasks& daily = Client().User->DailyTasks();
+    _dailyTimerView->Init({[&daily] { return std::max<double>(daily.TimeBeforeNextGeneration(), 0); }})
+        .AddTo(Disposables());
 
     AtDispose([this] { _activeStateDisposables.Clear(); });
     InputParams().RunningMissionId.SkipRepeats().Subscribe([this] { UpdateState(); }).AddTo(Disposables());
     SetLeftPanelShown(_isLeftPanelShown);
+    _districtProgressPanel->ToggleVisibility(true);
 }
 
 // The panel beside the map
@@ -121,6 +132,10 @@ void MapWindow::InitDistrictParts()
     _collectablesDetailedView->Init({codes}).AddTo(Disposables());
     _collectablesOverviewView->Clicked().Subscribe([this] { _collectablesDetailedView->Show(); }).AddTo(Disposables());
 
+    _collectablesDetailedView->ObserveVisibility()
+        .Subscribe([this](bool isShown) { _districtProgressPanel->ToggleVisibility(!isShown); })
+        .AddTo(Disposables());
+
     AtDispose([this] { _district.Clear(); });
     _mapSubView->MapView()
         .CurrentDistrictTechTitle()
@@ -136,12 +151,18 @@ void MapWindow::OnDistrictChanged(const std::string& techTitle)
         if (district.TechTitle == techTitle)
             shown = &district;
     _district.Clear();
+    _districtProgressPanel->Init({shown}).AddTo(_district);
     _collectablesOverviewView->Init({shown->DistrictCode}).AddTo(_district);
     _collectablesDetailedView->OnMapFocusPositionChanged(shown->DistrictCode);
 }
 
 void MapWindow::OnInfoButtonClicked()
 {
+    _districtProgressPanel->ToggleVisibility(false);
     _mapLegendView->Init({}).AddTo(Disposables());
+    _mapLegendView->CloseObserver()
+        .First()
+        .Subscribe([this] { _districtProgressPanel->ToggleVisibility(true); })
+        .AddTo(Disposables());
 }
 }

@@ -9,6 +9,9 @@
 namespace Game
 {
 class BigMap;
+class DailyButtonView;
+class DataRelatedTimer;
+class DistrictProgressPanel;
 class MapLegendView;
 class MapMarkHandle;
 class MoneyViews;
@@ -70,6 +73,10 @@ private:
     Ref<TweenAnimation> _showLeftPanelTween;
     Ref<TweenAnimation> _hideLeftPanelTween;
 
+    Ref<DailyButtonView> _dailyButtonView;
+    /// To the next tasks.
+    Ref<DataRelatedTimer> _dailyTimerView;
+    Ref<DistrictProgressPanel> _districtProgressPanel;
     Ref<UICollectablesOverviewView> _collectablesOverviewView;
     Ref<UICollectablesDetailedView> _collectablesDetailedView;
     Ref<Button> _infoButton;
