@@ -304,12 +304,13 @@ TEST_F(Garage, APlayerWhoQuitsInsideDoesNotRideOut)
 TEST_F(Garage, TheTutorialOpensItPieceByPiece)
 {
     StartAtTutorialStep(TutorialIndex::SlotUpgrade - 1);
-    Play("expect no 'Stunts'; click 'Bikes'; wait Panel/InUse; expect no Upgrade; expect no Customize; expect no Slot");
+    Play("expect no 'Stunts'; expect no 'Daily tasks'; click 'Bikes'; wait Panel/InUse; expect no Upgrade; expect no "
+         "Customize; expect no Slot");
     Client().Tutorial->SetStep(TutorialIndex::SlotUpgrade);
     Play("wait Slot; pass 0.3; tap Escape; click 'Bikes'; wait Upgrade; expect no Customize");
     EXPECT_THAT(System().GaragesOnClient(), SizeIs(1));
     Client().Tutorial->SetStep(TutorialIndex::BikeCollect);
-    Play("pass 0.3; tap Escape; wait 'Stunts'");
+    Play("pass 0.3; tap Escape; wait 'Stunts'; expect 'Daily tasks'");
     EXPECT_THAT(System().GaragesOnClient(), SizeIs(2));
 }
 

@@ -6,20 +6,18 @@
 #include "Client/StuntMissionSystem/StuntMissionModel.h"
 #include "Client/Stunts/Checks/SpeedCheck.h"
 #include "Client/Traffic/CarAi.h"
+#include "Client/Tutorial/Gate/TutorialGate.h"
 #include "Client/World/Services/EventServices.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/StuntServices.h"
 #include "Client/World/Services/TrafficServices.h"
 #include "Client/World/WorldServices.h"
-#include "Engine/Base/Files.h"
-#include "Engine/Base/Paths.h"
+#include "Journeys/Fixture/EditedGameData.h"
 #include "Journeys/Fixture/Journey.h"
 #include "LocalRealm/Events/EventSchedule.h"
 #include "Shared/User/Parts/UserDailyTasks.h"
 #include "Shared/User/Parts/UserDistrictGoals.h"
 #include "Shared/User/User.h"
-#include "WebContent/Authoring/ContentPacker.h"
-#include "WebContent/Content.h"
 #include "Workshop/Script/RideVerbs.h"
 
 #include <regex>
@@ -44,27 +42,21 @@ class Goals : public Testing::Journey
 protected:
     Goals()
     {
-        ContentPacker packer;
-        for (const std::string& name : Files::List(Paths::Asset("content")))
-        {
-            std::string text = Files::Read(Paths::Asset("content/" + name)).value();
-            if (name == "districts.json")
-                text.insert(text.find('[', text.find("DistrictGoalsResolve")) + 1, EveryKindOfGoal());
-            if (name == "events.json")
-            {
-                text = std::regex_replace(text, std::regex(R"("Duration": \d+)"), R"("Duration": 25)");
-                text = std::regex_replace(text, std::regex(R"("MinScorePermit": \d+)"), R"("MinScorePermit": 60)");
-            }
-            packer.AddText(name, text);
-        }
-        Options.ContentFolder = Folder() + "/game data";
-        const FolderWebContentStorage set(Options.ContentFolder);
-        packer.PackInto(set);
-        GameData.Load(set);
+        Options.ContentFolder = Edited.Folder;
         AlsoPrepare = [this](LocalRealm::PlayerState& player) {
             HaveAllTasks(player);
             PrepareMore(player);
         };
+    }
+
+    static void Edit(const std::string& file, std::string& text)
+    {
+        if (file == "districts.json")
+            text.insert(text.find('[', text.find("DistrictGoalsResolve")) + 1, EveryKindOfGoal());
+        if (file != "events.json")
+            return;
+        text = std::regex_replace(text, std::regex(R"("Duration": \d+)"), R"("Duration": 60)");
+        text = std::regex_replace(text, std::regex(R"("MinScorePermit": \d+)"), R"("MinScorePermit": 60)");
     }
 
     static std::string EveryKindOfGoal()
@@ -90,7 +82,7 @@ protected:
 
     void StartInTheOldTown()
     {
-        Start({.Soft = 20000});
+        Start({.Soft = 20000, .Hard = 50});
         Services().Scene.DistrictsConfig->Districts = {
             {"oldtown", {{{-900, 0, -900}, {900, 0, -900}, {900, 0, 900}, {-900, 0, 900}}}}};
     }
@@ -140,7 +132,8 @@ protected:
         Play("hold Down 1");
     }
 
-    Content GameData;
+    const Testing::EditedGameData Edited{Folder() + "/game data", Edit};
+    const Content& GameData = Edited.Content;
     std::function<void(LocalRealm::PlayerState&)> PrepareMore = [](LocalRealm::PlayerState&) {};
     DisposableGroup Placing;
 };
@@ -290,27 +283,47 @@ TEST_F(Goals, EachMissionCountsOnceAndOnlyIfItIsWon)
 
 TEST_F(Goals, EachEventCountsOnce)
 {
-    constexpr int TournamentRow = 1;
-    constexpr int MasteryRow = 3;
     Options.HasEvents = true;
     Options.Rooms.Riders = 2;
-    const auto beginBefore = [&](int row) {
+    const struct
+    {
+        /// Of the cycle.
+        int Row;
+        std::function<void()> Do;
+        Counts Added;
+    } events[] = {
+        {1, [&] { Play("wait Activity/Tournament/Card; pass 0.5; shot event.png"); }, {{"eventParticipate", 1}}},
+        {3,
+         [&] {
+             Play("wait Activity/Mastery/Card");
+             Jump("HoopJump/Approach", {"StuntTwo"});
+             Play("click MasteryEventCompletePopupView/Ok within 60");
+         },
+         {{"eventParticipate", 1}, {"EventType", 1}, {"JumpTask", 1}, {"jumpCheckRewards", 1}}},
+    };
+    for (const auto& [row, event, added] : events)
+    {
         const int64_t start = LocalRealm::NextEventStart(GameData, row, static_cast<int64_t>(TheClock.Date()));
         TheClock.SetDate(static_cast<double>(start - 10));
         StartInTheOldTown();
-    };
-    beginBefore(TournamentRow);
-    EXPECT_EQ(CountedBy([&] { Play("wait Activity/Tournament/Card"); }), (Counts{{"eventParticipate", 1}}));
-    Kill();
+        EXPECT_EQ(CountedBy(event), added) << "event " << row;
+        Kill();
+    }
+}
 
-    beginBefore(MasteryRow);
-    const auto master = [&] {
-        Play("wait Activity/Mastery/Card");
-        Jump("HoopJump/Approach", {"StuntTwo"});
-        Play("click MasteryEventCompletePopupView/Ok within 60");
-    };
-    EXPECT_EQ(CountedBy(master),
-              (Counts{{"eventParticipate", 1}, {"EventType", 1}, {"JumpTask", 1}, {"jumpCheckRewards", 1}}));
+TEST_F(Goals, AfterTheTutorialTheDisplayTellsOfTheGoalAndThenOfTheTask)
+{
+    constexpr int Emoticons = 13;
+    StartInTheOldTown();
+    Client().Tutorial->Begin();
+    Client().Tutorial->SetStep(TutorialIndex::BikeCollect);
+    Play("put at BadgeSpot; pass 0.5; put at Start");
+    Client().User->DailyTasks().SkipDailyTask(Emoticons);
+    Play("pass 1; expect no Tasks/Goal; expect no Row/Line");
+
+    Client().Tutorial->Finish();
+    Play("wait Tasks/Goal; expect no Row/Line; wait Row/Line/'Greet others*'; pass 0.1; expect no Tasks/Goal; wait no "
+         "Row/Line");
 }
 
 TEST_F(Goals, RewardsAreTakenAndTheirCoinsFly)
@@ -332,6 +345,8 @@ TEST_F(Goals, RewardsAreTakenAndTheirCoinsFly)
     Play("click 'Take'; wait ReceivedRewardWindow; pass 0.5; shot flag.png; click ReceivedRewardWindow/Take");
     Play("pass 1; tap Escape; wait no DistrictProgressWindow; expect no Tasks/Reward");
     EXPECT_THAT(Stored(&Diff::districts).receivedRewards.value(), SizeIs(2));
+    Play("tap Map; click MapWindow/DistrictPanel; wait DistrictProgressWindow/'Old Town'; tap Escape; pass 0.5");
+    Play("tap Escape; wait no MapWindow");
 
     Play("tap DailyTasks; wait DailyTaskWindow; pass 0.5; shot tasks.png");
     Play("click 'Take'; click ReceivedRewardWindow/Take; wait CoinsFlyImageEffectWindow; pass 0.4; shot daily.png");

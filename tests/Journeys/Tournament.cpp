@@ -7,16 +7,13 @@
 #include "Client/World/Services/EventServices.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/WorldServices.h"
-#include "Engine/Base/Files.h"
-#include "Engine/Base/Paths.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Rendering/Screen.h"
+#include "Journeys/Fixture/EditedGameData.h"
 #include "Journeys/Fixture/Journey.h"
 #include "LocalRealm/Events/EventSchedule.h"
 #include "Shared/User/Parts/UserEvents.h"
 #include "Shared/User/User.h"
-#include "WebContent/Authoring/ContentPacker.h"
-#include "WebContent/Content.h"
 #include "Workshop/Script/RideVerbs.h"
 
 #include <regex>
@@ -38,28 +35,22 @@ class Tournament : public Testing::Journey
 protected:
     Tournament()
     {
-        ContentPacker packer;
-        for (const std::string& name : Files::List(Paths::Asset("content")))
-        {
-            std::string text = Files::Read(Paths::Asset("content/" + name)).value();
-            if (name == "events.json")
-            {
-                text = std::regex_replace(text, std::regex(R"("Duration": \d+)"), R"("Duration": 25)");
-                text = std::regex_replace(text, std::regex(R"("MinScorePermit": \d+)"), R"("MinScorePermit": 60)");
-            }
-            packer.AddText(name, text);
-        }
-        Options.ContentFolder = Folder() + "/game data";
-        const FolderWebContentStorage set(Options.ContentFolder);
-        packer.PackInto(set);
-        _gameData.Load(set);
+        Options.ContentFolder = GameData.Folder;
         Options.HasEvents = true;
         Options.Rooms.Riders = 4;
     }
 
+    static void ShortenEvents(const std::string& file, std::string& text)
+    {
+        if (file != "events.json")
+            return;
+        text = std::regex_replace(text, std::regex(R"("Duration": \d+)"), R"("Duration": 25)");
+        text = std::regex_replace(text, std::regex(R"("MinScorePermit": \d+)"), R"("MinScorePermit": 60)");
+    }
+
     void SetDateBefore(int row, int seconds)
     {
-        const int64_t start = LocalRealm::NextEventStart(_gameData, row, static_cast<int64_t>(TheClock.Date()));
+        const int64_t start = LocalRealm::NextEventStart(GameData.Content, row, static_cast<int64_t>(TheClock.Date()));
         TheClock.SetDate(static_cast<double>(start - seconds));
     }
 
@@ -71,8 +62,7 @@ protected:
 
     static const WorldServices& Services() { return The<WorldEntryPoint>().Services(); }
 
-private:
-    Content _gameData;
+    const Testing::EditedGameData GameData{Folder() + "/game data", ShortenEvents};
 };
 
 TEST_F(Tournament, TwoPlayersAndTheScriptedRidersAreRankedAndPaidOnce)

@@ -4,6 +4,9 @@
 #include "Client/DailyTask/DailyTaskSystem.h"
 #include "Client/DailyTask/DailyTaskWindow.h"
 #include "Client/Missions/Delivery/DeliveryMission.h"
+#include "Client/StuntMissionSystem/StuntMissionModel.h"
+#include "Client/StuntMissionSystem/StuntMissionSystem.h"
+#include "Client/StuntMissionSystem/StuntMissionWrapper.h"
 #include "Engine/Base/Math.h"
 #include "Shared/User/Parts/UserDailyTasks.h"
 #include "WebContent/Content.h"
@@ -26,10 +29,10 @@ void DailyTaskWatcher::WatchMissions(const PlayerDeeds& deeds)
             const auto delivery = std::dynamic_pointer_cast<const DeliveryMission>(end.Mission);
             if (delivery && end.IsWon())
                 _system.TryReportDailyTask(DeliveryMissionDailyTaskHandler(*delivery));
+            const auto show = std::dynamic_pointer_cast<const StuntMissionWrapper>(end.Mission);
+            if (show && end.Result == EnumText(CompleteType::Success))
+                _system.TryReportDailyTask(StuntMissionDailyTaskHandler(show->Model()->GetBonusRewardCount()));
         })
-        .AddTo(_disposables);
-    deeds.StuntMissionWon
-        .Subscribe([this](int bonuses) { _system.TryReportDailyTask(StuntMissionDailyTaskHandler(bonuses)); })
         .AddTo(_disposables);
     deeds.FastTrackEnded.Filter([](const PlayerDeeds::FastTrackRun& run) { return run.IsSuccess; })
         .Subscribe([this] { _system.TryReportDailyTask(SimpleDailyTaskHandler(TaskType::FastTrackMissionTask, 1)); })

@@ -25,10 +25,8 @@ struct PlayerDeeds
         bool IsOnTrack = false;
     };
 
-    /// Of every mission but events.
+    /// Of every mission but events; those of a campaign are of the city's kinds.
     Observable<MissionResult> MissionFinished;
-    /// How many steps of the reward were reached beyond the first.
-    Observable<int> StuntMissionWon;
     Observable<FastTrackRun> FastTrackEnded;
 
     Observable<std::shared_ptr<IMission>> RaceStarted;

@@ -4,6 +4,7 @@
 #include "Client/Missions/Delivery/DeliveryMission.h"
 #include "Client/Missions/Follow/FollowMission.h"
 #include "Client/StuntMissionSystem/StuntMissionSystem.h"
+#include "Client/StuntMissionSystem/StuntMissionWrapper.h"
 #include "Shared/User/Parts/UserDistrictGoals.h"
 #include "WebContent/Content.h"
 
@@ -38,7 +39,8 @@ void DistrictGoalSystem::WatchMissions()
                                  const auto* target = goal.MissionTarget();
                                  return target && target->Code == EnumText(pursuit->Data().TargetType);
                              }});
-        if (end.Mission && end.Mission->Type() == MissionType::Stunt && end.Result == EnumText(CompleteType::Success))
+        const auto* show = dynamic_cast<const StuntMissionWrapper*>(end.Mission.get());
+        if (show && end.Result == EnumText(CompleteType::Success))
             Count(district, {.Type = completeMissionStunts});
     };
     deeds.MissionFinished.Subscribe(countMission).AddTo(Disposables());

@@ -21,6 +21,8 @@ public:
 
     UserStuntMissions::StuntMission& MetaModel() const { return *_metaModel; }
     Ref<const SceneStuntMissionData> SceneData() const { return _sceneData; }
+    /// Null for an offer.
+    const std::shared_ptr<const StuntMissionModel>& Model() const { return _model; }
     /// The type of bike that is in demand, in the present language.
     std::string BikeTypeText() const;
     MissionOffer AsOffer(const std::string& likeMoneyCode) const;

@@ -3,6 +3,7 @@
 #include "Client/Districts/DistrictsConfig.h"
 #include "Client/Missions/Delivery/DeliveryMission.h"
 #include "Shared/PartsTest.h"
+#include "Shared/User/Parts/DailyTask.h"
 #include "Shared/User/Parts/UserDistrictGoals.h"
 
 using namespace Game;
@@ -28,25 +29,6 @@ constexpr std::string_view TwoDistricts = R"({
        {"Id": 3, "Progress": 15, "MoneyCode": "soft"}, {"Id": 4, "Progress": 100, "MoneyCode": "soft"}]},
     {"Id": 2, "TechTitle": "east", "DistrictGoalsResolve": [{"Id": 31, "Kind": "earnScore", "X": 1000}, {"Id": 32, "Kind": "buyBike", "X": 1, "Bike": 7}]}]
 })";
-
-struct Race final : IMission
-{
-    MissionType Type() const override { return MissionType::EventRaceCity; }
-    void Dispose() override {}
-    Observable<> Expired() const override { return {}; }
-    double TimeLeft() const override { return 0; }
-    std::string ID() const override { return "race"; }
-    int Reward() const override { return 0; }
-    Vector3 Position() const override { return {-5, 0, 0}; }
-    Vector3 GpsArrowTargetPosition() const override { return {}; }
-    std::string AnalyticsStageCoords() const override { return {}; }
-    std::string AnalyticsStageType() const override { return {}; }
-    std::string AnalyticsStageMode() const override { return {}; }
-    std::string AnalyticsMode() const override { return {}; }
-    std::string AnalyticsDifficulty() const override { return {}; }
-    int AnalyticsBaseTime() const override { return 0; }
-    int AnalyticsActiveTime() const override { return 0; }
-};
 
 class DistrictGoals : public Testing::PartsTest
 {
@@ -109,6 +91,8 @@ TEST_F(DistrictGoals, CountOnlyWhatTheyAskForInTheirDistrict)
     const Vector3 west{-5, 0, 0};
     const Vector3 east{5, 0, 0};
     using enum DeliveryMissionPackageTypes;
+    // Any mission that starts in the west will do.
+    const std::shared_ptr<IMission> race = delivery(west, Box);
     const struct
     {
         std::function<void()> Do;
@@ -138,13 +122,13 @@ TEST_F(DistrictGoals, CountOnlyWhatTheyAskForInTheirDistrict)
              FastTrackEnded.Execute({west, 3});
          },
          {}},
-        {[&] { RaceStarted.Execute(std::make_shared<Race>()); }, {{20, 1}, {21, 1}}},
+        {[&] { RaceStarted.Execute(race); }, {{20, 1}, {21, 1}}},
         {[&] {
-             RaceFinished.Execute({std::make_shared<Race>(), 3});
+             RaceFinished.Execute({race, 3});
          },
          {{15, 1}, {16, 1}}},
         {[&] {
-             RaceFinished.Execute({std::make_shared<Race>(), 4});
+             RaceFinished.Execute({race, 4});
          },
          {{16, 1}}},
         {[&] {
@@ -206,5 +190,14 @@ TEST_F(DistrictGoals, ABarLeadsFromEachRewardToTheNext)
         EXPECT_EQ(rewards[row].Bar, bars[row]) << row;
         EXPECT_EQ(rewards[row].State, states[row]) << row;
     }
+}
+TEST(GameData, AsksForEveryKindOfDeed)
+{
+    const Content& content = Testing::ShippedContent();
+    for (const EnumDesc::Entry& kind : DescOf(DistrictGoalType()).Entries)
+        EXPECT_TRUE(std::ranges::count(content.Goals, kind.Text, &WebContent::Goals::Kind)) << kind.Text;
+    for (const EnumDesc::Entry& kind : DescOf(TaskType()).Entries)
+        EXPECT_TRUE(std::ranges::count(content.DailyTasks, kind.Text, &WebContent::DailyTasks::VariantType))
+            << kind.Text;
 }
 }

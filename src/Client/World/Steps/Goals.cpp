@@ -8,7 +8,6 @@
 #include "Client/FastTrackMissions/FastTrackPoints.h"
 #include "Client/Player/Bike/DistanceWatcher.h"
 #include "Client/Player/Bike/PlayerBike.h"
-#include "Client/StuntMissionSystem/StuntMissionModel.h"
 #include "Client/Stunts/Checks/SpeedCheck.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/World/Services/CityServices.h"
@@ -43,10 +42,6 @@ void AddMissions(PlayerDeeds& deeds, WorldServices& world)
 {
     const MissionServices& missions = world.Missions;
     deeds.MissionFinished = missions.Controller.MissionFinished();
-    deeds.StuntMissionWon =
-        missions.StuntMissions.OnCompleted().When(CompleteType::Success).Map([shows = &missions.StuntMissions] {
-            return shows->ActiveMission().Value()->GetBonusRewardCount();
-        });
     deeds.FastTrackEnded = missions.FastTracks.RunEnded().Map(
         [tracks = &missions.FastTracks](const FastTrackResult& run) { return DescribeRun(*tracks, run); });
 }
