@@ -42,12 +42,22 @@ Codes DealersOf(const Content& content)
     return codes;
 }
 
+Codes DeliveryAreasOf(const Content& content)
+{
+    Codes codes;
+    for (const auto& event : content.SettingsDeliveryEvent)
+        for (const auto& area : event.Areas)
+            codes.emplace_back(area.Preset);
+    return codes;
+}
+
 // clang-format off
 const std::vector<PlaceDemand> Demands = {
     {"SpeedCheck", 2, "Code", CodesOf<&Content::SpeedChecks>},
     {"JumpCheckSceneContent", 2, "Code", CodesOf<&Content::JumpChecks>},
     {"StuntCheckSceneContent", 1, "Code", CodesOf<&Content::StuntChecks>},
     {"EventTournamentMissionPoint", 1},
+    {"EventMassDeliveryMissionPoint", 1, "MissionZoneName", DeliveryAreasOf},
     {"GarageBuilding", 1, "Code", CodesOf<&Content::Garages>},
     {"FastTrackMissionStartPointContent", 2, "Code", CodesOf<&Content::FastTrackMissions>},
     {"BikeDeliveryMissionStartPoint", 1, "MissionEditorCode", DealersOf},

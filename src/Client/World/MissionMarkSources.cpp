@@ -7,6 +7,7 @@
 #include "Client/UI/Map/MapMarkFactory.h"
 #include "Client/World/MapMarkSources.h"
 #include "Client/World/Services/CityServices.h"
+#include "Client/World/Services/EventServices.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Reactive/Streams.h"
@@ -154,6 +155,18 @@ Wanted BikeDeliveries(const WorldServices& world)
     return marks;
 }
 
+Wanted MassDeliveryStops(const WorldServices& world)
+{
+    const EventMassDeliveryMissionSystem& system = world.Events.MassDelivery.value();
+    Wanted marks;
+    for (const Vector3 place : system.CurrentActiveCheckPoints())
+        marks.push_back(Point({.Kind = MassDeliveryStop,
+                               .Code = system.Mission()->ID(),
+                               .Position = place,
+                               .Activity = system.Mission()}));
+    return marks;
+}
+
 /// Of the side task that runs.
 Wanted MechanismPoints(const WorldServices& world)
 {
@@ -208,6 +221,10 @@ std::vector<MapMarkSource> MissionMarkSources(const WorldServices& world)
         {.Kind = MapMarkType::BikeDeliveryMission,
          .Enumerate = of(BikeDeliveries),
          .Changed = ChangesOf(missions.BikeDeliveries)},
+        {.Kind = MapMarkType::EventMassDeliveryCheckPoint,
+         .TutorialGate = TutorialIndex::BikeCollect,
+         .Enumerate = of(MassDeliveryStops),
+         .Changed = world.Events.MassDelivery->ActiveMissionChanged().Map([] { return std::string(); })},
         {.Kind = MapMarkType::Mechanism,
          .Enumerate = of(MechanismPoints),
          .Changed = MechanismPointsChanged(missions.Mechanisms)},

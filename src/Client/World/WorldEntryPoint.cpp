@@ -2,6 +2,7 @@
 
 #include "Client/Audio/BackgroundSound.h"
 #include "Client/CameraSystem/WorldCamera.h"
+#include "Client/Events/Views/EventMassDeliveryMissionUI.h"
 #include "Client/Events/Views/EventMasteryMissionUI.h"
 #include "Client/Events/Views/EventNotices.h"
 #include "Client/Events/Views/TournamentEventMissionView.h"
@@ -36,7 +37,7 @@ DESCRIBE(WorldScene, FIELD(PrewarmedAssetsSettings), FIELD(DistrictsConfig), FIE
          FIELD(Navigator), FIELD(LocalSkidmarks), FIELD(NetworkSkidmarks), FIELD(StuntControls), FIELD(StuntScore),
          FIELD(StuntCheckGroundView), FIELD(StuntCheckAirView), FIELD(StuntCheckResultView), FIELD(Hud),
          FIELD(GarageHud), FIELD(Music), FIELD(Ambience), FIELD(StuntDemo), FIELD(EventNotice),
-         FIELD(TournamentDisplay), FIELD(MasteryDisplay));
+         FIELD(TournamentDisplay), FIELD(MasteryDisplay), FIELD(MassDeliveryDisplay));
 DESCRIBE_TYPE(WorldEntryPoint, Component, FIELD(_scene));
 
 /// A group may lean on those above it.

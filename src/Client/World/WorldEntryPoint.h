@@ -9,6 +9,7 @@ namespace Game
 class BackgroundSound;
 class CarSpawnSettings;
 class DistrictsConfig;
+class EventMassDeliveryMissionUI;
 class EventMasteryMissionUI;
 class EventStartAttentionInHUDView;
 class GarageUiProvider;
@@ -53,6 +54,7 @@ struct WorldScene
     Ref<EventStartAttentionInHUDView> EventNotice;
     Ref<TournamentEventMissionView> TournamentDisplay;
     Ref<EventMasteryMissionUI> MasteryDisplay;
+    Ref<EventMassDeliveryMissionUI> MassDeliveryDisplay;
 
     Ref<WorldUiProvider> Hud;
     Ref<GarageUiProvider> GarageHud;

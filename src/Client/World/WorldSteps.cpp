@@ -57,6 +57,7 @@ constexpr WorldStep Table[] = {
     {"!!!!! 3.27.9. Tournaments Initialize.", InitTournaments},
     {"!!!!! 3.28.1. Fast Track Missions Initialize.", InitFastTracks},
     {"!!!!! 3.28.2. Bike Delivery Missions Initialize.", InitBikeDeliveries},
+    {"!!!!! 3.28.3. Event Mass Delivery Missions Initialize.", InitMassDeliverySystem},
     {"!!!!! 3.29. Mission Systems Initialize.", InitMissionSystems},
     {"!!!!! 3.30. Create BikeFastBrakeController.", InitFastBrake},
     {"!!!!! 3.30.1. Stop Areas Initialize.", InitStopAreas},
@@ -102,6 +103,7 @@ constexpr WorldStep Table[] = {
     {"!!!!! 3.62. Event Mission Ask Reward Async.", AskEventRewardsOnRideOut},
     {"!!!!! 3.62.1. Billboards Initialize.", InitBillboards},
     {"!!!!! 3.62.2. Restore Active Missions.", RestoreMissionsOnRideOut},
+    {"!!!!! 3.62.3. Restore Mass Delivery.", RestoreMassDelivery},
     {"!!!!! 3.63. environment Initialize.", InitEnvironment},
 };
 }

@@ -50,7 +50,7 @@ std::optional<RivalForm> FormOf(const Content& content, const EventRun& run)
     if (run.Kind != EventKind::MassDelivery)
         return std::nullopt; // a racer who is not seen on the course would be a cheat
     const auto base = static_cast<float>(content.SettingsDeliveryEvent.At(run.Row.Delivery).BaseRewardScore);
-    return RivalForm{base, 5 * base, duration / SecondsPerDelivery};
+    return RivalForm{0.5f * base, 2 * base, duration / SecondsPerDelivery};
 }
 }
 

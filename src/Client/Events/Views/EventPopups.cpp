@@ -1,5 +1,6 @@
 #include "Client/Events/Views/EventPopups.h"
 
+#include "Client/UI/Currency/MoneyView.h"
 #include "Client/UI/Localization/TextLabelExtensions.h"
 #include "Shared/User/Parts/UserBikes.h"
 #include "Shared/User/User.h"
@@ -8,6 +9,9 @@
 namespace Game
 {
 DESCRIBE_TYPE(EventCancelledPopup, Window, FIELD(_eventLabel), FIELD(_okButton));
+DESCRIBE_TYPE(EventMassDeliveryResultPopup, Window, FIELD(_eventText), FIELD(_localPlayerScoresText),
+              FIELD(_allPlayersScoresText), FIELD(_localPlayerReward), FIELD(_coopReward), FIELD(_resultReward),
+              FIELD(_okButton));
 DESCRIBE_TYPE(UnsuitableMotoForRaceItemBikeTypeInfoView, Component, FIELD(_typeText), FIELD(_countText),
               FIELD(_notAvailableCapture));
 DESCRIBE_TYPE(UnsuitableMotoForRacePopup, Window, FIELD(_bikeTypeContainers), FIELD(_okButton));
@@ -27,6 +31,19 @@ int CountBikesOfType(const ClientServices& client, std::string_view type)
 void EventCancelledPopup::Init()
 {
     Localize(_eventLabel, InputParams().EventTitlePhrase);
+    OnClick(_okButton, [this] { Close(); });
+}
+
+void EventMassDeliveryResultPopup::Init()
+{
+    const Params& result = InputParams();
+    Localize(_eventText, result.EventTitlePhrase);
+    _localPlayerScoresText->SetText(std::to_string(result.LocalPlayerScores));
+    _allPlayersScoresText->SetText(std::to_string(result.AllPlayersScores));
+    for (const auto& [view, amount] : {std::pair{_localPlayerReward, result.PlayerRewardAmount},
+                                       {_coopReward, result.CoopRewardAmount},
+                                       {_resultReward, result.ResultRewardAmount}})
+        view->Init({result.MoneyCode, amount}).AddTo(Disposables());
     OnClick(_okButton, [this] { Close(); });
 }
 

@@ -4,6 +4,8 @@
 
 namespace Game
 {
+class MoneyView;
+
 struct EventCancelledPopupParams
 {
     /// May be empty.
@@ -22,6 +24,40 @@ private:
     void Init() override;
 
     Ref<Label> _eventLabel;
+    Ref<Button> _okButton;
+};
+
+struct EventMassDeliveryResultPopupParams
+{
+    int LocalPlayerScores = 0;
+    int AllPlayersScores = 0;
+    int PlayerRewardAmount = 0;
+    int CoopRewardAmount = 0;
+    /// Both together.
+    int ResultRewardAmount = 0;
+    std::string MoneyCode;
+    std::string EventTitlePhrase;
+};
+
+/// What a mass delivery has earned.
+class EventMassDeliveryResultPopup final
+    : public TypedWindow<EventMassDeliveryResultPopup, EventMassDeliveryResultPopupParams>
+{
+    OBJECT_TYPE(EventMassDeliveryResultPopup)
+
+    /// Like all results of events, it may be due in the garage.
+    WindowTypes WindowType() const override { return WindowTypes::CommonWindow; }
+    bool IsFullScreen() const override { return false; }
+
+private:
+    void Init() override;
+
+    Ref<Label> _eventText;
+    Ref<Label> _localPlayerScoresText;
+    Ref<Label> _allPlayersScoresText;
+    Ref<MoneyView> _localPlayerReward;
+    Ref<MoneyView> _coopReward;
+    Ref<MoneyView> _resultReward;
     Ref<Button> _okButton;
 };
 

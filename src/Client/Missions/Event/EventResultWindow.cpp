@@ -1,6 +1,7 @@
 #include "Client/Missions/Event/EventResultWindow.h"
 
 #include "Client/Events/Views/EventCompletePopups.h"
+#include "Client/Events/Views/EventPopups.h"
 #include "Client/Missions/ActiveMissionObserver.h"
 #include "Client/UI/Windows/IWindowManager.h"
 #include "Engine/Reactive/ClockStreams.h"
@@ -41,6 +42,16 @@ std::vector<EventResultRow> MasteryRows(const User& user, const EventResultData&
     }
     return rows;
 }
+
+EventMassDeliveryResultPopupParams DeliveryResult(const EventResultData& result, std::string title)
+{
+    int allScores = 0;
+    for (const EventLeaderboardRow& rider : result.Leaderboard)
+        allScores += rider.Score;
+    const EventRewardData& reward = result.Reward;
+    return {result.Score,       allScores,        reward.PlayerAmount, reward.CoopAmount,
+            reward.MoneyAmount, reward.MoneyCode, std::move(title)};
+}
 }
 
 Task<> ShowEventResult(const EventWorld& world, const WebContent::EventEntries& row, const EventResultData& result)
@@ -54,6 +65,8 @@ Task<> ShowEventResult(const EventWorld& world, const WebContent::EventEntries& 
     if (kind == EventKind::Tournament)
         return ShowWhenFree<TournamentEventCompletePopup>(
             world, {result.Leaderboard, minScore, result.Score, title, row.TournamentResolve()->RewardMoneyCode});
+    if (kind == EventKind::MassDelivery)
+        return ShowWhenFree<EventMassDeliveryResultPopup>(world, DeliveryResult(result, title));
     return {};
 }
 }

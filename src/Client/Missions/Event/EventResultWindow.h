@@ -4,7 +4,7 @@
 
 namespace Game
 {
-/// Opens the result of a mastery event or a tournament, with the rows in their order. If a mission runs, it waits for
-/// its end. The task ends when the window has been closed, and closes it if it is cancelled.
+/// Opens the result of a tournament, a mastery event or a mass delivery, with any rows in their order. If a mission
+/// runs, it waits for its end. The task ends when the window has been closed, and closes it if it is cancelled.
 Task<> ShowEventResult(const EventWorld& world, const WebContent::EventEntries& row, const EventResultData& result);
 }

@@ -25,12 +25,12 @@ void EventStartPoint::OnCreated()
     SetSeen(IsInitialized().Value());
 }
 
-void EventStartPoint::Show(const std::shared_ptr<EventModel>& event)
+void EventStartPoint::Show(const std::shared_ptr<EventModel>& event, const EventWorld& world)
 {
     if (InputParams().EventData == event)
         return;
     Dispose();
-    PointInCity<Params>::Init({event});
+    PointInCity<Params>::Init({event, world});
 }
 
 void EventStartPoint::Init()

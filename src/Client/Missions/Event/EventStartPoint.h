@@ -1,16 +1,16 @@
 #pragma once
 
+#include "Client/Missions/Event/EventSession.h"
 #include "Client/Missions/PointInCity.h"
-#include "Shared/Events/EventModel.h"
 
 namespace Game
 {
-class IPlayer;
 class ZoneOutline;
 
 struct EventStartPointParams
 {
     std::shared_ptr<EventModel> EventData;
+    EventWorld World;
 };
 
 /// Where the events of one zone gather. It is seen only while it has an event, in the colour of that event's phase.
@@ -26,7 +26,7 @@ class EventStartPoint : public PointInCity<EventStartPointParams>
     static constexpr float SecondsBeforeNextTryRegistration = 10;
 
     /// Takes that event in place of the one before, until its model is disposed.
-    void Show(const std::shared_ptr<EventModel>& event);
+    void Show(const std::shared_ptr<EventModel>& event, const EventWorld& world);
 
     CityPointKind Kind() const final { return CityPointKind::Event; }
     const std::string& MissionZoneName() const { return _missionZoneName; }
@@ -46,13 +46,13 @@ protected:
     virtual void ShowPhase(EventStates state);
 
     const EventModel& Event() const { return *InputParams().EventData; }
+    const EventWorld& World() const { return InputParams().World; }
     bool IsAboutToStart() const;
     /// Does nothing if it has asked just now.
     void AskToRegister();
-
-private:
     void SetSeen(bool isSeen) const;
 
+private:
     std::string _missionZoneName;
     Ref<ZoneOutline> _startZone;
     PointColor _announcedColor = PointColor::Pale;

@@ -2,6 +2,7 @@
 
 #include "Client/Missions/Event/EventStartPoint.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
+#include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Reactive/Streams.h"
 #include "Shared/User/Parts/UserEvents.h"
 #include "Shared/User/Parts/UserFinishedEvents.h"
@@ -9,6 +10,12 @@
 
 namespace Game
 {
+namespace
+{
+/// Seconds between two looks for events that it has become too late to join.
+constexpr float LateEventsInterval = 5;
+}
+
 EventSystemBase::EventSystemBase(const EventWorld& world, MissionType type, const EventKind& kind,
                                  std::vector<Ref<EventStartPoint>> startPoints)
     : _world(world), _type(type), _kind(kind), _startPoints(std::move(startPoints))
@@ -28,7 +35,8 @@ Disposable EventSystemBase::Init()
         Disposable::Of(point.Get()).AddTo(_disposables);
     }
     // At the end of the frame, because the scan itself moves and drops events.
-    Streams::Merge(_world.User->Events().Updated(), _world.Tutorial->UnblockOnStep(TutorialIndex::BikeCollect))
+    Streams::Merge(_world.User->Events().Updated(), _world.Tutorial->UnblockOnStep(TutorialIndex::BikeCollect),
+                   Streams::Interval(LateEventsInterval))
         .SampleAtEndOfFrame()
         .Subscribe([this] { UpdateAvailableMissions(); })
         .AddTo(_disposables);
@@ -47,6 +55,11 @@ Observable<MissionChange> EventSystemBase::Changed() const
     });
 }
 
+Observable<> EventSystemBase::ActiveMissionChanged() const
+{
+    return Streams::Merge(_activeMission.AsUnit(), _targetChanged);
+}
+
 Observable<MissionType> EventSystemBase::ChangedCountMissions() const
 {
     return _availableChanged.SampleAtEndOfFrame().Map([this] { return _type; });
@@ -63,7 +76,8 @@ void EventSystemBase::UpdateAvailableMissions()
                                              [](const Ref<EventStartPoint>& one) { return one->MissionZoneName(); });
         if (point == _startPoints.end())
             continue;
-        if (!_availableMissions.Contains(event->ID()) && IsOverForThisPlayer(*event))
+        const std::shared_ptr<EventSession>* known = _availableMissions.Find(event->ID());
+        if (!(known && (*known)->IsRegistered()) && IsOverForThisPlayer(*event))
         {
             event->Dispose();
             continue;
@@ -72,7 +86,7 @@ void EventSystemBase::UpdateAvailableMissions()
         if (std::ranges::count(takenPoints, *point) > 0)
             continue;
         takenPoints.push_back(*point);
-        (*point)->Show(event);
+        (*point)->Show(event, _world);
     }
 }
 
@@ -104,6 +118,14 @@ void EventSystemBase::OnModelDisposed(EventSession& mission)
     else if (&mission == _activeMission.Value().get())
         return;
     DisposeMission(mission);
+}
+
+std::vector<std::shared_ptr<EventSession>> EventSystemBase::AvailableMissions() const
+{
+    std::vector<std::shared_ptr<EventSession>> missions;
+    for (const auto& [id, mission] : _availableMissions)
+        missions.push_back(mission);
+    return missions;
 }
 
 void EventSystemBase::Activate(EventSession& mission)

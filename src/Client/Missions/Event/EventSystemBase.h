@@ -12,7 +12,8 @@ class EventStartPoint;
 /// event of its kind, gives each start point the foremost event of its zone, and holds the one active session.
 ///
 /// A session ends with its model, unless it is the active one: that goes on to its result, and takes up the new model
-/// if the cycle is built anew. A cancelled event ends its session in any case.
+/// if the cycle is built anew. A cancelled event ends its session in any case, and so does the end of the time for
+/// joining it, unless the player has registered.
 class EventSystemBase : public Object, public IMissionsSystem
 {
 public:
@@ -27,7 +28,7 @@ public:
     Observable<MissionType> ChangedCountMissions() const final;
     Observable<std::shared_ptr<IMission>> MissionStarted() const final { return _missionStarted; }
     Observable<MissionResult> MissionFinished() const final { return _missionFinished; }
-    Observable<> ActiveMissionChanged() const final { return _activeMission.AsUnit(); }
+    Observable<> ActiveMissionChanged() const final;
     bool DropCurrentMission() override { return false; }
     AnalyticsTask GetAnalyticsTask() const override { return {EventSession::NotAvailable}; }
 
@@ -43,6 +44,7 @@ protected:
     /// Before the session of an event that was called off ends.
     virtual void OnEventCanceled(EventSession&) {}
 
+    std::vector<std::shared_ptr<EventSession>> AvailableMissions() const;
     void Activate(EventSession& mission);
     /// Ends that session alone. The caller must not use it afterwards, unless it shares it.
     void DisposeMission(EventSession& mission);
@@ -50,6 +52,8 @@ protected:
     const EventWorld _world;
     ReactiveCommand<std::shared_ptr<IMission>> _missionStarted;
     ReactiveCommand<MissionResult> _missionFinished;
+    /// The active mission leads elsewhere now.
+    ReactiveCommand<> _targetChanged;
     /// Ends with the world.
     DisposableGroup _disposables;
 

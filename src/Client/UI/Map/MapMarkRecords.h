@@ -134,12 +134,13 @@ enum class MapMissionPoints
     BikeDelivery,
     BikeDeliveryGate,
     BikeDeliveryFinish,
+    MassDeliveryStop,
     HeatingPoint,
     InterestPoint,
 };
 DESCRIBE_ENUM(MapMissionPoints, DeliveryStart, DeliveryEnd, Pursuit, PursuedCar, PursuedPedestrian, PursuedBike,
               StuntMission, RunningStuntMission, FastTrack, FastTrackGate, FastTrackNextGate, BikeDelivery,
-              BikeDeliveryGate, BikeDeliveryFinish, HeatingPoint, InterestPoint)
+              BikeDeliveryGate, BikeDeliveryFinish, MassDeliveryStop, HeatingPoint, InterestPoint)
 
 struct MapMissionPointMarkParams
 {

@@ -3,6 +3,7 @@
 #include "Client/City/ZeltGraph.h"
 #include "Client/Events/Views/EventMasteryMissionUI.h"
 #include "Client/Events/Views/EventNotices.h"
+#include "Client/Missions/Event/MassDelivery/EventMassDeliveryMissionPoint.h"
 #include "Client/Missions/Event/Mastery/EventMasteryMissionPoint.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
 #include "Client/UI/Windows/IWindowManager.h"
@@ -12,6 +13,7 @@
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/Services/StuntServices.h"
 #include "Client/World/WorldServices.h"
+#include "Engine/Reactive/Streams.h"
 #include "RealtimeNetwork/RealtimeClient.h"
 #include "Shared/User/User.h"
 #include "WebContent/Content.h"
@@ -30,6 +32,20 @@ EventWorld EventWorldOf(WorldServices& world)
             .Windows = client.WindowManager};
 }
 
+void InitMassDeliverySystem(WorldServices& world)
+{
+    const auto& points = world.City.Graph->EventMassDeliveryMissionStartPoints();
+    world.Events.MassDelivery
+        .emplace(EventMassDeliveryMissionSystem::Params{.World = EventWorldOf(world),
+                                                        .StartPoints = {points.begin(), points.end()},
+                                                        .CargoSystem = &world.Missions.Cargo.value(),
+                                                        .MarkerPointTracker = &world.Missions.Tracker,
+                                                        .Ui = world.Scene.MassDeliveryDisplay,
+                                                        .Storage = world.Client.LocalDataStorage})
+        .Init()
+        .AddTo(world.Disposables);
+}
+
 void InitMasterySystem(WorldServices& world)
 {
     const auto& points = world.City.Graph->EventMasteryMissionStartPoints();
@@ -46,7 +62,7 @@ void InitMasterySystem(WorldServices& world)
 void InitEventMissionSystems(WorldServices& world)
 {
     EventServices& events = world.Events;
-    std::vector<Ref<IMissionsSystem>> systems{&events.Mastery.value()};
+    std::vector<Ref<IMissionsSystem>> systems{&events.MassDelivery.value(), &events.Mastery.value()};
     for (TournamentEventSystem& tournament : events.Tournaments)
         systems.push_back(&tournament);
     events.Front.emplace(EventMissionSystems::Params{EventWorldOf(world), systems, world.Scene.EventNotice});
@@ -64,6 +80,16 @@ void AskEventRewardsOnRideOut(WorldServices& world)
                    !events.HasActiveEvent();
         })
         .Subscribe([&events] { events.AskShowRewards(); })
+        .AddTo(world.Disposables);
+}
+
+/// The events may become known after the bike has come into the city, or before.
+void RestoreMassDelivery(WorldServices& world)
+{
+    EventMassDeliveryMissionSystem& system = world.Events.MassDelivery.value();
+    Streams::Merge(Ref(world.Riding.LocalPlayer.get())->Bike(), system.ChangedCountMissions())
+        .SampleAtEndOfFrame()
+        .Subscribe([&system] { system.AskRestoreActiveMission(); })
         .AddTo(world.Disposables);
 }
 }

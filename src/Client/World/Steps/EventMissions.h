@@ -13,7 +13,9 @@ namespace Game::Steps
 {
 EventWorld EventWorldOf(WorldServices& world);
 
+void InitMassDeliverySystem(WorldServices& world);
 void InitMasterySystem(WorldServices& world);
 void InitEventMissionSystems(WorldServices& world);
 void AskEventRewardsOnRideOut(WorldServices& world);
+void RestoreMassDelivery(WorldServices& world);
 }

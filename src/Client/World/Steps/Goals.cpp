@@ -49,11 +49,13 @@ void AddMissions(PlayerDeeds& deeds, WorldServices& world)
 void AddEvents(PlayerDeeds& deeds, WorldServices& world)
 {
     const EventServices& events = world.Events;
-    std::vector<Observable<std::shared_ptr<IMission>>> started{events.Mastery->MissionStarted()};
+    std::vector<Observable<std::shared_ptr<IMission>>> started{events.Mastery->MissionStarted(),
+                                                               events.MassDelivery->MissionStarted()};
     for (const TournamentEventSystem& tournament : events.Tournaments)
         started.push_back(tournament.MissionStarted());
     deeds.EventStarted = Streams::Merge(started);
     deeds.MasteryFinished = events.Mastery->EventComplete();
+    deeds.MassDeliveryFinished = events.MassDelivery->EventComplete();
 }
 
 void AddChecks(PlayerDeeds& deeds, WorldServices& world)

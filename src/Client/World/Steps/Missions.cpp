@@ -18,6 +18,7 @@
 #include "Client/UI/Effects/EffectViews.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/World/Services/CityServices.h"
+#include "Client/World/Services/EventServices.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/Services/SessionServices.h"
@@ -94,7 +95,7 @@ void InitMissionSystems(WorldServices& world)
     MissionServices& missions = world.Missions;
     missions.Controller
         .Init({.Systems = {&missions.Deliveries, &missions.Pursuits, &missions.StuntMissions, &missions.FastTracks,
-                           &missions.BikeDeliveries},
+                           &missions.BikeDeliveries, &world.Events.MassDelivery.value()},
                .Windows = client.WindowManager,
                .Settings = &client.User->Settings()})
         .AddTo(world.Disposables);
