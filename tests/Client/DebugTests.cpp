@@ -4,6 +4,7 @@
 #include "Client/DebugWindow/DebugHotKeyService.h"
 #include "Client/DebugWindow/DebugMainPage.h"
 #include "Client/DebugWindow/DebugWindow.h"
+#include "Client/DebugWindow/SceneTools.h"
 #include "Client/InterfaceTest.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Canvas/InputField.h"
@@ -123,5 +124,17 @@ TEST_F(DebugTools, ScaleTimeWithItsSteps)
     };
     EXPECT_EQ(nextRate(120), 5);
     EXPECT_EQ(nextRate(25), 10);
+}
+
+TEST_F(DebugTools, TimeOnlyWhatWasStarted)
+{
+    SceneObject& object = SceneObject::Create("Watch");
+    const Label& label = object.AddComponent<Label>();
+    auto& watch = object.AddComponent<DebugScreenTimer>();
+    RunFrames(2);
+    EXPECT_FALSE(object.IsActive());
+    watch.StartTimer();
+    RunFrames(5);
+    EXPECT_EQ(label.GetText(), "0.10");
 }
 }

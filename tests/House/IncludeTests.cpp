@@ -1,6 +1,7 @@
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Paths.h"
 
+#include <algorithm>
 #include <gtest/gtest.h>
 #include <set>
 #include <sstream>

@@ -4,7 +4,10 @@
 #include "Client/World/WorldServices.h"
 #include "Engine/Base/Preferences.h"
 #include "Journeys/Fixture/Journey.h"
+#include "LocalRealm/Rooms/RoomServer.h"
 #include "MetaNetwork/DeviceIdProvider.h"
+#include "RealtimeNetwork/RealtimeClient.h"
+#include "RealtimeNetwork/Tree/NetworkRoom.h"
 #include "Shared/User/Parts/UserBikes.h"
 #include "Shared/User/User.h"
 
@@ -78,6 +81,35 @@ struct Debug : Testing::Journey
         EXPECT_THAT(TakeErrors(), SizeIs(4));
         Press("ThrowTestException");
         EXPECT_THAT(TakeErrors(), ElementsAre("Test Exception!"));
+
+        PressAll({"MainTab",
+                  "TimeScales/Zero",
+                  "TimeScales/Two",
+                  "TimeScales/One",
+                  "Actions/TargetFps",
+                  "Actions/FixedDelta",
+                  "TimeScales/One",
+                  "Actions/GroundCheck",
+                  "Actions/GroundCheck",
+                  "Actions/Telemetry",
+                  "Actions/Monitor",
+                  "Actions/Monitor",
+                  "Actions/ShowFps",
+                  "Actions/ShowFps",
+                  "Actions/ShowFps",
+                  "Actions/ShowLogs",
+                  "LogConsole/CloseButton",
+                  "Actions/UnloadAssets",
+                  "Actions/HardRestart",
+                  "LogType/Choice",
+                  "'Error'",
+                  "LogType/Choice",
+                  "'Info'",
+                  "Resolution/Choice",
+                  "'640x360'",
+                  "Resolution/Choice",
+                  "'1280x720*'"});
+        EXPECT_THAT(TakeErrors(), IsEmpty());
     }
 };
 
@@ -100,7 +132,7 @@ TEST_F(Debug, EveryCheatWorksInTheGarageAndInTheCity)
     EXPECT_FALSE(Stored(&Diff::notifications).isAllowed);
     EXPECT_EQ(Stored(&Diff::stunts).equippedStunts->back().code, "handstand");
     EXPECT_EQ(Preferences::GetInt("ClientVersion"), -1);
-    Press("ClearPlayerPrefs");
+    PressAll({"CheatsTab", "ClearPlayerPrefs"});
     EXPECT_FALSE(Preferences::Has("ClientVersion"));
 
     Play("tap F1; ride out");
@@ -119,6 +151,14 @@ TEST_F(Debug, EveryCheatWorksInTheGarageAndInTheCity)
     const Vector3 target = World().Missions.Tracker.GpsTarget().Value()->GpsArrowTargetPosition();
     PressAll({"CheatsTab", "TeleportToTrackedPoint"});
     EXPECT_LT(Distance(World().Riding.LocalPlayer->WorldPosition(), target), 20);
+}
+
+TEST_F(Debug, ARealmWithoutCheatsRefuses)
+{
+    Options.AllowsCheats = false;
+    StartInGarage();
+    Press("LoadTrackScene");
+    Play("wait StatusWindow/'*ERR_NOT_ALLOWED*'");
 }
 
 TEST_F(Debug, AnAccountIsTakenOverAndTakenBack)
@@ -153,5 +193,32 @@ TEST_F(Debug, AnotherWorldAndAnotherBikeAreLoadedAndRidden)
     Play("tap F1; ride out");
     PressAll({"CheatsTab", "OpenGarage"});
     Play("wait GarageMainWindow");
+}
+
+TEST_F(Debug, AHundredBotsFindARoomEach)
+{
+    // The bots come second to some.
+    Options.Rooms.Riders = 4;
+    const LocalRealm::RoomServer& rooms = Realm().Rooms();
+    WriteAsset(
+        "scenes/ManyBots.json",
+        R"({"Objects": [{"Components": [{"Type": "BotsEntryPoint", "ClientTemplate": "templates/network/RealtimeClient",
+                   "BotsCount": 100, "MaxBotsInRoomCount": 20, "OrleansIP": "127.0.0.1", "RealtimePort": )" +
+            std::to_string(rooms.RealtimePort()) + R"(, "RealtimeWWWPort": )" + std::to_string(rooms.WWWPort()) +
+            "}]}]}");
+    Scene::LoadNow("ManyBots").Activate();
+    std::map<std::string, int> bots;
+    const auto areAllThere = [&] {
+        bots.clear();
+        int count = 0;
+        for (const auto& client : Scene::FindAllAnywhere<RealtimeClient>())
+            if (client->IsInRoom())
+                count += ++bots[client->Room().Value()->RoomInfo().RoomId] > 0;
+        return count == 100;
+    };
+    WaitUntil("all bots are in a room", areAllThere, 120);
+    for (const auto& [room, count] : bots)
+        EXPECT_LE(count, Realtime::StandardMaxPlayers);
+    EXPECT_GE(bots.size(), 5);
 }
 }

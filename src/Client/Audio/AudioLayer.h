@@ -4,6 +4,8 @@
 #include "Engine/Audio/AudioMixer.h"
 #include "Engine/Reactive/ReactiveCommand.h"
 
+#include <deque>
+
 namespace Game
 {
 /// Plays the sounds of one type on a fixed number of sources. It begins switched off.

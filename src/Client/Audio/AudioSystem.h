@@ -4,6 +4,8 @@
 #include "Engine/Base/OrderedMap.h"
 #include "Engine/Scene/Component.h"
 
+#include <map>
+
 namespace Game
 {
 class LocalDataStorage;

@@ -51,6 +51,7 @@ void DebugMainPage::OnStarted()
     _fixedDeltaTime = Time::PhysicsStep;
     _timeScaleSlider->SetRange(0, MostTimeScale);
     _timeScaleSlider->Changed().Subscribe([this](float value) { SetTimescale(value); }).AddTo(_subscriptions);
+    SetTargetFixedDeltaTime(Time::PhysicsStep);
     SetTimescale(Time::Scale());
     OnClick(_timeScaleZero, [this] { SetTimescale(0); });
     OnClick(_timeScaleOne, [this] { SetTimescale(1); });
@@ -78,7 +79,6 @@ void DebugMainPage::OnStarted()
 
     if (const std::optional<int> targetFps = Presentation::Settings().TargetFrameRate)
         SetTargetFps(*targetFps);
-    SetTargetFixedDeltaTime(Time::PhysicsStep);
 }
 
 void DebugMainPage::OnClick(const Ref<Button>& button, std::function<void()> handler)
@@ -107,7 +107,7 @@ void DebugMainPage::SetTimescale(float value)
     Time::SetScale(scale);
     // Of a world that stands still the last step is kept, as there is none of no length.
     if (scale > 0)
-        Time::SetPhysicsStep(_fixedDeltaTime * scale);
+        SetTargetFixedDeltaTime(_fixedDeltaTime * scale);
     _timeScaleLabel->SetText(Format("TimeScale: {0:0.00}", scale));
 }
 

@@ -95,6 +95,11 @@ Task<> BotsEntryPoint::InitInternal()
             co_return;
         }
         _realtimeClients.push_back(client);
+        client->PlayerConnectedToRoom()
+            .SkipCurrent()
+            .When(false)
+            .Subscribe([this] { ++_lostLinks; })
+            .AddTo(_subscriptions);
         client->StartDoReconnect();
     }
 }
@@ -233,8 +238,8 @@ void BotsEntryPoint::Report()
         connected += bots;
         most = std::max(most, bots);
     }
-    const std::string report = Format("{0} of {1} bots are connected, in {2} rooms, up to {3} in one", connected,
-                                      _botsCount, botsByRoom.size(), most);
+    const std::string report = Format("{0} of {1} bots are connected, {2} lost; {3} rooms, up to {4} in one", connected,
+                                      _botsCount, _lostLinks, botsByRoom.size(), most);
     if (std::exchange(_report, report) != report)
         Log::Info(report);
 }

@@ -63,6 +63,7 @@ private:
     int _botsInRoom = 0;
     std::vector<Ref<RealtimeClient>> _realtimeClients;
     std::vector<Bot> _spawnedBots;
+    int _lostLinks = 0;
     std::string _report;
     DisposableGroup _subscriptions;
 };

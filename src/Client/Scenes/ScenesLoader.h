@@ -4,6 +4,8 @@
 #include "Client/Scenes/WorldEntryPointParams.h"
 #include "Engine/Tasks/Task.h"
 
+#include <optional>
+
 namespace Engine
 {
 class Scene;

@@ -7,6 +7,7 @@
 #include "Engine/Rendering/Screen.h"
 
 #include <SDL.h>
+#include <utility>
 
 namespace Engine
 {

@@ -7,6 +7,7 @@
 #include "Runtime/Initializable.h"
 #include "Shared/Missions/DeliveryMissionGenerator.h"
 
+#include <map>
 #include <set>
 
 namespace Game

@@ -6,6 +6,8 @@
 #include "Engine/Reactive/ReactiveProperty.h"
 #include "Runtime/Initializable.h"
 
+#include <map>
+
 namespace Engine
 {
 class SceneObject;

@@ -1,0 +1,118 @@
+#include "Client/AuthSystem/BuildInfoSettings.h"
+#include "Client/World/WorldServices.h"
+#include "Engine/Base/Format.h"
+#include "Engine/Base/Paths.h"
+#include "Engine/Base/Text.h"
+#include "Promise.h"
+#include "RealtimeNetwork/RealtimeClient.h"
+#include "WholeGame.h"
+
+#include <atomic>
+#include <cstdio>
+#include <thread>
+
+namespace
+{
+using namespace Game;
+
+constexpr int Bots = 299;
+constexpr int InOneRoom = 20;
+constexpr int Seconds = 5 * 60;
+constexpr int SecondsToJoin = 120;
+
+/// The program with that many bots, beside the game. It tells how many are connected, and how many links it has lost.
+class BotsRun
+{
+public:
+    explicit BotsRun(const std::string& authUrl)
+        : _output(popen(Format("{0}/bots -authUrl {1} -botsCount {2} --seconds {3} --data {0}/measured-bots 2>&1",
+                               Paths::Program(), authUrl, Bots, Seconds + SecondsToJoin)
+                            .c_str(),
+                        "r")),
+          _reader([this] { Read(); })
+    {
+    }
+
+    ~BotsRun()
+    {
+        _reader.join();
+        pclose(_output);
+    }
+
+    std::atomic<int> Connected = 0;
+    std::atomic<int> Lost = 0;
+
+private:
+    void Read()
+    {
+        constexpr std::string_view Report = "[BotsEntryPoint] ";
+        for (char line[1024]; std::fgets(line, sizeof line, _output);)
+            if (const char* report = std::strstr(line, Report.data()))
+            {
+                int connected = 0;
+                int lost = 0;
+                if (std::sscanf(report + Report.size(), "%d of %*d bots are connected, %d lost", &connected, &lost) ==
+                    2)
+                {
+                    Connected = connected;
+                    Lost = lost;
+                }
+            }
+    }
+
+    FILE* _output;
+    std::thread _reader;
+};
+
+struct Result
+{
+    double FrameRatio = Math::Infinity;
+    double Lost = Math::Infinity;
+};
+
+/// Of the main thread, which the servers and the bots do not touch.
+double MeanFrame(Bench::WholeGame& game, int seconds)
+{
+    const int count = static_cast<int>(seconds / Bench::WholeGame::FrameSeconds);
+    double spent = 0;
+    for (int frame = 0; frame < count; ++frame)
+    {
+        const double start = Bench::SecondsOn(CLOCK_THREAD_CPUTIME_ID);
+        game.RunFrame();
+        spent += Bench::SecondsOn(CLOCK_THREAD_CPUTIME_ID) - start;
+        std::this_thread::sleep_for(std::chrono::duration<float>(Bench::WholeGame::FrameSeconds));
+    }
+    return spent / count;
+}
+
+/// The game is there first, so that 19 bots come to it.
+Result Measure()
+{
+    constexpr int SecondsAlone = 10;
+    Bench::WholeGame game(0);
+    const double alone = MeanFrame(game, SecondsAlone);
+    const RealtimeClient& room = *game.World().Client.RealtimeClient;
+    BotsRun bots(BuildInfoSettings::LoadInstance()->AuthUrls.at(0));
+    for (int waited = 0; bots.Connected < Bots || room.NetworkPlayers().Count() < InOneRoom; ++waited)
+    {
+        if (waited == SecondsToJoin)
+            return {};
+        MeanFrame(game, 1);
+    }
+    const double together = MeanFrame(game, Seconds);
+    return {together / alone, static_cast<double>(bots.Lost)};
+}
+
+const Result& Measured()
+{
+    static const Result result = Measure();
+    return result;
+}
+
+const Bench::Promise promises[] = {
+    Bench::Promise::Amount(
+        "Bots: a frame among 19 of 299 / alone", [] { return Measured().FrameRatio; }, 2, "x"),
+    Bench::Promise::Amount(
+        "Bots: links lost in five minutes", [] { return Measured().Lost; }, 0, "links"),
+};
+}
