@@ -73,9 +73,10 @@ struct Result
 /// Of the main thread, which the servers and the bots do not touch.
 double MeanFrame(Bench::WholeGame& game, int seconds)
 {
-    const int count = static_cast<int>(seconds / Bench::WholeGame::FrameSeconds);
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds);
     double spent = 0;
-    for (int frame = 0; frame < count; ++frame)
+    int count = 0;
+    for (; std::chrono::steady_clock::now() < end; ++count)
     {
         const double start = Bench::SecondsOn(CLOCK_THREAD_CPUTIME_ID);
         game.RunFrame();
