@@ -165,18 +165,13 @@ MissionPanelLine StopOf(const std::shared_ptr<DeliveryMission>& mission, int ind
     return {.Icon = "icons/Pin", .CaptionCode = "map_mission_stop", .Number = index + 1, .Value = tell};
 }
 
-MissionPanelParams DeliveryPanel(const WorldServices& world)
+MissionPanelParams DeliveryPanel(const std::shared_ptr<DeliveryRun>& run, const WorldServices& world)
 {
-    const std::shared_ptr<DeliveryRun> run = world.Missions.Runner->CurrentRun().Value();
     const std::shared_ptr<DeliveryMission> mission = run->Mission();
     MissionPanelParams panel{.Offer =
                                  DeliveryWindows::OfferOf(*mission, world.Missions.Cargo->Template(), SoftMoney(world)),
                              .Lines = {Health("icons/Parcel", [run] { return run->CargoHealth().Value(); })},
-                             .PopupId = "quest_delivery_cancel",
-                             .OnRejectCallback = [system = Ref(&world.Missions.Deliveries)] {
-                                 system->ShowMissionFailedWindow(MissionFailureReasons::PlayerReject);
-                                 system->RejectCurrentMission();
-                             }};
+                             .PopupId = "quest_delivery_cancel"};
     if (mission->Terms().HasTimer())
         panel.TimeLeft = [mission] { return std::max(mission->RequiredTimeLeft(), 0.0); };
     const std::vector<MissionPointData>& stops = mission->Terms().EndPointsData;
@@ -187,50 +182,42 @@ MissionPanelParams DeliveryPanel(const WorldServices& world)
     return panel;
 }
 
-MissionPanelParams PursuitPanel(const WorldServices& world)
+MissionPanelParams PursuitPanel(const std::shared_ptr<ActiveFollowMission>& mission, const WorldServices& world)
 {
-    const std::shared_ptr<ActiveFollowMission> mission = world.Missions.Pursuits.ActiveMission().Value();
     return {.Offer = Pursuit::OfferOf(*mission, SoftMoney(world)),
             .TimeLeft = [mission] { return mission->ActiveTimeLeft(); },
-            .PopupId = "quest_pursuit_cancel",
-            .OnRejectCallback = [system = Ref(&world.Missions.Pursuits)] { system->RejectMission(); }};
+            .PopupId = "quest_pursuit_cancel"};
 }
 
-MissionPanelParams StuntPanel(const WorldServices& world)
+MissionPanelParams StuntPanel(const StuntMissionWrapper& mission, const WorldServices& world)
 {
-    const Ref<StuntMissionSystem> system = &world.Missions.StuntMissions;
-    const std::shared_ptr<StuntMissionModel> ride = system->ActiveMission().Value();
-    const auto mission = system->Find(system->Mission()->ID());
-    return {.Offer = mission->AsOffer(world.Client.Content->UiSettings->LikeMoneyCode),
+    const std::shared_ptr<const StuntMissionModel> ride = mission.Model();
+    return {.Offer = mission.AsOffer(world.Client.Content->UiSettings->LikeMoneyCode),
             .TimeLeft = [ride] { return ride->TimeLeft(); },
             .Lines = {Progress("icons/Heart", EarnedCode, [ride] { return std::to_string(ride->GetCurrentReward()); })},
-            .PopupId = "quest_stunt_cancel",
-            .OnRejectCallback = [system] { system->DropCurrentMission(); }};
+            .PopupId = "quest_stunt_cancel"};
 }
 
 MissionPanelParams FastTrackPanel(const WorldServices& world)
 {
-    const Ref<FastTrackMissionsSystem> system = &world.Missions.FastTracks;
-    const std::shared_ptr<const FastTrackMission> run = system->Run();
+    const FastTrackMissionsSystem& system = world.Missions.FastTracks;
+    const std::shared_ptr<const FastTrackMission> run = system.Run();
     const auto gates = [run] { return Format("{0}/{1}", run->PointsReachedCount().Value(), run->PointsCount()); };
-    return {.Offer = FastTrackOfferOf(run->Code(), *system),
+    return {.Offer = FastTrackOfferOf(run->Code(), system),
             .TimeLeft = [run] { return std::max(run->SecondsLeft(), 0.0f); },
             .Lines = {Progress("icons/Flag", "quest_pointsnumber", gates),
                       Progress("icons/Coin", EarnedCode, [run] { return std::to_string(run->Reward()); })},
-            .PopupId = "quest_fast_track_cancel",
-            .OnRejectCallback = [system] { system->DropCurrentMission(); }};
+            .PopupId = "quest_fast_track_cancel"};
 }
 
 MissionPanelParams BikeDeliveryPanel(const WorldServices& world)
 {
-    const Ref<BikeDeliveryMissionsSystem> system = &world.Missions.BikeDeliveries;
-    const std::shared_ptr<BikeDeliveryMission> ride = system->RuntimeMission().Value();
+    const std::shared_ptr<BikeDeliveryMission> ride = world.Missions.BikeDeliveries.RuntimeMission().Value();
     const int gates = ride->Route().CheckPointsCount;
     MissionPanelParams panel{.Offer = DealerOf(world)->OfferOf(ride->Record(), 0),
                              .TimeLeft = [ride] { return std::max(ride->TimeLeft(), 0.0); },
                              .Lines = {Health("icons/Bike", [ride] { return ride->Durability().Value(); })},
-                             .PopupId = "quest_bike_delivery_cancel",
-                             .OnRejectCallback = [system] { system->DropCurrentMission(); }};
+                             .PopupId = "quest_bike_delivery_cancel"};
     if (gates > 0)
     {
         const auto passed = [ride, gates] { return Format("{0}/{1}", ride->Checkpoints().Value(), gates); };
@@ -238,6 +225,38 @@ MissionPanelParams BikeDeliveryPanel(const WorldServices& world)
         panel.Lines.push_back(Progress("icons/Coin", EarnedCode, [ride] { return std::to_string(ride->Bonus()); }));
     }
     return panel;
+}
+
+std::optional<MissionPanelParams> PanelOf(const std::shared_ptr<IMission>& mission, const WorldServices& world)
+{
+    // A campaign's missions are of the same classes as the city's.
+    const std::shared_ptr<DeliveryRun> delivery = world.Missions.Runner->CurrentRun().Value();
+    if (delivery && delivery->Mission() == mission)
+        return DeliveryPanel(delivery, world);
+    if (const auto pursuit = std::dynamic_pointer_cast<ActiveFollowMission>(mission))
+        return PursuitPanel(pursuit, world);
+    if (const auto show = std::dynamic_pointer_cast<StuntMissionWrapper>(mission))
+        return StuntPanel(*show, world);
+    if (mission && mission->Type() == MissionType::FastTrack)
+        return FastTrackPanel(world);
+    if (mission && mission->Type() == MissionType::BikeDelivery)
+        return BikeDeliveryPanel(world);
+    return std::nullopt;
+}
+
+void GiveUp(const IMission& mission, const WorldServices& world)
+{
+    MissionServices& missions = world.Missions;
+    switch (mission.Type())
+    {
+    case MissionType::Delivery:
+        missions.Deliveries.ShowMissionFailedWindow(MissionFailureReasons::PlayerReject);
+        missions.Deliveries.RejectCurrentMission();
+        break;
+    case MissionType::Follow: missions.Pursuits.RejectMission(); break;
+    case MissionType::Stunt: missions.StuntMissions.DropCurrentMission(); break;
+    default: missions.Observer->DropActiveMission();
+    }
 }
 }
 
@@ -259,17 +278,10 @@ Observable<> MapActivitiesChanged(const WorldServices& world)
 
 std::optional<MissionPanelParams> RunningMissionPanel(const WorldServices& world)
 {
-    const std::shared_ptr<IMission>& mission = world.Missions.Observer->CurrentActiveMission();
-    if (!mission)
-        return std::nullopt;
-    switch (mission->Type())
-    {
-    case MissionType::Delivery: return DeliveryPanel(world);
-    case MissionType::Follow: return PursuitPanel(world);
-    case MissionType::Stunt: return StuntPanel(world);
-    case MissionType::FastTrack: return FastTrackPanel(world);
-    case MissionType::BikeDelivery: return BikeDeliveryPanel(world);
-    default: return std::nullopt;
-    }
+    const std::shared_ptr<IMission> mission = world.Missions.Observer->CurrentActiveMission();
+    std::optional<MissionPanelParams> panel = PanelOf(mission, world);
+    if (panel)
+        panel->OnRejectCallback = [mission, &world] { GiveUp(*mission, world); };
+    return panel;
 }
 }

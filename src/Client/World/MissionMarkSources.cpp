@@ -1,5 +1,6 @@
 #include "Client/BikeDeliveryMissions/BikeDeliveryPoints.h"
 #include "Client/City/ZeltGraph.h"
+#include "Client/Missions/Delivery/DeliveryRun.h"
 #include "Client/Missions/Delivery/Mechanisms/MechanismPointView.h"
 #include "Client/StuntMissionSystem/SceneStuntMissionData.h"
 #include "Client/StuntMissionSystem/StuntMissionWrapper.h"
@@ -34,6 +35,11 @@ WantedMapMark PlaceOf(const Activity& activity, MapMissionPoints kind)
     return Point({.Kind = kind, .Code = activity->ID(), .Position = activity->Position(), .Activity = activity});
 }
 
+Observable<std::string> ChangesOf(const IMissionsSystem& system)
+{
+    return Streams::Merge(system.Changed(), system.ChangedCountMissions()).Map([] { return std::string(); });
+}
+
 void AddEnds(Wanted& marks, const std::shared_ptr<DeliveryMission>& mission)
 {
     for (int number = 1; const MissionPointData& end : mission->Terms().EndPointsData)
@@ -48,22 +54,39 @@ void AddEnds(Wanted& marks, const std::shared_ptr<DeliveryMission>& mission)
     }
 }
 
+/// The running one may be a campaign's.
 Wanted Deliveries(const WorldServices& world)
 {
-    const DeliveryMissionsSystem& system = world.Missions.Deliveries;
+    const std::shared_ptr<DeliveryRun> run = world.Missions.Runner->CurrentRun().Value();
     Wanted marks;
-    const auto add = [&](const std::shared_ptr<DeliveryMission>& mission) {
-        if (mission == system.CurrentMission())
-            AddEnds(marks, mission);
-        else
+    if (run)
+        AddEnds(marks, run->Mission());
+    const auto addOffer = [&](const std::shared_ptr<DeliveryMission>& mission) {
+        if (!run || run->Mission() != mission)
             marks.push_back(PlaceOf(mission, DeliveryStart));
     };
     if (const std::shared_ptr<DeliveryMission>& only = world.Client.Tutorial->DeliveryMission())
-        add(only);
+        addOffer(only);
     else if (world.Client.Tutorial->IsAllowedOnStep(TutorialIndex::BikeCollect))
-        for (const auto& [district, missions] : system.MissionsOnClient())
-            std::ranges::for_each(missions, add);
+        for (const auto& [district, missions] : world.Missions.Deliveries.MissionsOnClient())
+            std::ranges::for_each(missions, addOffer);
     return marks;
+}
+
+Observable<std::string> DeliveriesChanged(const MissionServices& missions)
+{
+    const auto stops = [](const std::shared_ptr<DeliveryRun>& run) {
+        return (run ? run->Mission()->MissionPointPassed() : Streams::Never()).StartWith();
+    };
+    return ChangesOf(missions.Deliveries).Merge(missions.Runner->CurrentRun().SwitchToLatest(stops).Map([] {
+        return std::string();
+    }));
+}
+
+/// At the start and the end of any.
+Observable<std::string> RunningMissionChanged(const MissionServices& missions)
+{
+    return missions.Observer->HasActiveMissionReactive().Map([] { return std::string(); });
 }
 
 MapMissionPoints LookOf(FollowMissionTargetType target)
@@ -82,7 +105,8 @@ Wanted Pursuits(const WorldServices& world)
     Wanted marks;
     for (const std::shared_ptr<FollowMission>& mission : system.AvailableMissions())
         marks.push_back(PlaceOf(mission, Pursuit));
-    if (const std::shared_ptr<ActiveFollowMission> running = system.ActiveMission().Value())
+    if (const auto running =
+            std::dynamic_pointer_cast<ActiveFollowMission>(world.Missions.Observer->CurrentActiveMission()))
         marks.push_back(Point({.Kind = LookOf(running->Data().TargetType), .Code = running->ID(), .Target = running}));
     return marks;
 }
@@ -104,8 +128,8 @@ Wanted StuntMissions(const WorldServices& world)
 
 Wanted StuntZone(const WorldServices& world)
 {
-    const std::shared_ptr<IMission> running = world.Missions.StuntMissions.Mission();
-    const auto mission = running ? world.Missions.StuntMissions.Find(running->ID()) : nullptr;
+    const auto mission =
+        std::dynamic_pointer_cast<StuntMissionWrapper>(world.Missions.Observer->CurrentActiveMission());
     if (!mission)
         return {};
     const std::span<const Vector3> corners = mission->SceneData()->ZonePoints();
@@ -182,11 +206,6 @@ Wanted MechanismPoints(const WorldServices& world)
     return marks;
 }
 
-Observable<std::string> ChangesOf(const IMissionsSystem& system)
-{
-    return Streams::Merge(system.Changed(), system.ChangedCountMissions()).Map([] { return std::string(); });
-}
-
 Observable<std::string> MechanismPointsChanged(const MechanismController& mechanisms)
 {
     std::vector<Observable<std::string>> changes;
@@ -203,11 +222,11 @@ std::vector<MapMarkSource> MissionMarkSources(const WorldServices& world)
     };
     const MissionServices& missions = world.Missions;
     return {
-        {.Kind = MapMarkType::StuntZoneMission,
-         .Enumerate = of(StuntZone),
-         .Changed = missions.StuntMissions.ActiveMissionChanged().Map([] { return std::string(); })},
-        {.Kind = MapMarkType::DeliveryMission, .Enumerate = of(Deliveries), .Changed = ChangesOf(missions.Deliveries)},
-        {.Kind = MapMarkType::FollowMission, .Enumerate = of(Pursuits), .Changed = ChangesOf(missions.Pursuits)},
+        {.Kind = MapMarkType::StuntZoneMission, .Enumerate = of(StuntZone), .Changed = RunningMissionChanged(missions)},
+        {.Kind = MapMarkType::DeliveryMission, .Enumerate = of(Deliveries), .Changed = DeliveriesChanged(missions)},
+        {.Kind = MapMarkType::FollowMission,
+         .Enumerate = of(Pursuits),
+         .Changed = ChangesOf(missions.Pursuits).Merge(RunningMissionChanged(missions))},
         {.Kind = MapMarkType::StuntMission,
          .TutorialGate = TutorialIndex::BikeCollect,
          .Enumerate = of(StuntMissions),
