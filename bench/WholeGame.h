@@ -28,6 +28,7 @@ public:
     static void RunUntil(const std::function<bool()>& isSo);
 
     const Game::WorldServices& World() const { return *_world; }
+    LocalRealm::Realm& Realm() { return _realm; }
 
 private:
     Engine::DisposableSlot _quietLog;

@@ -11,6 +11,7 @@ class BankExchangeHandler;
 class Content;
 class IAdvertSystem;
 class IAnalytics;
+class IRaceTravel;
 class IWindowManager;
 class LocalDataStorage;
 class LocalizationSystem;
@@ -48,6 +49,7 @@ struct ClientServices
     Ref<Game::BankExchangeHandler> BankExchangeHandler;
     Ref<Game::PurchaseFlow> PurchaseFlow;
     Ref<Game::RealtimeClient> RealtimeClient;
+    Ref<IRaceTravel> RaceTravel;
     Ref<TutorialGate> Tutorial;
 
     // Those of the loaded world.

@@ -56,7 +56,7 @@ protected:
         if (file != "events.json")
             return;
         text = std::regex_replace(text, std::regex(R"("Duration": \d+)"), R"("Duration": 60)");
-        text = std::regex_replace(text, std::regex(R"("MinScorePermit": \d+)"), R"("MinScorePermit": 60)");
+        text = std::regex_replace(text, std::regex(R"("MinScorePermit": \d+)"), R"("MinScorePermit": 20)");
     }
 
     static std::string EveryKindOfGoal()

@@ -106,7 +106,8 @@ TEST_F(EventRulesTest, ARaceIsTimedByTheRealmAndItsPrizeFindsOneWhoHasLeft)
     Await(Calls(*ThePlayer).Complete(Run));
 
     const EventResultData result = Claim(*winner).value();
-    EXPECT_THAT((std::array{result.Place, result.Score, result.Reward.MoneyAmount}), ElementsAre(1, 90, 800));
+    EXPECT_THAT((std::array{result.Place, result.Score, result.Reward.MoneyAmount}), ElementsAre(1, 85, 800))
+        << "from the grid on";
     TheRealm->Meta().Update(winner->State->UserId(), [](LocalRealm::PlayerTransaction& player) {
         EXPECT_THAT(player.ReadJson("customization").ToText(), testing::HasSubstr(R"({"id":9})"));
     });

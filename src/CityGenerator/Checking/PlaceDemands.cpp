@@ -51,6 +51,14 @@ Codes DeliveryAreasOf(const Content& content)
     return codes;
 }
 
+Codes RaceZonesOf(const Content& content)
+{
+    Codes zones;
+    for (const auto& race : content.Races)
+        zones.emplace_back(race.AreaPreset);
+    return zones;
+}
+
 // clang-format off
 const std::vector<PlaceDemand> Demands = {
     {"SpeedCheck", 2, "Code", CodesOf<&Content::SpeedChecks>},
@@ -58,6 +66,7 @@ const std::vector<PlaceDemand> Demands = {
     {"StuntCheckSceneContent", 1, "Code", CodesOf<&Content::StuntChecks>},
     {"EventTournamentMissionPoint", 1},
     {"EventMassDeliveryMissionPoint", 1, "MissionZoneName", DeliveryAreasOf},
+    {"EventRaceMissionPoint", 0, "MissionZoneName", RaceZonesOf},
     {"GarageBuilding", 1, "Code", CodesOf<&Content::Garages>},
     {"FastTrackMissionStartPointContent", 2, "Code", CodesOf<&Content::FastTrackMissions>},
     {"BikeDeliveryMissionStartPoint", 1, "MissionEditorCode", DealersOf},

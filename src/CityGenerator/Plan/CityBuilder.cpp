@@ -92,6 +92,7 @@ private:
             for (const auto& block : _plan.Blocks)
                 FindBlock(block);
             _rounds = LayRounds(_plan, _laid, _faults);
+            _races = LayRaces(_plan, _laid, _faults);
         }
         LaySpots(_plan, _laid, _spots, _faults);
         if (!_faults.empty())
@@ -209,6 +210,9 @@ private:
     {
         _files.WriteTemplate(AddressOf("City"), _root);
         _files.WriteText(AddressOf("Rounds.jsonc"), Records::ToText(_rounds));
+        for (LaidRace& race : _races)
+            PlaceRace(_plan.Races.At(race.Zone), _spots, race);
+        _files.WriteText(AddressOf("Races.jsonc"), Records::ToText(_races));
     }
 
     const CityPlan& _plan;
@@ -223,6 +227,7 @@ private:
 
     std::vector<LaidRoad> _laid;
     std::vector<Points> _rounds;
+    std::vector<LaidRace> _races;
     std::unordered_map<Ref<ZeltCell>, const CityPlan::Entry<BlockPlan>*> _blockPlans;
     PavedCity _paved;
     AssetWriter _files;

@@ -15,6 +15,7 @@ DESCRIBE_DERIVED(RoadPlan, RoadSettings, FIELD(From), FIELD(To), FIELD(Kind), FI
                  FIELD(Dressing));
 DESCRIBE(SpotPlan, FIELD(At), FIELD(Street), FIELD(Along), FIELD(Side), FIELD(Out), FIELD(Heading), FIELD(KeptClear));
 DESCRIBE(RoundPlan, FIELD(Nodes));
+DESCRIBE_DERIVED(RacePlan, RoundPlan, FIELD(Grid), FIELD(Gates), FIELD(Finish));
 
 namespace
 {
@@ -77,7 +78,7 @@ public:
         Guard(_file, [&] {
             _file = Json::Parse(text, Json::Syntax::HandWritten);
             constexpr std::array Sections{"Ground", "Traffic", "Kinds",  "Dressings", "Nodes",
-                                          "Roads",  "Blocks",  "Rounds", "Spots"};
+                                          "Roads",  "Blocks",  "Rounds", "Spots",     "Races"};
             for (const Json& section : _file.Members())
                 if (std::ranges::count(Sections, section.Name()) == 0)
                     _plan.Faults.push_back({section.Line(), "a plan has no section \"" + section.Name() + "\""});
@@ -91,6 +92,7 @@ public:
         Listed("Blocks", [&](const Json& json) { _plan.Blocks.push_back(EntryOf<BlockPlan>(json)); });
         Listed("Rounds", [&](const Json& json) { ReadRound(json); });
         Named("Spots", [&](const Json& json) { ReadSpot(json); });
+        Named("Races", [&](const Json& json) { ReadRace(json); });
     }
 
 private:
@@ -193,11 +195,25 @@ private:
             _plan.Roads.push_back({std::move(road), json.Line()});
     }
 
-    void ReadRound(const Json& json)
+    template <class T>
+    static CityPlan::Entry<T> RoundOf(const Json& json)
     {
-        const auto round = Records::FromJson<RoundPlan>(json, Rules);
+        const auto round = Records::FromJson<T>(json, Rules);
         Require(round.Nodes.size() >= 3, json, "a round of three nodes or more");
-        _plan.Rounds.push_back({round, json.Line()});
+        return {round, json.Line()};
+    }
+
+    void ReadRound(const Json& json) { _plan.Rounds.push_back(RoundOf<RoundPlan>(json)); }
+
+    void ReadRace(const Json& json)
+    {
+        const auto race = RoundOf<RacePlan>(json);
+        Require(!race.Grid.empty(), json, "a grid");
+        Require(std::ranges::count(race.Gates, race.Finish) == 1, json, "a finish that is one of the gates");
+        for (const auto* spots : {&race.Grid, &race.Gates})
+            for (const std::string& name : *spots)
+                Knows(_plan.Spots, "Spots", name, json);
+        Add(_plan.Races, json, race);
     }
 
     void ReadSpot(const Json& json)

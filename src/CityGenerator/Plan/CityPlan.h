@@ -73,6 +73,20 @@ struct RoundPlan
     std::vector<std::string> Nodes;
 };
 
+/// A race as scripted riders ride it. All but the nodes are names of spots.
+struct RacePlan : RoundPlan
+{
+    RECORD(RacePlan)
+
+    /// The first place first.
+    std::vector<std::string> Grid;
+    /// In the order in which they are passed from the grid on; at a fork, those of the branch that the nodes lead
+    /// along.
+    std::vector<std::string> Gates;
+    /// The one of the gates that ends a lap.
+    std::string Finish;
+};
+
 struct PlanFault
 {
     int Line = 0;
@@ -111,6 +125,8 @@ struct CityPlan
     /// A block that has none is built with the defaults.
     std::vector<Entry<BlockPlan>> Blocks;
     std::vector<Entry<RoundPlan>> Rounds;
+    /// By the zones in which they begin.
+    OrderedMap<std::string, Entry<RacePlan>> Races;
     OrderedMap<std::string, Entry<SpotPlan>> Spots;
 };
 }

@@ -1,10 +1,13 @@
 #include "CityGenerator/Plan/RoundLaying.h"
 
+#include "Client/City/CitySpots.h"
 #include "Engine/Base/Format.h"
 
 namespace Game::CityGenerator
 {
 using namespace ZeltUtils;
+
+DESCRIBE(LaidRace, FIELD(Zone), FIELD(Line), FIELD(Grid), FIELD(Gates), FIELD(Finish));
 
 namespace
 {
@@ -36,29 +39,58 @@ Points Across(PointSpan before, PointSpan after)
                      Spacing);
     return {curve.begin() + 1, curve.end() - 1};
 }
+
+Points LayRound(const CityPlan::Entry<RoundPlan>& round, std::span<const LaidRoad> roads, bool isLeftHand,
+                std::vector<PlanFault>& faults)
+{
+    std::vector<Points> lanes;
+    for (size_t i = 0; i < round.Nodes.size(); ++i)
+    {
+        const std::string& from = round.Nodes[i];
+        const std::string& to = round.Nodes[(i + 1) % round.Nodes.size()];
+        if (Points lane = LaneBetween(from, to, roads, isLeftHand); !lane.empty())
+            lanes.push_back(std::move(lane));
+        else
+            faults.push_back({round.Line, Format("no road leads from {0} to {1}", from, to)});
+    }
+
+    Points line;
+    for (size_t i = 0; i < lanes.size(); ++i)
+        for (const Points& piece : {GetOptimizedPoints(lanes[i]), Across(lanes[i], lanes[(i + 1) % lanes.size()])})
+            line.insert(line.end(), piece.begin(), piece.end());
+    return line;
+}
+
+Points PlacesOf(std::span<const std::string> names, const CitySpots& spots)
+{
+    Points places;
+    for (const std::string& name : names)
+        places.push_back(spots.Spots.At(name).Position);
+    return places;
+}
 }
 
 std::vector<Points> LayRounds(const CityPlan& plan, std::span<const LaidRoad> roads, std::vector<PlanFault>& faults)
 {
     std::vector<Points> rounds;
     for (const auto& round : plan.Rounds)
-    {
-        std::vector<Points> lanes;
-        for (size_t i = 0; i < round.Nodes.size(); ++i)
-        {
-            const std::string& from = round.Nodes[i];
-            const std::string& to = round.Nodes[(i + 1) % round.Nodes.size()];
-            if (Points lane = LaneBetween(from, to, roads, plan.Traffic.LeftHandTraffic); !lane.empty())
-                lanes.push_back(std::move(lane));
-            else
-                faults.push_back({round.Line, Format("no road leads from {0} to {1}", from, to)});
-        }
-
-        Points& line = rounds.emplace_back();
-        for (size_t i = 0; i < lanes.size(); ++i)
-            for (const Points& piece : {GetOptimizedPoints(lanes[i]), Across(lanes[i], lanes[(i + 1) % lanes.size()])})
-                line.insert(line.end(), piece.begin(), piece.end());
-    }
+        rounds.push_back(LayRound(round, roads, plan.Traffic.LeftHandTraffic, faults));
     return rounds;
+}
+
+std::vector<LaidRace> LayRaces(const CityPlan& plan, std::span<const LaidRoad> roads, std::vector<PlanFault>& faults)
+{
+    std::vector<LaidRace> races;
+    for (const auto& [zone, race] : plan.Races)
+        races.push_back(
+            {.Zone = zone, .Line = LayRound({race, race.Line}, roads, plan.Traffic.LeftHandTraffic, faults)});
+    return races;
+}
+
+void PlaceRace(const RacePlan& plan, const CitySpots& spots, LaidRace& race)
+{
+    race.Grid = PlacesOf(plan.Grid, spots);
+    race.Gates = PlacesOf(plan.Gates, spots);
+    race.Finish = static_cast<int>(std::ranges::find(plan.Gates, plan.Finish) - plan.Gates.begin());
 }
 }

@@ -14,8 +14,7 @@ class BikeDeliveryMissionStartPoint;
 class CheckPointsRoute;
 class EventMassDeliveryMissionPoint;
 class EventMasteryMissionPoint;
-class EventRaceCityMissionPoint;
-class EventRaceTrackMissionPoint;
+class EventRaceMissionPoint;
 class EventRaceTrackPoint;
 class EventTournamentMissionPoint;
 class FastTrackMissionStartPointContent;
@@ -70,12 +69,9 @@ class ZeltGraph final : public Component, public ITrafficCityProvider
     template <class T = EventRaceTrackPoint> PlaceList<T> EventRaceTrackPoints() const { return Places<T>(); }
     template <class T = EventMasteryMissionPoint>
     PlaceList<T> EventMasteryMissionStartPoints() const { return Places<T>(); }
-    template <class T = EventRaceCityMissionPoint>
-    PlaceList<T> EventRaceCityMissionStartPoints() const { return Places<T>(); }
+    template <class T = EventRaceMissionPoint> PlaceList<T> EventRaceMissionStartPoints() const { return Places<T>(); }
     template <class T = EventMassDeliveryMissionPoint>
     PlaceList<T> EventMassDeliveryMissionStartPoints() const { return Places<T>(); }
-    template <class T = EventRaceTrackMissionPoint>
-    PlaceList<T> EventRaceTrackMissionStartPoints() const { return Places<T>(); }
     template <class T = EventTournamentMissionPoint>
     PlaceList<T> EventTournamentMissionStartPoints() const { return Places<T>(); }
     template <class T = FastTrackMissionStartPointContent>

@@ -19,6 +19,7 @@
 #include "Client/Markers/MarkerSystem.h"
 #include "Client/Scenes/GameRestarter.h"
 #include "Client/Scenes/IDebugWindow.h"
+#include "Client/Scenes/RaceTravel.h"
 #include "Client/ServerTime/ServerTimeSystem.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
 #include "Client/UI/Adverts/LocalAdvertProvider.h"
@@ -95,6 +96,7 @@ struct ClientInitializationScene::Services
     std::optional<BankExchangeHandler> Bank;
     std::optional<PurchaseFlow> Purchases;
     TutorialGate Tutorial;
+    std::optional<RaceTravel> Travel;
     std::optional<RegionChoice::Region> Region;
     bool HasWorld = false;
 };
@@ -371,6 +373,7 @@ void ClientInitializationScene::PublishServices()
         .BankExchangeHandler = &_services->Bank.value(),
         .PurchaseFlow = &_services->Purchases.value(),
         .RealtimeClient = _realtimeClient,
+        .RaceTravel = &_services->Travel.emplace(InputParams().ScenesLoader, _realtimeClient, WorldParams()),
         .Tutorial = &_services->Tutorial,
     });
     if (InputParams().DebugWindow)
@@ -408,16 +411,20 @@ void ClientInitializationScene::ReportRealtimeReady()
         .AddTo(Disposables());
 }
 
+WorldEntryPointParams ClientInitializationScene::WorldParams() const
+{
+    return {.ServerTimeSystem = _serverTimeSystem,
+            .WebContentUpdater = &_services->Updater.value(),
+            .GameRestarter = InputParams().GameRestarter,
+            .LoadingScreen = InputParams().LoadingScreen,
+            .AuthStatusWindow = InputParams().AuthStatusWindow,
+            .DebugWindow = InputParams().DebugWindow};
+}
+
 Task<> ClientInitializationScene::LoadWorldScenes()
 {
     const Task<> loading = InputParams().ScenesLoader->FinishWorldLoading(
-        {.ServerTimeSystem = _serverTimeSystem,
-         .WebContentUpdater = &_services->Updater.value(),
-         .GameRestarter = InputParams().GameRestarter,
-         .LoadingScreen = InputParams().LoadingScreen,
-         .AuthStatusWindow = InputParams().AuthStatusWindow,
-         .DebugWindow = InputParams().DebugWindow},
-        [this] { _appMetricaAnalytics->SendTechnical("08_tech_WorldLoadSuccess"); });
+        WorldParams(), [this] { _appMetricaAnalytics->SendTechnical("08_tech_WorldLoadSuccess"); });
     co_await loading;
     _services->HasWorld = true;
     _appMetricaAnalytics->SendTechnical("10_tech_playerLoaded");

@@ -2,6 +2,7 @@
 
 #include "Client/ClientInitializableComponent.h"
 #include "Client/Scenes/ClientInitializationSceneParams.h"
+#include "Client/Scenes/WorldEntryPointParams.h"
 #include "Engine/Tasks/Task.h"
 
 namespace Game
@@ -65,6 +66,7 @@ private:
     void ReportLinkErrors();
     /// For a failure that nothing else would mend or tell the player of.
     Task<> OfferRestart(ClientErrorType type);
+    WorldEntryPointParams WorldParams() const;
     LoadingScreen& Screen() const { return *InputParams().LoadingScreen; }
     AuthStatusWindow& StatusWindow() const { return *InputParams().AuthStatusWindow; }
 

@@ -11,7 +11,6 @@
 #include "Client/Garages/PurchaseGarageWindow.h"
 #include "Client/Markers/MarkerSystem.h"
 #include "Client/Missions/ActiveMissionObserver.h"
-#include "Client/Missions/IMission.h"
 #include "Client/Missions/MarkerPointTracker.h"
 #include "Client/Player/Bike/BikePhysicsInputHandler.h"
 #include "Client/Player/Bike/IPlayer.h"
@@ -208,11 +207,7 @@ void GaragesSystem::Interact()
     _isInteracting = true;
     const ActiveMissionObserver& missions = *InputParams().ActiveMissionObserver;
     if (missions.HasActiveMission())
-    {
-        const std::shared_ptr<IMission>& mission = missions.CurrentActiveMission();
-        const bool isBikeLent = mission && mission->Type() == MissionType::BikeDelivery;
-        GetNotificationWindow()->InfoNotifier(isBikeLent ? "hud_err_bike_not_owned" : "hud_err_anotheractivity");
-    }
+        GetNotificationWindow()->InfoNotifier(missions.RefusalPhrase());
     else if (IsPurchased(_garageOnPoint.Value()))
         ShowEnterButton(true);
     else

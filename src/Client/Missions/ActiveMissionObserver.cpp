@@ -39,6 +39,12 @@ bool ActiveMissionObserver::HasActiveMission() const
            isFailure(_windows->TopFullScreenWindow()) || isFailure(_windows->TopWindow());
 }
 
+const char* ActiveMissionObserver::RefusalPhrase() const
+{
+    const bool isBikeLent = _mission && _mission->Type() == MissionType::BikeDelivery;
+    return isBikeLent ? "hud_err_bike_not_owned" : "hud_err_anotheractivity";
+}
+
 Observable<bool> ActiveMissionObserver::IsBusyWithOtherThan(std::string missionId) const
 {
     return _registration.Map([this, missionId] { return _mission && _mission->ID() != missionId; }).SkipRepeats();

@@ -24,6 +24,8 @@ public:
 
     /// Whether the player is busy: with a mission, with choosing one of a campaign, or with the window of a failure.
     bool HasActiveMission() const;
+    /// The key of what a busy player is told who tries to begin something else.
+    const char* RefusalPhrase() const;
     /// Only whether a mission is registered.
     const ReadOnlyProperty<bool>& HasActiveMissionReactive() const { return _hasActiveMission; }
     /// Whether a mission other than that one is registered: now, and at each change. It is what greys a start point.

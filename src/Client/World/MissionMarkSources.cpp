@@ -2,6 +2,7 @@
 #include "Client/City/ZeltGraph.h"
 #include "Client/Missions/Delivery/DeliveryRun.h"
 #include "Client/Missions/Delivery/Mechanisms/MechanismPointView.h"
+#include "Client/Missions/Event/Race/EventRaceMission.h"
 #include "Client/StuntMissionSystem/SceneStuntMissionData.h"
 #include "Client/StuntMissionSystem/StuntMissionWrapper.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
@@ -191,6 +192,15 @@ Wanted MassDeliveryStops(const WorldServices& world)
     return marks;
 }
 
+Wanted RaceGates(const WorldServices& world)
+{
+    Wanted marks;
+    if (const std::shared_ptr<const EventRaceMission> race = world.Events.RaceCity->Race())
+        for (const Vector3 gate : race->NextGates())
+            marks.push_back(Point({.Kind = FastTrackGate, .Code = race->ID(), .Position = gate, .Activity = race}));
+    return marks;
+}
+
 /// Of the side task that runs.
 Wanted MechanismPoints(const WorldServices& world)
 {
@@ -244,6 +254,9 @@ std::vector<MapMarkSource> MissionMarkSources(const WorldServices& world)
          .TutorialGate = TutorialIndex::BikeCollect,
          .Enumerate = of(MassDeliveryStops),
          .Changed = world.Events.MassDelivery->ActiveMissionChanged().Map([] { return std::string(); })},
+        {.Kind = MapMarkType::EventRaceCityCheckPoint,
+         .Enumerate = of(RaceGates),
+         .Changed = world.Events.RaceCity->NextGatesChanged().Map([] { return std::string(); })},
         {.Kind = MapMarkType::Mechanism,
          .Enumerate = of(MechanismPoints),
          .Changed = MechanismPointsChanged(missions.Mechanisms)},

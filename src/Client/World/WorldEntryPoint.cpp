@@ -5,6 +5,7 @@
 #include "Client/Events/Views/EventMassDeliveryMissionUI.h"
 #include "Client/Events/Views/EventMasteryMissionUI.h"
 #include "Client/Events/Views/EventNotices.h"
+#include "Client/Events/Views/EventRaceMissionUI.h"
 #include "Client/Events/Views/TournamentEventMissionView.h"
 #include "Client/Loading/LoadingScreen.h"
 #include "Client/Navigation/Navigator.h"
@@ -37,7 +38,7 @@ DESCRIBE(WorldScene, FIELD(PrewarmedAssetsSettings), FIELD(DistrictsConfig), FIE
          FIELD(Navigator), FIELD(LocalSkidmarks), FIELD(NetworkSkidmarks), FIELD(StuntControls), FIELD(StuntScore),
          FIELD(StuntCheckGroundView), FIELD(StuntCheckAirView), FIELD(StuntCheckResultView), FIELD(Hud),
          FIELD(GarageHud), FIELD(Music), FIELD(Ambience), FIELD(StuntDemo), FIELD(EventNotice),
-         FIELD(TournamentDisplay), FIELD(MasteryDisplay), FIELD(MassDeliveryDisplay));
+         FIELD(TournamentDisplay), FIELD(MasteryDisplay), FIELD(MassDeliveryDisplay), FIELD(RaceDisplay));
 DESCRIBE_TYPE(WorldEntryPoint, Component, FIELD(_scene));
 
 /// A group may lean on those above it.

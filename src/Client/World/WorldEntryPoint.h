@@ -11,6 +11,7 @@ class CarSpawnSettings;
 class DistrictsConfig;
 class EventMassDeliveryMissionUI;
 class EventMasteryMissionUI;
+class EventRaceMissionUI;
 class EventStartAttentionInHUDView;
 class GarageUiProvider;
 class Navigator;
@@ -55,6 +56,7 @@ struct WorldScene
     Ref<TournamentEventMissionView> TournamentDisplay;
     Ref<EventMasteryMissionUI> MasteryDisplay;
     Ref<EventMassDeliveryMissionUI> MassDeliveryDisplay;
+    Ref<EventRaceMissionUI> RaceDisplay;
 
     Ref<WorldUiProvider> Hud;
     Ref<GarageUiProvider> GarageHud;

@@ -11,6 +11,7 @@
 #include "Client/World/Steps/Missions.h"
 #include "Client/World/Steps/Players.h"
 #include "Client/World/Steps/Pursuits.h"
+#include "Client/World/Steps/Races.h"
 #include "Client/World/Steps/Riding.h"
 #include "Client/World/Steps/Room.h"
 #include "Client/World/Steps/Session.h"
@@ -63,6 +64,8 @@ constexpr WorldStep Table[] = {
     {"!!!!! 3.30.1. Stop Areas Initialize.", InitStopAreas},
     {"!!!!! 3.31. Event UI Initialize.", InitEventUi},
     {"!!!!! 3.31.1. Event Mastery Missions Initialize.", InitMasterySystem},
+    {"!!!!! 3.32. Event City Races Initialize.", InitCityRaces},
+    {"!!!!! 3.33. Event Race Track System Initialize.", InitTrackRaces},
     {"!!!!! 3.35. Nitro System Initialize.", InitNitroSystem},
     {"!!!!! 3.37. Rewards Initialize.", InitRewards},
     {"!!!!! 3.38. Map Initialize.", InitMapFactory},

@@ -5,6 +5,7 @@
 #include "Engine/Base/Random.h"
 #include "Engine/Base/Records.h"
 #include "LocalRealm/Meta/PlayerStore.h"
+#include "LocalRealm/Rooms/ScriptedRider.h"
 #include "WebContent/Content.h"
 
 namespace LocalRealm
@@ -13,9 +14,10 @@ using namespace Engine;
 using namespace Game;
 
 DESCRIBE(Entrant, FIELD(UserId), FIELD(Nick), FIELD(BikeId), FIELD(IsScripted), FIELD(HasStarted), FIELD(Score),
-         FIELD(Arrival), FIELD(IsSettled));
+         FIELD(Arrival), FIELD(Pace), FIELD(IsSettled));
 DESCRIBE(Heat, FIELD(EventId), FIELD(Uuid), FIELD(RoomId), FIELD(IsRace), FIELD(StartTime), FIELD(LastEntryTime),
-         FIELD(EndTime), FIELD(IsCanceled), FIELD(RivalGains), FIELD(Entrants));
+         FIELD(EndTime), FIELD(IsCanceled), FIELD(RivalGains), FIELD(IsOnTrack), FIELD(World), FIELD(Zone), FIELD(Laps),
+         FIELD(SetOffTime), FIELD(Entrants));
 
 namespace
 {
@@ -28,8 +30,14 @@ constexpr int LongestLeadSeconds = 3600;
 
 constexpr int MostRivals = 4;
 
-/// How the scripted riders do in one kind of event. Their scores are spread over the range, one in each part of it, so
-/// that a fair ride always beats somebody and a good one all of them.
+/// For the countdown on the grid, and a moment to react.
+constexpr int SecondsToSetOff = 5;
+/// Of the limit in every bend.
+constexpr float SlowestPace = 0.7f;
+constexpr float FastestPace = 0.95f;
+
+/// How the scripted riders do in one kind of event. Their scores, or their paces in a race, are spread over the range,
+/// one in each part of it, so that a fair ride always beats somebody and a good one all of them.
 struct RivalForm
 {
     float Weakest = 0;
@@ -37,7 +45,7 @@ struct RivalForm
     int Gains = 1;
 };
 
-std::optional<RivalForm> FormOf(const Content& content, const EventRun& run)
+RivalForm FormOf(const Content& content, const EventRun& run)
 {
     constexpr int SecondsPerJump = 20;
     constexpr int SecondsPerDelivery = 40;
@@ -47,8 +55,8 @@ std::optional<RivalForm> FormOf(const Content& content, const EventRun& run)
         return RivalForm{0.8f * permit, 1.3f * permit, duration};
     if (run.Kind == EventKind::Mastery)
         return RivalForm{0.7f * permit, 2 * permit, duration / SecondsPerJump};
-    if (run.Kind != EventKind::MassDelivery)
-        return std::nullopt; // a racer who is not seen on the course would be a cheat
+    if (run.Kind.IsRace)
+        return RivalForm{SlowestPace, FastestPace};
     const auto base = static_cast<float>(content.SettingsDeliveryEvent.At(run.Row.Delivery).BaseRewardScore);
     return RivalForm{0.5f * base, 2 * base, duration / SecondsPerDelivery};
 }
@@ -65,11 +73,24 @@ Heat Heat::Open(const Content& content, const EventRun& run, const Venue& venue)
               .StartTime = run.StartTime,
               .LastEntryTime = std::min(run.StartTime + lateness + EventSlackSeconds, run.EndTime()),
               .EndTime = run.EndTime()};
-    const std::optional<RivalForm> form = FormOf(content, run);
-    if (!form)
-        return heat;
+    std::shared_ptr<const RaceCourse> course;
+    if (run.Kind.IsRace)
+    {
+        const WebContent::Races& race = content.Races.At(run.Row.Race);
+        heat.IsOnTrack = run.Kind == EventKind::RaceTrack;
+        heat.World = heat.IsOnTrack ? std::string(race.RacePreset) : venue.World;
+        heat.Zone = race.AreaPreset;
+        heat.Laps = race.Laps;
+        // On a track the grid waits for those who are still loading.
+        heat.SetOffTime = run.StartTime + (heat.IsOnTrack ? lateness : 0) + SecondsToSetOff;
+        course = RaceCourse::Find(heat.World, heat.Zone);
+        // A racer who is not seen on the course would be a cheat.
+        if (!course)
+            return heat;
+    }
 
-    heat.RivalGains = std::max(form->Gains, 1);
+    const RivalForm form = FormOf(content, run);
+    heat.RivalGains = std::max(form.Gains, 1);
     Random dice = run.Dice("rivals");
     std::vector<RiderIdentity> riders = venue.Riders;
     dice.Shuffle(riders);
@@ -78,15 +99,30 @@ Heat Heat::Open(const Content& content, const EventRun& run, const Venue& venue)
     {
         const float skill = (static_cast<float>(index) + dice.Value()) / static_cast<float>(count);
         const RiderIdentity& rider = riders[index];
-        heat.Entrants.push_back({.UserId = rider.UserId,
-                                 .Nick = rider.Nick,
-                                 .BikeId = rider.BikeId,
-                                 .IsScripted = true,
-                                 .HasStarted = true,
-                                 .Score = Math::RoundToInt(Math::Lerp(form->Weakest, form->Strongest, skill)),
-                                 .IsSettled = true});
+        const float result = Math::Lerp(form.Weakest, form.Strongest, skill);
+        Entrant entrant{.UserId = rider.UserId,
+                        .Nick = rider.Nick,
+                        .BikeId = rider.BikeId,
+                        .IsScripted = true,
+                        .HasStarted = true,
+                        .IsSettled = true};
+        if (course)
+            heat.LetRace(entrant, course, result);
+        else
+            entrant.Score = Math::RoundToInt(result);
+        heat.Entrants.push_back(entrant);
     }
     return heat;
+}
+
+/// The ride takes the same time whenever it is ridden, so its result is known.
+void Heat::LetRace(Entrant& rival, std::shared_ptr<const RaceCourse> course, float pace) const
+{
+    const int place = static_cast<int>(Entrants.size()) + 1;
+    const float seconds = RaceRide(std::move(course), place, Laps, pace).SecondsToFinish(ScriptedRider::StepSeconds);
+    rival.Pace = pace;
+    rival.Score = Math::CeilToInt(seconds);
+    rival.Arrival = 1;
 }
 
 std::optional<Heat> Heat::Load(PlayerStore& store, const std::string& key)
@@ -131,8 +167,7 @@ std::vector<const Entrant*> Heat::Ranking() const
         if (!IsCanceled && (IsRace ? entrant.Arrival > 0 : entrant.HasStarted))
             ranking.push_back(&entrant);
     std::ranges::stable_sort(ranking, {}, [this](const Entrant* entrant) {
-        return IsRace ? std::pair(entrant->Score, entrant->Arrival)
-                      : std::pair(-entrant->Score, int{entrant->IsScripted});
+        return std::tuple(IsRace ? entrant->Score : -entrant->Score, entrant->IsScripted, entrant->Arrival);
     });
     return ranking;
 }
@@ -145,6 +180,8 @@ std::vector<RivalPart> Heat::RivalParts() const
         {
             const float lead = static_cast<float>(parts.size()) / MostRivals;
             parts.push_back({entrant.UserId, Uuid, StartTime, EndTime, entrant.Score, RivalGains, lead});
+            if (IsRace)
+                parts.back().Race = {World, Zone, static_cast<int>(parts.size()), Laps, entrant.Pace, SetOffTime};
         }
     return parts;
 }

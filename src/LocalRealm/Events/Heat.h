@@ -7,6 +7,7 @@
 namespace LocalRealm
 {
 class PlayerStore;
+struct RaceCourse;
 
 struct Entrant
 {
@@ -17,10 +18,12 @@ struct Entrant
     bool IsScripted = false;
     /// One who has only queued is in no result.
     bool HasStarted = false;
-    /// The best that was reported; in a race, the seconds from the start to the finish.
+    /// The best that was reported; in a race, the seconds from the grid to the finish.
     int Score = 0;
     /// In a race, as which one the rider has finished; 0 for one who has not.
     int Arrival = 0;
+    /// Of a scripted racer; see `RaceRide`.
+    float Pace = 0;
     /// Paid, or found to be owed nothing.
     bool IsSettled = false;
 };
@@ -56,6 +59,19 @@ struct Heat
     bool IsCanceled = false;
     /// In how many steps the rivals' scores grow.
     int RivalGains = 1;
+
+    // Of a race.
+    /// In a world and a room of its own.
+    bool IsOnTrack = false;
+    std::string World;
+    std::string Zone;
+    int Laps = 0;
+    /// When the countdown on the grid is over.
+    int64_t SetOffTime = 0;
+
     std::vector<Entrant> Entrants;
+
+private:
+    void LetRace(Entrant& rival, std::shared_ptr<const RaceCourse> course, float pace) const;
 };
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -19,9 +20,24 @@ struct Venue
 {
     /// Empty for a player who is in none.
     std::string RoomId;
+    std::string World;
     /// The player and the scripted riders included.
     int MemberCount = 1;
     std::vector<RiderIdentity> Riders;
+};
+
+/// How a scripted rider takes part in a race.
+struct RaceEntry
+{
+    std::string World;
+    std::string Zone;
+    /// On the grid, from 1.
+    int Place = 0;
+    int Laps = 1;
+    /// See `RaceRide`.
+    float Pace = 1;
+    /// Unix seconds.
+    int64_t SetOffTime = 0;
 };
 
 /// What one scripted rider will do in an event. The result is drawn at the beginning; the room only plays it out.
@@ -40,6 +56,8 @@ struct RivalPart
     int Gains = 1;
     /// 0 to below 1: by how much of a step each comes early, so that the riders do not score in unison.
     float Lead = 0;
+    /// In a race the rider is seen on the course, and scores by its gates instead.
+    std::optional<RaceEntry> Race;
 };
 
 /// A room for one race on the track, and where its server listens.
@@ -58,8 +76,10 @@ public:
     virtual Venue VenueOf(const std::string& userId) = 0;
     /// Has that rider register and score. Giving it the same part again changes nothing.
     virtual void Cast(const RivalPart& part) = 0;
-    /// The room of that name, opened if there is none. It goes once it has been empty for a while.
-    virtual TrackRoom OpenTrack(const std::string& name, const std::string& world) = 0;
+    /// The room of that name. If there is none it is opened, with those rivals. It goes once no player has been in it
+    /// for a while.
+    virtual TrackRoom OpenTrack(const std::string& name, const std::string& world,
+                                const std::vector<RivalPart>& rivals = {}) = 0;
 
 protected:
     ~IEventHost() = default;

@@ -113,6 +113,9 @@ void RoomServer::Start()
         repeat(ScriptedRider::StepSeconds, [this] {
             for (ScriptedRider& rider : _riders)
                 rider.Step(Now());
+            for (RoomSlot& slot : _rooms)
+                for (ScriptedRider& rider : slot.Riders)
+                    rider.Step(Now());
         });
 }
 
@@ -186,7 +189,8 @@ void RoomServer::Tick(double seconds)
     }
     for (RoomSlot& slot : _rooms)
     {
-        slot.EmptySeconds = slot.Place.Members().empty() ? slot.EmptySeconds + seconds : 0;
+        const bool hasPlayers = slot.Place.Members().size() > slot.Riders.size();
+        slot.EmptySeconds = hasPlayers ? 0 : slot.EmptySeconds + seconds;
         slot.Place.RequestedChatLines.Refill(seconds);
     }
     _rooms.remove_if([](const RoomSlot& slot) { return slot.IsOnRequest && slot.EmptySeconds > EmptyRoomSeconds; });
@@ -285,7 +289,7 @@ Venue RoomServer::VenueOf(const std::string& userId)
         if (player == _peers.end())
             return;
         const Room& room = *player->second->Joined;
-        venue = {room.Info().RoomId, static_cast<int>(room.Members().size())};
+        venue = {room.Info().RoomId, _options.World, static_cast<int>(room.Members().size())};
         for (const ScriptedRider& rider : _riders)
             if (std::ranges::count(room.Members(), &rider) > 0)
                 venue.Riders.push_back(rider.Identity());
@@ -302,7 +306,7 @@ void RoomServer::Cast(const RivalPart& part)
     });
 }
 
-TrackRoom RoomServer::OpenTrack(const std::string& name, const std::string& world)
+TrackRoom RoomServer::OpenTrack(const std::string& name, const std::string& world, const std::vector<RivalPart>& rivals)
 {
     TrackRoom track{.Address = Endpoint::Loopback};
     _thread.Invoke([&] {
@@ -321,11 +325,27 @@ TrackRoom RoomServer::OpenTrack(const std::string& name, const std::string& worl
                      .MaxCatMessage = Realtime::StandardMaxChatMessages},
                     true);
             _rooms.back().TrackName = name;
+            FillGrid(_rooms.back(), rivals);
         }
         track.WWWPort = WWWPort();
         track.RealtimePort = RealtimePort();
     });
     return track;
+}
+
+/// They are the same people as in the city, where they go on meanwhile.
+void RoomServer::FillGrid(RoomSlot& track, const std::vector<RivalPart>& rivals)
+{
+    for (const RivalPart& part : rivals)
+        for (const ScriptedRider& rider : _riders)
+            if (rider.Identity().UserId == part.UserId)
+            {
+                ScriptedRider& racer =
+                    track.Riders.emplace_back(track.Place, static_cast<int>(track.Riders.size()), rider);
+                track.Place.Join(racer);
+                racer.Play(part);
+                break;
+            }
 }
 
 template <class Request>

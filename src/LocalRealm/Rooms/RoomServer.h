@@ -42,7 +42,8 @@ public:
 
     Venue VenueOf(const std::string& userId) override;
     void Cast(const RivalPart& part) override;
-    TrackRoom OpenTrack(const std::string& name, const std::string& world) override;
+    TrackRoom OpenTrack(const std::string& name, const std::string& world,
+                        const std::vector<RivalPart>& rivals) override;
 
     /// Messages from members that were passed on to nobody.
     int64_t RefusedCount() const { return _refusedCount; }
@@ -59,6 +60,8 @@ private:
         double EmptySeconds = 0;
         /// What `OpenTrack` knows it by. No request can give a room one.
         std::string TrackName;
+        /// Those of a track. The others are the server's.
+        std::list<ScriptedRider> Riders;
     };
 
     void Start();
@@ -69,6 +72,7 @@ private:
     void SendHeartbeat();
     int64_t NewId();
     int64_t Now() const;
+    void FillGrid(RoomSlot& track, const std::vector<RivalPart>& rivals);
     Room* FindRoom(std::string_view id);
     Room& AddRoom(Game::RoomInfo info, bool isOnRequest);
     Room& AddStandingRoom(const RoomLanguage& language);

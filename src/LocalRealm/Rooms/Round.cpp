@@ -15,11 +15,8 @@ namespace
 {
 using Line = std::vector<Vector3>;
 
-// Metres and seconds.
+/// Metres.
 constexpr float Spacing = 1;
-constexpr float CruiseSpeed = 17;
-constexpr float Acceleration = 4;
-constexpr float CorneringAcceleration = 5.5f;
 /// A corner is spread over this many points to either side, twice, so that its curvature builds up gently.
 constexpr int Rounding = 4;
 
@@ -84,7 +81,7 @@ std::vector<Round> Round::OfWorld(const std::string& world)
     return rounds;
 }
 
-Round::Round(std::span<const Vector3> corners)
+Round::Round(std::span<const Vector3> corners, const RidingStyle& style)
 {
     const Line points = Evened(Rounded(Rounded(Evened(corners))));
     const std::span line = points;
@@ -96,15 +93,16 @@ Round::Round(std::span<const Vector3> corners)
         const float turn = std::atan2(Cross(before, after).Y, Dot(before, after));
         _places.push_back({line[index], (before + after).Normalized(), turn / Spacing});
     }
-    SetSpeeds();
+    SetSpeeds(style);
 }
 
-void Round::SetSpeeds()
+void Round::SetSpeeds(const RidingStyle& style)
 {
     for (Place& place : _places)
     {
         const float bend = std::abs(place.Curvature);
-        place.Speed = bend > 0 ? std::min(std::sqrt(CorneringAcceleration / bend), CruiseSpeed) : CruiseSpeed;
+        place.Speed =
+            bend > 0 ? std::min(std::sqrt(style.CorneringAcceleration / bend), style.CruiseSpeed) : style.CruiseSpeed;
     }
 
     // Forwards for speeding up and backwards for braking; two laps each, as a bend also reaches across the start.
@@ -114,7 +112,7 @@ void Round::SetSpeeds()
         {
             const float from = Around(places, index).Speed;
             float& next = Around(places, index + step).Speed;
-            next = std::min(next, std::sqrt(from * from + 2 * Acceleration * Spacing));
+            next = std::min(next, std::sqrt(from * from + 2 * style.Acceleration * Spacing));
         }
 }
 
@@ -127,5 +125,12 @@ Round::Place Round::At(float distance) const
     const Place& b = Around(std::span(_places), index + 1);
     return {Lerp(a.Position, b.Position, share), Lerp(a.Heading, b.Heading, share).Normalized(),
             Math::Lerp(a.Curvature, b.Curvature, share), Math::Lerp(a.Speed, b.Speed, share)};
+}
+
+float Round::DistanceTo(Vector3 position) const
+{
+    const auto nearest = std::ranges::min_element(
+        _places, {}, [position](const Place& place) { return Distance(place.Position, position); });
+    return static_cast<float>(nearest - _places.begin()) * _length / static_cast<float>(_places.size());
 }
 }

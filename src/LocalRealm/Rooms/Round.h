@@ -8,6 +8,14 @@
 
 namespace LocalRealm
 {
+/// How fast a round is ridden. Metres and seconds.
+struct RidingStyle
+{
+    float CruiseSpeed = 17;
+    float Acceleration = 4;
+    float CorneringAcceleration = 5.5f;
+};
+
 /// A closed line for scripted riders, with its corners rounded off, and the pace at which it is ridden. The pace
 /// depends on the place alone, so riders on one round never run into each other.
 class Round
@@ -25,7 +33,7 @@ public:
     };
 
     /// The last corner leads back to the first.
-    explicit Round(std::span<const Engine::Vector3> corners);
+    explicit Round(std::span<const Engine::Vector3> corners, const RidingStyle& style = {});
 
     /// Those that were made with a world's city. Throws `std::runtime_error` if it has none.
     static std::vector<Round> OfWorld(const std::string& world);
@@ -33,9 +41,11 @@ public:
     float Length() const { return _length; }
     /// Any number of metres from the start.
     Place At(float distance) const;
+    /// From the start to the place nearest to that position.
+    float DistanceTo(Engine::Vector3 position) const;
 
 private:
-    void SetSpeeds();
+    void SetSpeeds(const RidingStyle& style);
 
     float _length = 0;
     /// At even distances.

@@ -24,7 +24,12 @@ constexpr float Wheelbase = 1.4f;
 }
 
 ScriptedRider::ScriptedRider(Room& room, std::span<const Round> rounds, int index, int count, int person)
-    : _room(room), _person(person), _round(rounds[index % rounds.size()]), _distance(_round.Length() * index / count)
+    : _room(room), _person(person), _round(&rounds[index % rounds.size()]), _distance(_round->Length() * index / count)
+{
+    Info.RealtimeId = index + 1;
+}
+
+ScriptedRider::ScriptedRider(Room& room, int index, const ScriptedRider& other) : _room(room), _person(other._person)
 {
     Info.RealtimeId = index + 1;
 }
@@ -40,6 +45,10 @@ void ScriptedRider::Play(const RivalPart& part)
         return;
     _part = part;
     _score = 0;
+    _race.reset();
+    if (part.Race)
+        if (const auto course = RaceCourse::Find(part.Race->World, part.Race->Zone))
+            _race.emplace(course, part.Race->Place, part.Race->Laps, part.Race->Pace);
     SendRegistration();
 }
 
@@ -50,13 +59,34 @@ void ScriptedRider::SendRegistration()
     Send(PlayerComponentId::EventRegister, Realtime::EventRegisterPayload{_part->UserId, _part->EventUuid});
 }
 
+void ScriptedRider::ShowProgress(int64_t now)
+{
+    if (_part->Race && !_race)
+        return;
+    const int score = _race ? _race->GatesPassed() : _part->ScoreAt(now);
+    if (std::exchange(_score, score) != score)
+        Send(PlayerComponentId::EventScores, Realtime::EventScoresPayload{_score});
+    if (_round && now >= _part->EndTime)
+        _race.reset();
+}
+
+Round::Place ScriptedRider::Ride(int64_t now)
+{
+    if (_race)
+    {
+        if (now >= _part->Race->SetOffTime)
+            _race->Advance(StepSeconds);
+        return _race->Where();
+    }
+    _distance = Math::Repeat(_distance + _round->At(_distance).Speed * StepSeconds, _round->Length());
+    return _round->At(_distance);
+}
+
 void ScriptedRider::Step(int64_t now)
 {
-    if (_part && std::exchange(_score, _part->ScoreAt(now)) != _part->ScoreAt(now))
-        Send(PlayerComponentId::EventScores, Realtime::EventScoresPayload{_score});
-
-    _distance = Math::Repeat(_distance + _round.At(_distance).Speed * StepSeconds, _round.Length());
-    const Round::Place place = _round.At(_distance);
+    if (_part)
+        ShowProgress(now);
+    const Round::Place place = Ride(now);
     const float lean = Math::Degrees(std::atan(place.Speed * place.Speed * place.Curvature / Gravity));
     const Quaternion rotation = Quaternion::LookRotation(place.Heading) * Quaternion::FromEuler(0, 0, -lean);
     Send(PlayerComponentId::Position, Realtime::PositionPayload{place.Position, rotation});

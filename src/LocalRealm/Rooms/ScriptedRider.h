@@ -1,12 +1,13 @@
 #pragma once
 
 #include "LocalRealm/Events/IEventHost.h"
+#include "LocalRealm/Rooms/RaceRide.h"
 #include "LocalRealm/Rooms/Room.h"
-#include "LocalRealm/Rooms/Round.h"
 
 namespace LocalRealm
 {
-/// Company for one who plays alone: rides a round for ever, and tells the room of it as a client would.
+/// Company for one who plays alone: rides a round for ever, and tells the room of it as a client would. For a race it
+/// goes to the grid, and back when that is over.
 class ScriptedRider final : public RoomMember
 {
 public:
@@ -16,6 +17,8 @@ public:
     /// `index` of `count` chooses the round and the place on it, `person` the name and the looks. The realtime id is
     /// `index` + 1. The rounds must outlive it.
     ScriptedRider(Room& room, std::span<const Round> rounds, int index, int count, int person);
+    /// The same person as `other`, who only races.
+    ScriptedRider(Room& room, int index, const ScriptedRider& other);
 
     RiderIdentity Identity() const;
     /// Registers for the event, and scores from its start on.
@@ -28,16 +31,20 @@ public:
 
 private:
     void SendRegistration();
+    void ShowProgress(int64_t now);
+    Round::Place Ride(int64_t now);
     template <class Payload>
     void Send(Game::Realtime::PlayerComponentId component, const Payload& payload);
 
     Room& _room;
     int _person;
-    const Round& _round;
+    /// Null for one who only races.
+    const Round* _round = nullptr;
     /// Metres along the round.
-    float _distance;
+    float _distance = 0;
     /// Of the latest event; it stays registered for that until the next.
     std::optional<RivalPart> _part;
     int _score = 0;
+    std::optional<RaceRide> _race;
 };
 }

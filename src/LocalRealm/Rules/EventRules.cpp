@@ -121,7 +121,7 @@ Heat Enter(PlayerState& player, const EventRun& run, RefusalReason tooLate)
 void SaveAndCast(PlayerState& player, const Heat& heat)
 {
     heat.Save(player.Transaction.Store());
-    if (player.Context.EventHost && !heat.IsCanceled)
+    if (player.Context.EventHost && !heat.IsCanceled && !heat.IsOnTrack)
         for (const RivalPart& part : heat.RivalParts())
             player.Context.EventHost->Cast(part);
 }
@@ -137,8 +137,7 @@ Json StartReply(PlayerState& player, const EventRun& run, const Heat& heat)
     if (!isOnTrack)
         return Json::Object({{"roomId", heat.RoomId}, {"state", EventStateStarted}, {"queue", queue}});
 
-    const TrackRoom track =
-        Found(player.Context.EventHost).OpenTrack(heat.Key(), player.GameData.Races.At(run.Row.Race).RacePreset);
+    const TrackRoom track = Found(player.Context.EventHost).OpenTrack(heat.Key(), heat.World, heat.RivalParts());
     const Json room = Json::Object({{"RoomInfo", Json::Object({{"RoomId", track.RoomId}})}});
     const Json server = Json::Object({{"orleansServerIP", track.Address},
                                       {"orleansServerPort", std::to_string(track.WWWPort)},
@@ -224,7 +223,7 @@ void FinishRace(PlayerState& player, const EventKind&, const EventRunId& call)
     if (self.Arrival > 0 || heat->IsDecided(player.Now()))
         return;
     Require(player.Now() > heat->LastEntryTime, ERR_TOO_EARLY);
-    self.Score = static_cast<int>(player.Now() - heat->StartTime);
+    self.Score = static_cast<int>(player.Now() - heat->SetOffTime);
     self.Arrival = std::ranges::max(heat->Entrants, {}, &Entrant::Arrival).Arrival + 1;
     heat->Save(player.Transaction.Store());
 }

@@ -96,11 +96,11 @@ bool EventSystemBase::IsOverForThisPlayer(const EventModel& event) const
     return event.IsTooLateToJoin() && !(waiting && waiting->HasNotRewardedUUID(event.ID()));
 }
 
-void EventSystemBase::Offer(const std::shared_ptr<EventModel>& event, Vector3 position)
+EventSession& EventSystemBase::Offer(const std::shared_ptr<EventModel>& event, Vector3 position)
 {
     std::shared_ptr<EventSession>& mission = _availableMissions[event->ID()];
     if (mission && mission->Event() == event)
-        return;
+        return *mission;
     if (mission)
         mission->Rebind(event);
     else
@@ -109,6 +109,7 @@ void EventSystemBase::Offer(const std::shared_ptr<EventModel>& event, Vector3 po
     _availableChanged.Execute();
     if (event->Position() != position)
         event->UpdatePosition(position);
+    return *mission;
 }
 
 void EventSystemBase::OnModelDisposed(EventSession& mission)

@@ -45,6 +45,8 @@ protected:
     virtual void OnEventCanceled(EventSession&) {}
 
     std::vector<std::shared_ptr<EventSession>> AvailableMissions() const;
+    /// The session of that event, which is made if there is none.
+    EventSession& Offer(const std::shared_ptr<EventModel>& event, Vector3 position);
     void Activate(EventSession& mission);
     /// Ends that session alone. The caller must not use it afterwards, unless it shares it.
     void DisposeMission(EventSession& mission);
@@ -59,7 +61,6 @@ protected:
 
 private:
     void UpdateAvailableMissions();
-    void Offer(const std::shared_ptr<EventModel>& event, Vector3 position);
     void OnModelDisposed(EventSession& mission);
     bool IsOverForThisPlayer(const EventModel& event) const;
 

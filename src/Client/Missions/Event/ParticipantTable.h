@@ -29,11 +29,15 @@ public:
     int GetParticipantScores(int64_t netId) const;
     /// The highest first; equal scores in the order of their entry.
     std::vector<Participant> SortedTopScores() const;
+    /// In a race: from 1, and of two equal scores the one that was reached first is ahead. 0 for one who is not there.
+    int GetPlace(int64_t netId) const;
 
     Observable<> Changed() const { return _changed; }
 
 private:
     std::vector<Participant> _participants;
+    /// Who has last changed comes last.
+    std::vector<int64_t> _orderOfChanges;
     ReactiveCommand<> _changed;
 };
 }

@@ -5,6 +5,8 @@
 #include "Client/Missions/Event/EventMissionSystems.h"
 #include "Client/Missions/Event/MassDelivery/EventMassDeliveryMissionSystem.h"
 #include "Client/Missions/Event/Mastery/EventMasteryMissionSystem.h"
+#include "Client/Missions/Event/Race/EventRaceCityMissionSystem.h"
+#include "Client/Missions/Event/Race/EventRaceTrackMissionSystem.h"
 
 namespace Game
 {
@@ -16,6 +18,8 @@ struct EventServices
     std::array<TournamentEventSystem, std::size(TournamentMechanics)> Tournaments;
     std::optional<EventMassDeliveryMissionSystem> MassDelivery;
     std::optional<EventMasteryMissionSystem> Mastery;
+    std::optional<EventRaceCityMissionSystem> RaceCity;
+    std::optional<EventRaceTrackMissionSystem> RaceTrack;
     std::optional<EventMissionSystems> Front;
 };
 }

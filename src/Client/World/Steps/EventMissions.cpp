@@ -62,7 +62,8 @@ void InitMasterySystem(WorldServices& world)
 void InitEventMissionSystems(WorldServices& world)
 {
     EventServices& events = world.Events;
-    std::vector<Ref<IMissionsSystem>> systems{&events.MassDelivery.value(), &events.Mastery.value()};
+    std::vector<Ref<IMissionsSystem>> systems{&events.MassDelivery.value(), &events.Mastery.value(),
+                                              &events.RaceCity.value(), &events.RaceTrack.value()};
     for (TournamentEventSystem& tournament : events.Tournaments)
         systems.push_back(&tournament);
     events.Front.emplace(EventMissionSystems::Params{EventWorldOf(world), systems, world.Scene.EventNotice});

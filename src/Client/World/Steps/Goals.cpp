@@ -49,8 +49,16 @@ void AddMissions(PlayerDeeds& deeds, WorldServices& world)
 void AddEvents(PlayerDeeds& deeds, WorldServices& world)
 {
     const EventServices& events = world.Events;
-    std::vector<Observable<std::shared_ptr<IMission>>> started{events.Mastery->MissionStarted(),
-                                                               events.MassDelivery->MissionStarted()};
+    const auto finished = [](const EventRaceSystem& races, bool isOnTrack) {
+        return races.RaceComplete().Map([isOnTrack](const EventRaceSystem::Finish& race) {
+            return PlayerDeeds::Race{race.Mission, race.Place, isOnTrack};
+        });
+    };
+    deeds.RaceStarted = Streams::Merge(events.RaceCity->MissionStarted(), events.RaceTrack->MissionStarted());
+    deeds.RaceFinished = Streams::Merge(finished(*events.RaceCity, false), finished(*events.RaceTrack, true));
+
+    std::vector<Observable<std::shared_ptr<IMission>>> started{
+        events.Mastery->MissionStarted(), events.MassDelivery->MissionStarted(), deeds.RaceStarted};
     for (const TournamentEventSystem& tournament : events.Tournaments)
         started.push_back(tournament.MissionStarted());
     deeds.EventStarted = Streams::Merge(started);

@@ -1,7 +1,5 @@
 #include "Client/World/Steps/Missions.h"
 
-#include "Client/Audio/AudioLayer.h"
-#include "Client/Audio/AudioSlot.h"
 #include "Client/CameraSystem/WorldCamera.h"
 #include "Client/City/ZeltGraph.h"
 #include "Client/Districts/DistrictsConfig.h"
@@ -23,8 +21,8 @@
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/Services/SessionServices.h"
 #include "Client/World/Services/StuntServices.h"
+#include "Client/World/Steps/Sound.h"
 #include "Client/World/WorldServices.h"
-#include "Engine/Audio/AudioClip.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Reactive/Streams.h"
 #include "Engine/Scene/Catalogue.h"
@@ -181,11 +179,7 @@ void InitDeliverySound(WorldServices& world)
     const auto served = [](const std::shared_ptr<DeliveryRun>& run) {
         return run ? run->Mission()->MissionPointPassed() : Streams::Never();
     };
-    const auto chime = [] {
-        if (const Ref<AudioLayer> layer = FindAudioLayer(AudioTypes::UISound))
-            layer->Play(Catalogue::Get<AudioClip>("sounds/ui/Reward"), {});
-    };
-    world.Missions.Runner.value().CurrentRun().SwitchToLatest(served).Subscribe(chime).AddTo(world.Disposables);
+    ChimeAt(world.Missions.Runner.value().CurrentRun().SwitchToLatest(served), world);
 }
 
 void InitMissionTracker(WorldServices& world)

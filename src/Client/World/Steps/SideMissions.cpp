@@ -1,7 +1,5 @@
 #include "Client/World/Steps/SideMissions.h"
 
-#include "Client/Audio/AudioLayer.h"
-#include "Client/Audio/AudioSlot.h"
 #include "Client/BikeDeliveryMissions/BikeDeliveryPoints.h"
 #include "Client/BikeDeliveryMissions/BikeDeliveryViews.h"
 #include "Client/CameraSystem/WorldCamera.h"
@@ -14,28 +12,15 @@
 #include "Client/World/Services/CityServices.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
+#include "Client/World/Steps/Sound.h"
 #include "Client/World/WorldServices.h"
-#include "Engine/Audio/AudioClip.h"
 #include "Engine/Reactive/Streams.h"
 #include "Engine/Rendering/Camera.h"
-#include "Engine/Scene/Catalogue.h"
 #include "Shared/User/IServerTimeSystem.h"
 #include "Shared/User/User.h"
 
 namespace Game::Steps
 {
-namespace
-{
-void ChimeAt(const Observable<>& checkpoints, WorldServices& world)
-{
-    const auto chime = [] {
-        if (const Ref<AudioLayer> layer = FindAudioLayer(AudioTypes::UISound))
-            layer->Play(Catalogue::Get<AudioClip>("sounds/ui/Reward"), {});
-    };
-    checkpoints.Subscribe(chime).AddTo(world.Disposables);
-}
-}
-
 void InitFastTracks(WorldServices& world)
 {
     const ClientServices& client = world.Client;

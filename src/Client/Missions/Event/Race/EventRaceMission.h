@@ -1,0 +1,51 @@
+#pragma once
+
+#include "Client/Missions/Event/EventSession.h"
+#include "Client/Missions/Event/Race/LapClock.h"
+
+namespace Game
+{
+class EventRaceTrackPoint;
+
+/// A race, through the city or on a circuit. It counts the own rider's gates and laps, and knows the places of all.
+class EventRaceMission final : public EventSession
+{
+public:
+    EventRaceMission(const EventWorld& world, MissionType type, std::shared_ptr<EventModel> event);
+
+    /// On the grid of that track. `place` counts from 1.
+    void LineUp(const EventRaceTrackPoint& track, int place);
+    /// From now on gates and laps count, and the clock runs. All that ends with the last lap, or with the handle.
+    void RaceStart();
+    void RaceEnd() { _racing.Clear(); }
+    /// Whether the event is over, or the race has lasted as long as it may.
+    bool IsTimeUp() const;
+
+    int Laps() const;
+    const ReadOnlyProperty<int>& LapsDone() const { return _lapsDone; }
+    bool IsCompleted() const { return _lapsDone.Value() >= Laps(); }
+    const LapClock& Clock() const { return _clock; }
+    Observable<> CheckPointPassed() const { return _checkPointPassed; }
+
+    /// From 1. Up to the first gate it is the one on the grid.
+    int GetPlaceInRace() const;
+    int RiderCount() const { return static_cast<int>(Standings().size()); }
+
+    /// The places of those that may be passed next.
+    std::vector<Vector3> NextGates() const;
+    /// Of the next gate, while it is ridden.
+    Vector3 GpsArrowTargetPosition() const override;
+
+private:
+    void OnLapCompleted();
+
+    Ref<const EventRaceTrackPoint> _track;
+    int _gridPlace = 1;
+    /// Of `Time::RealNow`.
+    double _latestEnd = 0;
+    LapClock _clock;
+    ReactiveProperty<int> _lapsDone;
+    ReactiveCommand<> _checkPointPassed;
+    DisposableGroup _racing;
+};
+}

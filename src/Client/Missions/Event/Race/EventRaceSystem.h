@@ -1,0 +1,77 @@
+#pragma once
+
+#include "Client/Missions/Event/EventSystemBase.h"
+#include "Client/UI/Windows/WindowLease.h"
+
+namespace Game
+{
+class BikeUiProvider;
+class EventRaceMission;
+class EventRaceMissionPoint;
+class EventRaceMissionUI;
+class EventRaceTrackPoint;
+class MarkerPointTracker;
+
+struct EventRaceSystemParams
+{
+    EventWorld World;
+    std::vector<Ref<EventRaceMissionPoint>> StartPoints;
+    Ref<EventRaceMissionUI> Ui;
+    Ref<Game::BikeUiProvider> BikeUiProvider;
+    Ref<Game::MarkerPointTracker> MarkerPointTracker;
+};
+
+/// What both races have in common: their start points, and the ride from the grid to the result.
+class EventRaceSystem : public EventSystemBase
+{
+public:
+    struct Finish
+    {
+        std::shared_ptr<IMission> Mission;
+        /// From 1.
+        int Place = 0;
+    };
+
+    [[nodiscard]] Disposable Init();
+
+    /// The player is in the result.
+    Observable<Finish> RaceComplete() const { return _raceComplete; }
+    Observable<> OnLocalPlayerCheckPointPassed() const { return _onLocalPlayerCheckPointPassed; }
+
+    /// The one that the player is in, or null.
+    std::shared_ptr<const EventRaceMission> Race() const;
+    /// Other gates are the next ones now, or none.
+    Observable<> NextGatesChanged() const { return _nextGatesChanged; }
+
+protected:
+    using Riders = std::vector<EventStartInfoData::Participant>;
+
+    EventRaceSystem(EventRaceSystemParams params, MissionType type, const EventKind& kind);
+
+    std::string ZoneOf(const EventModel& event) const final;
+    std::shared_ptr<EventSession> CreateMission(std::shared_ptr<EventModel> event) final;
+    void OnEventCanceled(EventSession& mission) final;
+
+    /// None if the server calls the race off, of which the player is told, or does not answer.
+    Task<std::optional<EventStartInfoData>> AskToRace(std::shared_ptr<EventRaceMission> mission);
+    /// On the grid, from 1; 0 for one who is not in the queue.
+    int OwnPlace(const Riders& riders) const;
+    /// From the grid to the window that tells how it has ended; that closes with the world.
+    Task<WindowLease<>> Ride(std::shared_ptr<EventRaceMission> mission, Ref<EventRaceTrackPoint> track, Riders riders);
+    /// Ends when the countdown may begin.
+    virtual Task<> WaitForRiders(std::shared_ptr<EventRaceMission>, Riders) { return {}; }
+
+    const EventRaceSystemParams _params;
+
+private:
+    Task<> RideToTheLine(std::shared_ptr<EventRaceMission> mission, Ref<EventRaceTrackPoint> track, Riders riders);
+    Task<std::optional<EventResultData>> FetchResult(std::shared_ptr<EventRaceMission> mission);
+    void Display(EventRaceMission& mission, DisposableGroup& riding);
+    void LeadFromGateToGate(const EventRaceMission& mission, const EventRaceTrackPoint& track, DisposableGroup& riding);
+    WindowLease<> ShowResult(const std::shared_ptr<EventRaceMission>& mission, EventResultData result);
+
+    ReactiveCommand<Finish> _raceComplete;
+    ReactiveCommand<> _onLocalPlayerCheckPointPassed;
+    ReactiveCommand<> _nextGatesChanged;
+};
+}

@@ -1,0 +1,97 @@
+#include "Client/Missions/Event/Race/CheckpointRoute.h"
+#include "Client/Missions/Event/Race/IRaceTravel.h"
+#include "Journeys/Fixture/EditedGameData.h"
+#include "Journeys/RaceJourney.h"
+#include "RealtimeNetwork/RealtimeClient.h"
+
+#include <regex>
+
+using namespace Game;
+
+namespace
+{
+constexpr int TrackRow = 6;
+
+/// The race leads from the Village to the Village, in another room, for one lap.
+class Circuit : public Testing::RaceJourney
+{
+protected:
+    Circuit() : RaceJourney(TrackRow, "Races/TrackRace") {}
+
+    void ShortenTheRace()
+    {
+        const Testing::EditedGameData edited(Folder() + "/game data", [](const std::string&, std::string& text) {
+            text = std::regex_replace(text, std::regex(R"--("HarbourCircuit", ([^}]*)"Laps": 3)--"),
+                                      R"--("Village", $1"Laps": 1)--");
+        });
+        Options.ContentFolder = edited.Folder;
+    }
+
+    static std::string Room() { return Client().RealtimeClient->GetConnectInfo().LastJoinedRoomId; }
+
+    void WaitUntilHome()
+    {
+        WaitUntil("the player is back", [] {
+            return Client().RaceTravel->RaceId().empty() && !The<LoadingScreen>().GetSceneObject().IsActive();
+        });
+    }
+};
+
+TEST_F(Circuit, TheCityGoesTheCircuitComesAndThePlayerReturnsToTheOldRoom)
+{
+    ShortenTheRace();
+    WaitAtTheStart();
+    const std::string home = Room();
+    const int money = StoredMoney("soft");
+    const Ref<WorldEntryPoint> city = &The<WorldEntryPoint>();
+    Play("wait LoadingScreen; wait no LoadingScreen; wait Race/Waiting; pass 0.5; shot waiting.png");
+    EXPECT_FALSE(city);
+    EXPECT_NE(Room(), home);
+
+    Play("expect no GarageMainWindow; wait Race/Ride; expect Laps/'0/1'");
+    RideALap();
+    Play("wait EventRaceResultPopup; pass 1; shot result.png");
+    EXPECT_GT(StoredMoney("soft"), money);
+    Play("click EventRaceResultPopup/Ok; wait LoadingScreen");
+    WaitUntilHome();
+    EXPECT_EQ(Room(), home);
+}
+
+TEST_F(Circuit, ADeadRoomServerSendsThePlayerHome)
+{
+    Start();
+    const std::string home = Room();
+    const Ref<WorldEntryPoint> city = &The<WorldEntryPoint>();
+    Client().RaceTravel->GoToTrack("race", "Village",
+                                   {.RoomId = "room", .OrleansServerInfoData = {"127.0.0.1", "1", "1"}});
+    Play("wait LoadingScreen");
+    WaitUntilHome();
+    EXPECT_FALSE(city);
+    EXPECT_EQ(Room(), home);
+    TakeErrors();
+}
+
+TEST_F(Circuit, ThreeLapsOfTheHarbourEndAtTheFourthPassOfTheLine)
+{
+    World = "HarbourCircuit";
+    Start({.Bikes = {3}});
+    auto& route = The<CheckpointRoute>();
+    int laps = 0;
+    DisposableGroup racing;
+    route.LapCompleted().Subscribe([&] { ++laps; }).AddTo(racing);
+    route.Begin().AddTo(racing);
+    for (const auto& [branch, other] :
+         {std::pair{"Gate3Chicane", "Gate3Jump"}, {"Gate3Jump", "Gate3Chicane"}, {"Gate3Jump", "Gate3Chicane"}})
+    {
+        const int before = laps;
+        Play("ride through Gates/Gate1; ride through Gates/Gate2");
+        EXPECT_EQ(laps, before) << "leaving the grid is no lap";
+        Play(Format("wait {0}/Look; expect {1}/Look; ride through {0}; wait Gate4/Look; expect no {1}/Look", branch,
+                    other));
+        Play("ride through Gates/Gate4; ride through Gates/Gate5; ride through Gates/Line");
+        WaitUntil("the lap is done", [&] { return laps == before + 1; });
+    }
+    racing.Clear();
+    EXPECT_EQ(route.GetRangeToNearestActivePoint({}), std::numeric_limits<float>::infinity());
+}
+}

@@ -1,0 +1,38 @@
+#include "Client/Player/Bike/Physics/BikePhysics.h"
+#include "Engine/Physics/RigidBody.h"
+#include "Journeys/RaceJourney.h"
+#include "Workshop/Script/RideVerbs.h"
+
+using namespace Game;
+
+namespace
+{
+class CityRace : public Testing::RaceJourney
+{
+protected:
+    CityRace() : RaceJourney(2, "Races/CityRace") {}
+};
+
+TEST_F(CityRace, TheBikeIsLockedRidersAreOvertakenAndThePlaceIsPaid)
+{
+    WaitAtTheStart();
+    const int money = StoredMoney("soft");
+    Play("pass 2; shot gathering.png; wait Race/Countdown; pass 0.5; shot grid.png");
+    const Vector3 grid = OwnBike().Rigidbody().Position();
+    Play("press Up; pass 2");
+    EXPECT_LT(Distance(OwnBike().Rigidbody().Position(), grid), 0.5f) << "the bike is locked";
+    EXPECT_EQ(Race()->GetPlaceInRace(), 5);
+
+    Play("wait Race/Ride; release Up; shot ride.png");
+    int place = 0;
+    DisposableSlot result;
+    result = Events().RaceCity->RaceComplete().Subscribe([&](const auto& end) { place = end.Place; });
+    RideALap();
+    Play("wait EventRaceResultPopup; pass 1; shot result.png; click EventRaceResultPopup/Ok");
+    EXPECT_LT(place, 5);
+    const std::map<int, int> prizes{{1, 800}, {2, 500}, {3, 250}, {4, 0}};
+    EXPECT_EQ(StoredMoney("soft"), money + prizes.at(place));
+    EXPECT_FALSE(Race());
+    Play("expect no Race/Ride");
+}
+}
