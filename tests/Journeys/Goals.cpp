@@ -300,6 +300,21 @@ TEST_F(Goals, EachEventCountsOnce)
              Play("click MasteryEventCompletePopupView/Ok within 60");
          },
          {{"eventParticipate", 1}, {"EventType", 1}, {"JumpTask", 1}, {"jumpCheckRewards", 1}}},
+        {2,
+         [&] {
+             Play("put at Races/CityRace; wait Race/Ride within 90");
+             Play("ride through Gates/Gate1; ride through Gates/Gate2; ride through Gates/Gate3; ride through "
+                  "Gates/Line");
+             Play("click EventRaceResultPopup/Ok within 60");
+         },
+         {{"raceParticipate", 1}, {"eventParticipate", 1}, {"racePosition", 1}, {"RaceTask", 1}}},
+        {5,
+         [&] {
+             Play("put at MassDeliveryStart; wait MassDelivery/Card within 90; ride through EventMassDeliveryPoint "
+                  "within 60");
+             Play("click EventMassDeliveryResultPopup/Ok within 120");
+         },
+         {{"eventParticipate", 1}, {"EventType", 1}}},
     };
     for (const auto& [row, event, added] : events)
     {

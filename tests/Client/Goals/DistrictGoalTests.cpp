@@ -197,7 +197,9 @@ TEST(GameData, AsksForEveryKindOfDeed)
     for (const EnumDesc::Entry& kind : DescOf(DistrictGoalType()).Entries)
         EXPECT_TRUE(std::ranges::count(content.Goals, kind.Text, &WebContent::Goals::Kind)) << kind.Text;
     for (const EnumDesc::Entry& kind : DescOf(TaskType()).Entries)
-        EXPECT_TRUE(std::ranges::count(content.DailyTasks, kind.Text, &WebContent::DailyTasks::VariantType))
-            << kind.Text;
+        EXPECT_TRUE(std::ranges::any_of(content.DailyTasks, [&](const WebContent::DailyTasks& task) {
+            return task.VariantType == kind.Text &&
+                   (task.GenerateWeight > 0 || task.Id == content.DailySettings->VideoTaskId);
+        })) << kind.Text;
 }
 }
