@@ -39,7 +39,7 @@ constexpr std::string_view ClientFolders[] = {
     // Play
     "Garages",
     "Missions/Delivery", "Missions/Follow",
-    "Stunts", "StuntMissionSystem", "Collectables", "FastTrackMissions", "BikeDeliveryMissions",
+    "Stunts", "StuntMissionSystem", "Collectables", "FastTrackMissions", "BikeDeliveryMissions", "Missions/Campaign",
     "Events/Views", "Missions/Event", "Events",
     "DailyTask", "DistrictGoal",
     // Screens

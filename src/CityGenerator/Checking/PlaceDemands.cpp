@@ -5,6 +5,7 @@
 #include "Engine/Base/Records.h"
 #include "Engine/Scene/SceneObject.h"
 #include "Engine/Scene/Transform.h"
+#include "Shared/User/MissionData.h"
 #include "WebContent/Content.h"
 
 namespace Game::CityGenerator
@@ -59,6 +60,19 @@ Codes RaceZonesOf(const Content& content)
     return zones;
 }
 
+template <const std::string_view& Kind>
+Codes CampaignMissionsOf(const Content& content)
+{
+    Codes codes;
+    for (const auto& mission : content.CampaignMissions)
+        if (mission.Kind == Kind)
+            codes.emplace_back(mission.Code);
+    return codes;
+}
+constexpr std::string_view Delivery = "delivery";
+constexpr std::string_view Follow = "follow";
+constexpr std::string_view Stunt = "stunt";
+
 // clang-format off
 const std::vector<PlaceDemand> Demands = {
     {"SpeedCheck", 2, "Code", CodesOf<&Content::SpeedChecks>},
@@ -75,17 +89,20 @@ const std::vector<PlaceDemand> Demands = {
     {"FollowMissionMarker", 3},
     {"SceneStuntMissionData", 2},
     {"MechanismPointView", 8},
+    {"DeliveryCampaignMissionSceneData", 0, "MissionId", CampaignMissionsOf<Delivery>},
+    {"FollowCampaignMissionSceneData", 0, "MissionId", CampaignMissionsOf<Follow>},
+    {"StuntCampaignMissionSceneData", 0, "MissionId", CampaignMissionsOf<Stunt>},
 };
 // clang-format on
 
-std::string CodeOf(Component& place, std::string_view field)
+Json ValueOf(Component& place, std::string_view field)
 {
     void* record = place.GetType()->FieldsOf(place);
     for (const RecordDesc* desc = &place.GetType()->Desc; desc; desc = desc->Base)
     {
         for (const FieldDesc& candidate : desc->Fields)
             if (candidate.Name() == field)
-                return Records::Write(*candidate.Type, candidate.In(record)).AsText();
+                return Records::Write(*candidate.Type, candidate.In(record));
         record = desc->Base ? desc->ToBase(record) : nullptr;
     }
     throw std::logic_error(Format("{0} has no field {1}", place.GetType()->Desc.Name, field));
@@ -108,7 +125,7 @@ std::vector<std::string> MissingPlaces(const SceneObject& root, const Content& c
                 continue;
             ++inDistrict[districts.GetTechTitleDistrictByPoint(place->GetTransform().Position())];
             if (demand.CodesIn)
-                codes.push_back(CodeOf(*place, demand.CodeField));
+                codes.push_back(ValueOf(*place, demand.CodeField).AsText());
         }
 
         for (const auto& district : content.Districts)
@@ -119,6 +136,10 @@ std::vector<std::string> MissingPlaces(const SceneObject& root, const Content& c
             if (std::ranges::count(codes, code) == 0)
                 missing.push_back(Format("no place of the type {0} has the code \"{1}\"", demand.Type, code));
     }
+    for (const Ref<Component>& place : all)
+        if (place->GetType() && place->GetType() == ObjectType::Named("FollowCampaignMissionSceneData") &&
+            ValueOf(*place, "TargetType") != Json(static_cast<int>(FollowMissionTargetType::Car)))
+            missing.push_back(place->GetSceneObject().Path() + " follows no car, and nothing else keeps to a route");
     return missing;
 }
 }

@@ -16,15 +16,15 @@ namespace
 {
 /// Metres above a place from which the ground is sought: first from under any bridge, then from above any hill.
 constexpr std::array SearchHeights{3.0f, 300.0f};
+}
 
-Vector3 Dropped(Vector3 place)
+Vector3 OnGround(Vector3 place)
 {
     const CastFilter ground{.Layers = LayerMask::FromStored({"Terrain", "Road"})};
     for (const float height : SearchHeights)
         if (const auto hit = Physics::CastRay({place + Vector3::Up * height, Vector3::Down}, Math::Infinity, ground))
             return hit->Point;
     return place;
-}
 }
 
 std::optional<CityPose> CitySpots::OnStreet(const std::string& street, float along) const
@@ -59,7 +59,7 @@ void OnSpot::OnCreated()
                                  _street.empty() ? Format("spot \"{0}\"", _spot)
                                                  : Format("street \"{0}\" of {1} m", _street, std::abs(_along))));
 
-    const Vector3 ground = Dropped(pose->Position + pose->Rotation() * _offset.WithY(0));
+    const Vector3 ground = OnGround(pose->Position + pose->Rotation() * _offset.WithY(0));
     GetTransform().SetPose(ground + Vector3::Up * _offset.Y, Quaternion::FromEuler(0, pose->Heading + _turn, 0));
 }
 }

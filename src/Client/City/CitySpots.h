@@ -23,6 +23,9 @@ struct CityPose
     float Heading = 0;
 };
 
+/// The ground or the road below a place, or else above it; the place itself where there is neither.
+Vector3 OnGround(Vector3 place);
+
 /// Where things are in a generated city, on its root object.
 class CitySpots final : public Component
 {

@@ -296,6 +296,16 @@ void GaragesSystem::OpenGarageRoom(bool sendAnalyticsLevelFinish)
     given.InitGarageRoom().AddTo(_visit);
 }
 
+void GaragesSystem::BringToCity(const SpawnBikeData& place)
+{
+    if (_isInRoom)
+        return OnCloseGarageRoom(place);
+    _question.Clear();
+    ShowEnterButton(false);
+    PlaceBike(place);
+    ShowLoading();
+}
+
 void GaragesSystem::OnCloseGarageRoom(const SpawnBikeData& exit)
 {
     if (!std::exchange(_isInRoom, false))
@@ -310,14 +320,16 @@ void GaragesSystem::OnCloseGarageRoom(const SpawnBikeData& exit)
         _garages, {}, [&](IGarage& garage) { return Distance(garage.GaragePointData.Point, exit.Point); });
     _garageOnPoint.SetValue(nearest == _garages.end() ? "" : nearest->Code);
     given.Player->SetActive(true);
-    given.CustomRespawner->Respawn(exit.Point, Quaternion::LookRotation(exit.Direction), "");
+    PlaceBike(exit);
     given.BikeUiProvider->PhysicsInputHandler().AllowInput();
     EnterCity();
     RestartSystem();
-    given.Player->Bike()
-        .First([](Ref<PlayerBike> bike) { return bike != nullptr; })
-        .Subscribe([this](Ref<PlayerBike> bike) { ShowLoading(bike->GetTransform()); })
-        .AddTo(_loading);
+    ShowLoading();
+}
+
+void GaragesSystem::PlaceBike(const SpawnBikeData& place) const
+{
+    InputParams().CustomRespawner->Respawn(place.Point, Quaternion::LookRotation(place.Direction), "");
 }
 
 void GaragesSystem::EnterCity()
@@ -327,7 +339,17 @@ void GaragesSystem::EnterCity()
     InputParams().Client->Analytics->SendLevelStart(GarageCodeForAnalytics());
 }
 
-void GaragesSystem::ShowLoading(Transform& bike)
+void GaragesSystem::ShowLoading()
+{
+    _loading.Clear();
+    InputParams()
+        .Player->Bike()
+        .First([](Ref<PlayerBike> bike) { return bike != nullptr; })
+        .Subscribe([this](Ref<PlayerBike> bike) { ShowLoadingAround(bike->GetTransform()); })
+        .AddTo(_loading);
+}
+
+void GaragesSystem::ShowLoadingAround(Transform& bike)
 {
     const Params& given = InputParams();
     const WindowLease<> window =

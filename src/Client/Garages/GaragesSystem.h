@@ -51,6 +51,8 @@ class GaragesSystem final : public Initializable<GaragesSystemParams>, public IG
     const ReadOnlyProperty<bool>& IsGarageOpen() const override { return _isGarageOpen; }
     /// Takes the player out of the city, from wherever the bike is. Does nothing while the player is in the room.
     void OpenGarageRoom(bool sendAnalyticsLevelFinish);
+    /// Stands the bike there, out of the room if need be. `CityLoadingWindowClosed` tells when the city is around it.
+    void BringToCity(const SpawnBikeData& place);
 
     /// Fires once, when the player has a bike and it is decided where the game begins.
     Observable<> PlayerReady() const { return _playerReady; }
@@ -101,8 +103,10 @@ private:
     void AskToGoBack();
 
     void OnCloseGarageRoom(const SpawnBikeData& exit);
+    void PlaceBike(const SpawnBikeData& place) const;
     void EnterCity();
-    void ShowLoading(Transform& bike);
+    void ShowLoading();
+    void ShowLoadingAround(Transform& bike);
     std::string GarageCodeForAnalytics() const;
 
     ReactiveProperty<bool> _isGarageOpen{true};

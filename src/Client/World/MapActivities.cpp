@@ -258,6 +258,15 @@ void GiveUp(const IMission& mission, const WorldServices& world)
     default: missions.Observer->DropActiveMission();
     }
 }
+
+/// Null unless a mission of a campaign is running.
+Ref<CampaignMissionSystem> RunningCampaignSystem(MissionServices& missions)
+{
+    const std::array<Ref<CampaignMissionSystem>, 3> systems{&*missions.CampaignDeliveries, &*missions.CampaignPursuits,
+                                                            &*missions.CampaignStunts};
+    const auto running = std::ranges::find_if(systems, [](const auto& system) { return system->IsMissionActive(); });
+    return running == systems.end() ? nullptr : *running;
+}
 }
 
 std::vector<MapActivityEntry> MapActivities(const WorldServices& world)
@@ -280,7 +289,14 @@ std::optional<MissionPanelParams> RunningMissionPanel(const WorldServices& world
 {
     const std::shared_ptr<IMission> mission = world.Missions.Observer->CurrentActiveMission();
     std::optional<MissionPanelParams> panel = PanelOf(mission, world);
-    if (panel)
+    if (!panel)
+        return panel;
+    if (const Ref<CampaignMissionSystem> campaign = RunningCampaignSystem(world.Missions))
+    {
+        panel->Offer = campaign->OfferOf(campaign->CurrentCampaignMissionData());
+        panel->OnRejectCallback = [campaign] { campaign->RejectCurrentMission(); };
+    }
+    else
         panel->OnRejectCallback = [mission, &world] { GiveUp(*mission, world); };
     return panel;
 }

@@ -1,5 +1,6 @@
 #include "Client/World/WorldSteps.h"
 
+#include "Client/World/Steps/Campaign.h"
 #include "Client/World/Steps/City.h"
 #include "Client/World/Steps/Collectables.h"
 #include "Client/World/Steps/Display.h"
@@ -59,6 +60,7 @@ constexpr WorldStep Table[] = {
     {"!!!!! 3.28.1. Fast Track Missions Initialize.", InitFastTracks},
     {"!!!!! 3.28.2. Bike Delivery Missions Initialize.", InitBikeDeliveries},
     {"!!!!! 3.28.3. Event Mass Delivery Missions Initialize.", InitMassDeliverySystem},
+    {"!!!!! 3.28.4. Campaign Initialize.", InitCampaign},
     {"!!!!! 3.29. Mission Systems Initialize.", InitMissionSystems},
     {"!!!!! 3.30. Create BikeFastBrakeController.", InitFastBrake},
     {"!!!!! 3.30.1. Stop Areas Initialize.", InitStopAreas},

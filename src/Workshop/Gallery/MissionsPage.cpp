@@ -3,6 +3,7 @@
 
 #include "Analytics/AppMetricaAnalytics.h"
 #include "Client/ClientComponent.h"
+#include "Client/Missions/Campaign/Windows/CampaignMainWindow.h"
 #include "Client/Missions/Follow/CurrentFollowMissionUi.h"
 #include "Client/Missions/Offer/AcceptMissionWindow.h"
 #include "Client/Missions/Offer/FollowMissionInfoWindow.h"
@@ -10,6 +11,7 @@
 #include "Client/Missions/Windows/MissionFailureWindow.h"
 #include "Client/Missions/Windows/MissionRewardsWindow.h"
 #include "Engine/Reactive/Streams.h"
+#include "WebContent/Content.h"
 #include "Workshop/Gallery/GalleryPlayer.h"
 
 namespace Game
@@ -58,6 +60,31 @@ std::vector<MissionOffer> Offers()
     };
 }
 
+/// Those of the game data. One mission is completed in the first, and the others are locked.
+std::vector<CampaignData> Campaigns(const Content& content)
+{
+    const std::map<std::string_view, MissionType> kinds{{"delivery", MissionType::CampaignDelivery},
+                                                        {"follow", MissionType::CampaignFollow},
+                                                        {"stunt", MissionType::CampaignStunt}};
+    std::vector<CampaignData> campaigns;
+    for (const WebContent::CampaignMissionChains& chain : content.CampaignMissionChains)
+        campaigns.push_back({.Chain = &chain, .IsUnlocked = campaigns.empty()});
+    for (const WebContent::CampaignMissions& terms : content.CampaignMissions)
+    {
+        std::vector<CampaignMission>& missions = campaigns.at(terms.Chain - 1).MissionsData;
+        const bool isFirst = missions.empty();
+        missions.push_back(std::make_shared<CampaignMissionData>(
+            CampaignMissionData{.MissionType = kinds.at(terms.Kind),
+                                .Id = terms.Code,
+                                .Terms = &terms,
+                                .BaseReward = {"soft", 120},
+                                .BonusRewards = isFirst ? std::vector<RewardMoney>() : PriceOf(terms.RewardResolve),
+                                .IsUnlocked = missions.size() < 2,
+                                .AlreadyCompleted = isFirst}));
+    }
+    return campaigns;
+}
+
 class MissionsPage final : public ClientComponent
 {
     OBJECT_TYPE(MissionsPage)
@@ -92,6 +119,7 @@ private:
                        .HaveNextMission = true}});
         ShowInTurn<MissionFailureWindow>(_failure, {{FoodDelivery, "quest_failscreen_reson_timer"},
                                                     {Pursuit, "quest_failscreen_reson_toclose", true}});
+        ShowInTurn<CampaignMainWindow>(_campaign, {{Campaigns(*Client().Content), 1, [](const CampaignMission&) {}}});
         ShowInTurn<MissionCancelWindow>(_cancel, {{FoodDelivery, "quest_delivery_cancel"}});
     }
 
@@ -120,10 +148,11 @@ private:
     Ref<Button> _reward;
     Ref<Button> _failure;
     Ref<Button> _cancel;
+    Ref<Button> _campaign;
 
     std::optional<GalleryPlayer> _player;
 };
 DESCRIBE_TYPE(MissionsPage, Component, FIELD(_analytics), FIELD(_follow), FIELD(_offer), FIELD(_pursuit),
-              FIELD(_reward), FIELD(_failure), FIELD(_cancel));
+              FIELD(_reward), FIELD(_failure), FIELD(_cancel), FIELD(_campaign));
 }
 }

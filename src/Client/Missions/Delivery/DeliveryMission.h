@@ -28,9 +28,7 @@ const EnumDesc& DescOf(MissionFailureReasons);
 
 /// One delivery, from its offer to its end: its states, its clocks and which of its ends are served. It knows nothing
 /// of the scene; a `DeliveryRun` plays it there. Make it with `std::make_shared`.
-class DeliveryMission final : public IMission,
-                              public IDeliveryMission,
-                              public std::enable_shared_from_this<DeliveryMission>
+class DeliveryMission : public IMission, public IDeliveryMission, public std::enable_shared_from_this<DeliveryMission>
 {
 public:
     static constexpr const char* TitleCode = "quest_delivery_title";

@@ -7,6 +7,10 @@
 #include "Client/FastTrackMissions/FastTrackMissionsSystem.h"
 #include "Client/FastTrackMissions/FastTrackWindows.h"
 #include "Client/Missions/ActiveMissionObserver.h"
+#include "Client/Missions/Campaign/CampaignController.h"
+#include "Client/Missions/Campaign/CampaignDeliverySystem.h"
+#include "Client/Missions/Campaign/CampaignFollowSystem.h"
+#include "Client/Missions/Campaign/CampaignStuntSystem.h"
 #include "Client/Missions/DangerousDrivingSource.h"
 #include "Client/Missions/Delivery/Cargo/CargoSystem.h"
 #include "Client/Missions/Delivery/DeliveryMissionsSystem.h"
@@ -55,5 +59,10 @@ struct MissionServices
     std::optional<DeliveryRunner> Runner;
     DeliveryMissionsSystem Deliveries;
     DeliveryStopController DeliveryStop;
+
+    std::optional<CampaignDeliverySystem> CampaignDeliveries;
+    std::optional<CampaignFollowSystem> CampaignPursuits;
+    std::optional<CampaignStuntSystem> CampaignStunts;
+    CampaignController Campaign;
 };
 }

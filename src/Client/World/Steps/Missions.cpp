@@ -93,6 +93,7 @@ void InitMissionSystems(WorldServices& world)
     MissionServices& missions = world.Missions;
     missions.Controller
         .Init({.Systems = {&missions.Deliveries, &missions.Pursuits, &missions.StuntMissions, &missions.FastTracks,
+                           &*missions.CampaignDeliveries, &*missions.CampaignPursuits, &*missions.CampaignStunts,
                            &missions.BikeDeliveries, &world.Events.MassDelivery.value()},
                .Windows = client.WindowManager,
                .Settings = &client.User->Settings()})

@@ -1,11 +1,15 @@
 #include "Client/World/Steps/Riding.h"
 
+#include "Client/City/ZeltGraph.h"
+#include "Client/Missions/Campaign/CampaignPlaces.h"
 #include "Client/Nitro/NitroRefillController.h"
 #include "Client/Nitro/NitroVfxRuntime.h"
 #include "Client/Presets/NitroRuntimeSettings.h"
 #include "Client/UI/BikeControls/BikeInputUi.h"
 #include "Client/UI/BikeControls/BikeResetCounter.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
+#include "Client/World/Services/CityServices.h"
+#include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/Services/StuntServices.h"
 #include "Client/World/WorldServices.h"
@@ -32,9 +36,11 @@ void Start(WorldServices& world, std::unique_ptr<System>& place, Arguments&&... 
 void InitCustomRespawner(WorldServices& world)
 {
     const Transform& start = *world.Scene.Start;
-    world.Riding.Respawner
-        .Init(CustomRespawnerParams::Collect(world.Riding.LocalPlayer.get(), {start.Position(), start.Rotation()}))
-        .AddTo(world.Disposables);
+    CustomRespawnerParams places =
+        CustomRespawnerParams::Collect(world.Riding.LocalPlayer.get(), {start.Position(), start.Rotation()});
+    for (const Ref<CampaignMissionSceneData>& mission : world.City.Graph->Places<CampaignMissionSceneData>())
+        std::ranges::move(mission->RespawnPoints(), std::back_inserter(places.Points));
+    world.Riding.Respawner.Init(std::move(places)).AddTo(world.Disposables);
 }
 
 void InitFastBrake(WorldServices& world)
@@ -76,7 +82,8 @@ void InitCrashAutoReset(WorldServices& world)
     riding.Resetter
         .Init({.Player = riding.LocalPlayer.get(),
                .CustomRespawner = &riding.Respawner,
-               .AnyButtonPressed = display.BikeInputUi().AnyButtonPressed()})
+               .AnyButtonPressed = display.BikeInputUi().AnyButtonPressed(),
+               .IsCampaignMissionActive = [&world] { return world.Missions.Campaign.IsCampaignMissionActive(); }})
         .AddTo(world.Disposables);
     riding.Resetter.Countdown()
         .Subscribe([counter = Ref(&display.ResetCounter())](float seconds) { counter->StartCounter(seconds); })

@@ -9,7 +9,9 @@
 #include "Client/UI/Settings/Profile/UserProfileWindow.h"
 #include "Client/UI/Settings/Rooms/SelectShardWindow.h"
 #include "Client/UI/Settings/SettingsUIMainWindow.h"
+#include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/SessionServices.h"
+#include "Client/World/Steps/Campaign.h"
 #include "Client/World/WorldServices.h"
 
 namespace Game::Steps
@@ -38,12 +40,17 @@ WindowLease<> OpenControls(WorldServices& world)
 
 std::map<MenuEntry, SettingsUIProviderParams::Opener> SettingsOpeners(WorldServices& world)
 {
-    return {
+    std::map<MenuEntry, SettingsUIProviderParams::Opener> openers{
         {MenuEntry::SelectShard, Opening<SelectShardWindow>()},
         {MenuEntry::CommonSettings, Opening<SettingsUIMainWindow>()},
         {MenuEntry::Profile, Opening<UserProfileWindow>(&world.Session.AuthSystem.value())},
         {MenuEntry::Notifications, Opening<NotificationSettingsWindow>(&world.Session.NotificationSystem.value())},
         {MenuEntry::Controls, [&world](SettingsShowingPlace) { return OpenControls(world); }},
     };
+    if (!world.Missions.Campaign.Campaigns().empty())
+        openers[MenuEntry::Campaign] = [&world](SettingsShowingPlace place) {
+            return OpenCampaignWindow(world, place);
+        };
+    return openers;
 }
 }

@@ -30,23 +30,22 @@ namespace
 {
 using Model = std::shared_ptr<StuntMissionModel>;
 
-StuntMissionRider RiderOf(WorldServices& world)
+/// Of the city or of a campaign; null while none is running.
+Observable<Model> ActiveShow(const WorldServices& world)
 {
-    return {.Content = world.Client.Content,
-            .Jump = &world.Stunts.Model,
-            .RespectGained = world.Stunts.System->PointsGained(),
-            .EquippedBikeId = [user = world.Client.User] { return user->Bikes().EquippedBikeId().Value(); }};
+    const MissionServices& missions = world.Missions;
+    return Streams::Merge(missions.StuntMissions.ActiveMission(), missions.CampaignStunts->ActiveMission());
 }
 
 /// Inside its zone a mission has no place to lead to.
 void LeadOnlyBackToTheZone(WorldServices& world)
 {
     MissionServices& missions = world.Missions;
-    missions.StuntMissions.ActiveMission()
+    ActiveShow(world)
         .SwitchToLatest(
             [](const Model& model) { return model ? model->IsInZone().DelayFrames(1) : Observable<bool>(); })
         .Subscribe([&missions](bool isInZone) {
-            const std::shared_ptr<IMission> mission = missions.StuntMissions.Mission();
+            const std::shared_ptr<IMission> mission = missions.Observer->CurrentActiveMission();
             if (isInZone)
                 missions.Tracker.ClearTrack();
             else
@@ -90,15 +89,23 @@ void InitStuntMissions(WorldServices& world)
                .Tutorial = client.Tutorial,
                .MoneyViews = &world.Scene.Hud->MoneyViews()})
         .AddTo(world.Disposables);
-    LeadOnlyBackToTheZone(world);
+}
+
+StuntMissionRider RiderOf(WorldServices& world)
+{
+    return {.Content = world.Client.Content,
+            .Jump = &world.Stunts.Model,
+            .RespectGained = world.Stunts.System->PointsGained(),
+            .EquippedBikeId = [user = world.Client.User] { return user->Bikes().EquippedBikeId().Value(); }};
 }
 
 void InitStuntMissionUi(WorldServices& world)
 {
-    StuntMissionSystem& missions = world.Missions.StuntMissions;
+    LeadOnlyBackToTheZone(world);
+    const StuntMissionSystem& missions = world.Missions.StuntMissions;
     const Ref<StuntMissionUI> display = world.Scene.Hud->GetSceneObject().FindBelow<StuntMissionUI>(Inactive::Include);
     const auto shown = std::make_shared<DisposableSlot>();
-    missions.ActiveMission()
+    ActiveShow(world)
         .Subscribe([display, shown](const Model& model) {
             shown->Clear();
             if (model)
@@ -106,7 +113,7 @@ void InitStuntMissionUi(WorldServices& world)
         })
         .AddTo(world.Disposables);
 
-    missions.OnCompleted()
+    Streams::Merge(missions.OnCompleted(), world.Missions.CampaignStunts->MissionFinished())
         .Subscribe(
             [&world] { world.Scene.Hud->BikeUiProvider().PhysicsInputHandler().FastBrake().AddTo(world.Disposables); })
         .AddTo(world.Disposables);

@@ -2,8 +2,17 @@
 
 #include "Client/World/Steps/WorldStep.h"
 
+namespace Game
+{
+struct StuntMissionRider;
+}
+
 namespace Game::Steps
 {
 void InitStuntMissions(WorldServices& world);
+/// For those of the city and of the campaigns.
 void InitStuntMissionUi(WorldServices& world);
+
+/// Once stunts have been set up.
+StuntMissionRider RiderOf(WorldServices& world);
 }

@@ -1,0 +1,141 @@
+#include "Client/Missions/Campaign/CampaignMissionSystem.h"
+
+#include "Client/Missions/ActiveMissionObserver.h"
+#include "Client/Missions/Campaign/CampaignPlaces.h"
+#include "Client/Missions/Windows/MissionFailureWindow.h"
+#include "Client/Missions/Windows/ShowMissionRewards.h"
+#include "Shared/User/Parts/UserCampaign.h"
+#include "WebContent/Records/CampaignRecords.h"
+
+namespace Game
+{
+int StageNumberOf(const CampaignMissionData& mission)
+{
+    return mission.Terms->Order;
+}
+
+std::string LevelNameOf(const CampaignMissionData& mission)
+{
+    return mission.Terms->Title;
+}
+
+CampaignMissionSystem::CampaignMissionSystem(const CampaignWorld& world) : _world(world)
+{
+    world.Leaving.Subscribe([this] { Finish("lose_leave"); }).AddTo(_disposables);
+}
+
+void CampaignMissionSystem::Dispose()
+{
+    _disposables.Clear();
+    _aftermath.Clear();
+    _ride.Clear();
+}
+
+Observable<MissionChange> CampaignMissionSystem::Changed() const
+{
+    return ActiveMissionChanged().Map([this] { return MissionChange{Type(), Mission() ? Mission()->ID() : ""}; });
+}
+
+Observable<MissionType> CampaignMissionSystem::ChangedCountMissions() const
+{
+    return _activeMission.When(nullptr).Map([this] { return Type(); });
+}
+
+MissionOffer CampaignMissionSystem::OfferOf(const CampaignMission& mission) const
+{
+    MissionOffer offer = OfferOfTheCity(mission);
+    offer.Type = Type();
+    offer.Name = {mission->Terms->Title};
+    offer.DescriptionCode = mission->Terms->DescriptionPhrase;
+    offer.LifeSeconds = std::nullopt;
+    offer.MapCenter = mission->Place->MissionAreaCenter();
+    if (!mission->BonusRewards.empty())
+        offer.BonusReward = mission->BonusRewards.front();
+    const std::vector<SimpleMapMarker> area = mission->Place->AreaAsMarkers();
+    offer.Markers.insert(offer.Markers.begin(), area.begin(), area.end());
+    return offer;
+}
+
+// The ride
+
+void CampaignMissionSystem::StartMission(CampaignMission mission)
+{
+    DropCurrentMission();
+    _aftermath.Clear();
+    _current = std::move(mission);
+    const std::shared_ptr<IMission> ride = Ride(_current);
+    _activeMission.SetValue(ride);
+    _missionStarted.Execute(ride);
+}
+
+/// False if none is being ridden, or its end is already being told.
+bool CampaignMissionSystem::Finish(std::string_view result)
+{
+    if (!IsMissionActive() || std::exchange(_isFinishing, true))
+        return false;
+    const std::shared_ptr<IMission> mission = Mission();
+    _missionFinished.Execute({mission, std::string(result)});
+    _ride.Clear();
+    mission->Dispose();
+    _activeMission.SetValue(nullptr);
+    _isFinishing = false;
+    return true;
+}
+
+bool CampaignMissionSystem::DropCurrentMission()
+{
+    return Finish(CanceledResult());
+}
+
+void CampaignMissionSystem::RejectCurrentMission()
+{
+    Lose(CanceledResult(), "quest_failscreen_reson_cancel");
+}
+
+void CampaignMissionSystem::Lose(std::string_view result, std::string reasonCode)
+{
+    if (!Finish(result))
+        return;
+    const auto window = _world.Windows->Show<MissionFailureWindow>(
+        {.Mission = {_current->Terms->Title}, .FailureReasonCode = std::move(reasonCode), .IsCampaign = true});
+    window->OnRepeatButtonClicked().Subscribe([this] { Choose(CampaignChoice::Repeat); }).AddTo(_aftermath);
+    window->OnGarageButtonClicked().Subscribe([this] { Choose(CampaignChoice::Garage); }).AddTo(_aftermath);
+    window.AddTo(_aftermath);
+}
+
+void CampaignMissionSystem::Win(std::string_view result, std::vector<MissionRewardLine> earned)
+{
+    if (!Finish(result))
+        return;
+    std::vector<CampaignMoney> claim;
+    for (const MissionRewardLine& line : earned)
+        claim.push_back({line.MoneyAmount, line.MoneyCode});
+    for (const RewardMoney& bonus : _current->BonusRewards)
+        earned.push_back({"quest_rewardscreen_campaignbonus", bonus.Code, bonus.Amount});
+    // Only the answer tells whether another mission is open now.
+    _world.Server->CompleteMission(_current->Id, claim, false)
+        .Completed()
+        .Subscribe([this, earned] { ShowRewards(earned); })
+        .AddTo(_aftermath);
+}
+
+void CampaignMissionSystem::ShowRewards(std::vector<MissionRewardLine> lines)
+{
+    const auto choice = std::make_shared<std::optional<CampaignChoice>>();
+    const auto window = ShowMissionRewards(_world.Windows, _world.MoneyViews,
+                                           {.MissionTitleCode = _current->Terms->Title,
+                                            .Rewards = std::move(lines),
+                                            .IsCampaignMission = true,
+                                            .HaveNextMission = _world.HaveNextMission(_current->Terms->Chain)},
+                                           _aftermath);
+    window->OnNextButtonClicked().Subscribe([choice] { *choice = CampaignChoice::Next; }).AddTo(_aftermath);
+    window->OnGarageButtonClicked().Subscribe([choice] { *choice = CampaignChoice::Garage; }).AddTo(_aftermath);
+    window.OnClosed()
+        .Subscribe([this, choice] {
+            if (*choice)
+                Choose(**choice);
+        })
+        .AddTo(_aftermath);
+    window.AddTo(_aftermath);
+}
+}

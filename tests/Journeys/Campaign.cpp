@@ -1,0 +1,158 @@
+#include "Analytics/AnalyticsTest.h"
+#include "Client/Missions/Campaign/CampaignPlaces.h"
+#include "Client/Missions/Delivery/DeliveryRun.h"
+#include "Client/Missions/Follow/FollowMission.h"
+#include "Client/Player/Bike/Physics/BikePhysics.h"
+#include "Client/StuntMissionSystem/StuntMissionModel.h"
+#include "Client/World/Services/MissionServices.h"
+#include "Client/World/Services/StuntServices.h"
+#include "Client/World/WorldServices.h"
+#include "Journeys/Fixture/Journey.h"
+#include "Workshop/Script/RideVerbs.h"
+#include "Workshop/Script/SteeringRider.h"
+
+using namespace Game;
+using namespace testing;
+using Testing::Says;
+
+namespace
+{
+class Campaign : public Testing::Journey
+{
+protected:
+    static const WorldServices& Services() { return The<WorldEntryPoint>().Services(); }
+    static MissionServices& Missions() { return Services().Missions; }
+
+    /// From the garage's menu.
+    void Choose(const std::string& campaign, const std::string& mission)
+    {
+        Play("click MenuButton; click Menu/Campaign; click " + campaign + "/Open; pass 1; shot missions.png");
+        Play("click " + mission + "/Open; wait no CampaignMainWindow");
+    }
+
+    void Accept(const std::string& mission)
+    {
+        Play("wait AcceptMissionWindow within 30; pass 1; shot " + mission +
+             ".png; click Accept; wait no AcceptMissionWindow");
+        EXPECT_EQ(Missions().Observer->CurrentActiveMission()->ID(), mission);
+    }
+
+    /// Rides what is running to its end, as its kind asks.
+    void Ride()
+    {
+        if (Missions().CampaignDeliveries->IsMissionActive())
+            Deliver();
+        else if (const auto pursuit = Missions().CampaignPursuits->ActiveMission())
+            Tail(*pursuit);
+        else
+            Perform(*Missions().CampaignStunts->ActiveMission().Value());
+    }
+
+    void Deliver()
+    {
+        while (Missions().CampaignDeliveries->IsMissionActive())
+        {
+            const Vector3 end = Missions().CampaignDeliveries->Mission()->GpsArrowTargetPosition();
+            Play(Format("ride to {0} {1} {2} within 180; pass 1", end.X, end.Y, end.Z));
+        }
+    }
+
+    void Tail(const ActiveFollowMission& pursuit)
+    {
+        constexpr size_t MetresBehind = 20;
+        SteeringRider rider({});
+        std::deque<Vector3> trail;
+        const auto isOver = [&] {
+            const Vector3 target = pursuit.GpsArrowTargetPosition();
+            if (trail.empty() || Distance(trail.back(), target) > 1)
+                trail.push_back(target);
+            if (trail.size() > MetresBehind)
+                trail.pop_front();
+            rider.SetGoal(trail.front());
+            rider.Ride(OwnBike());
+            return !Missions().CampaignPursuits->IsMissionActive();
+        };
+        WaitUntil("the pursuit is over", isOver, 120);
+    }
+
+    /// Jumps from where the mission has begun, until the points suffice.
+    void Perform(const StuntMissionModel& show)
+    {
+        const auto isInJump = [] { return Services().Stunts.System->StuntsAvailable().Value(); };
+        const auto place = Missions().CampaignStunts->CurrentCampaignMissionData()->Place;
+        while (!show.HasBasePoints() && show.TimeLeft() > 10)
+        {
+            OwnBike().ResetState(place->StartPosition(), place->GetTransform().Rotation());
+            Play("press Up");
+            WaitUntil("the jump has begun", isInJump);
+            Play("release Up; hold StuntOne 0.6; pass 0.3; hold StuntTwo 0.6");
+            WaitUntil("the jump has ended", [&] { return !isInJump(); });
+        }
+        EXPECT_TRUE(show.HasBasePoints()) << show.RespectPoint().Value() << " points";
+        Play("hold Down 1");
+        WaitUntil(
+            "the time is up", [] { return !Missions().CampaignStunts->IsMissionActive(); }, 120);
+    }
+};
+
+TEST_F(Campaign, ItsKindsAreChainedByNextRepeatAndGarageAndTheSecondOpensWhenItsHintSays)
+{
+    World = "Varnholt";
+    StartInGarage();
+    Play("click MenuButton; click Menu/Campaign; pass 1; shot campaigns.png; click campaign_2_title/Locked; pass 0.3");
+    Play("expect 'Complete 3 more missions first.'; shot locked.png; wait no 'Complete 3 more missions first.'");
+    Play("tap Escape; wait no CampaignMainWindow; expect GarageMainWindow");
+
+    Choose("campaign_1_title", "first_order");
+    Play("wait AcceptMissionWindow within 30; tap Escape; wait GarageMainWindow");
+    EXPECT_FALSE(Missions().Observer->HasActiveMission());
+
+    const int before = StoredMoney("soft");
+    Choose("campaign_1_title", "first_order");
+    Accept("first_order");
+    Play("hold Up 2; shot riding.png");
+    Ride();
+    Play("wait MissionRewardsWindow; pass 2; shot reward.png");
+    EXPECT_GT(StoredMoney("soft"), before + 250);
+    Play("click Next; wait no MissionRewardsWindow");
+
+    Accept("rival");
+    Play("pass 3; shot pursuit.png");
+    Ride();
+    Play("wait MissionRewardsWindow; pass 1; click Garage; wait GarageMainWindow; pass 1; shot garage.png");
+
+    Choose("campaign_1_title", "show_off");
+    Accept("show_off");
+    Play("wait MissionFailureWindow within 120; pass 1; shot lost.png; click Repeat");
+    Accept("show_off");
+    Ride();
+    Play("wait MissionRewardsWindow; click Garage; wait GarageMainWindow");
+    Choose("campaign_2_title", "glassware");
+    Play("wait AcceptMissionWindow within 30; click Reject; wait GarageMainWindow");
+
+    EXPECT_EQ(Stored(&Diff::campaign).num, 3);
+    EXPECT_THAT(
+        Testing::ReportedEvents("stage_finish"),
+        ElementsAre(
+            Says(
+                R"({"stage_type": "delivery", "stage_number": 1, "level_name": "campaign_first_order_title", "result": "win"})"),
+            Says(R"({"stage_number": 2, "result": "win"})"), Says(R"({"stage_number": 3, "result": "failure"})"),
+            Says(R"({"stage_number": 3, "result": "success"})")));
+}
+
+TEST_F(Campaign, SoakEveryMissionOfVarnholtCanBeWonInTraffic)
+{
+    World = "Varnholt";
+    HasTraffic = true;
+    Start();
+    Missions().Campaign.StartMission(NextMissionAfter(Missions().Campaign.Campaigns(), 1), false);
+    for (int missions = SoakOr(12, 3); missions > 0; --missions)
+    {
+        const CampaignMission mission = NextMissionAfter(Missions().Campaign.Campaigns(), 1);
+        Accept(mission->Id);
+        Play("pass 2; shot " + mission->Id + "_start.png");
+        Ride();
+        Play("wait MissionRewardsWindow; pass 1; click " + std::string(missions > 1 ? "Next" : "Garage"));
+    }
+}
+}
