@@ -21,6 +21,7 @@ constexpr int Seconds = 5 * 60;
 constexpr int SecondsToJoin = 120;
 
 /// The program with that many bots, beside the game. It tells how many are connected, and how many links it has lost.
+/// Once it has ended, none is connected.
 class BotsRun
 {
 public:
@@ -58,6 +59,7 @@ private:
                     Lost = lost;
                 }
             }
+        Connected = 0;
     }
 
     FILE* _output;
@@ -90,7 +92,7 @@ double MeanFrame(Bench::WholeGame& game, int seconds)
 Result Measure()
 {
     constexpr int SecondsAlone = 10;
-    Bench::WholeGame game(0);
+    Bench::WholeGame game(0, std::nullopt, LocalRealm::RoomOptions().SilenceSeconds);
     const double alone = MeanFrame(game, SecondsAlone);
     const RealtimeClient& room = *game.World().Client.RealtimeClient;
     BotsRun bots(BuildInfoSettings::LoadInstance()->AuthUrls.at(0));
@@ -100,8 +102,12 @@ Result Measure()
             return {};
         MeanFrame(game, 1);
     }
+    int lostByGame = 0;
+    DisposableSlot watch;
+    watch = room.PlayerConnectedToRoom().SkipCurrent().When(false).Subscribe([&] { ++lostByGame; });
     const double together = MeanFrame(game, Seconds);
-    return {together / alone, static_cast<double>(bots.Lost)};
+    const int lostByBots = std::max<int>(bots.Lost, Bots - bots.Connected);
+    return {together / alone, static_cast<double>(lostByBots + lostByGame)};
 }
 
 const Result& Measured()

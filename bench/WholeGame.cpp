@@ -23,10 +23,10 @@ using namespace Game;
 
 namespace Bench
 {
-WholeGame::WholeGame(int riders, const std::optional<std::string>& world)
+WholeGame::WholeGame(int riders, const std::optional<std::string>& world, double silenceSeconds)
     : _folder(std::filesystem::temp_directory_path() / ("measured-game-" + std::to_string(getpid()))),
       _realm({.ContentFolder = WebContentConsts::EmbeddedContentFolderPath(),
-              .Rooms = {.Riders = riders, .SilenceSeconds = 0}})
+              .Rooms = {.Riders = riders, .SilenceSeconds = silenceSeconds}})
 {
     _quietLog = LogSink::Redirect([](LogLevel level, std::string_view line) {
         if (level != LogLevel::Info)

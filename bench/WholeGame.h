@@ -18,8 +18,9 @@ class WholeGame
 public:
     static constexpr float FrameSeconds = 1 / 60.0f;
 
-    /// With scripted `riders` in its room; in the usual world unless one is named.
-    explicit WholeGame(int riders, const std::optional<std::string>& world = std::nullopt);
+    /// With scripted `riders` in its room; in the usual world unless one is named. A client that says nothing for
+    /// `silenceSeconds` loses its place; with 0 none does, however long a measure holds the game up.
+    explicit WholeGame(int riders, const std::optional<std::string>& world = std::nullopt, double silenceSeconds = 0);
     ~WholeGame();
 
     /// All that a frame does before the graphics driver is called.
