@@ -181,15 +181,19 @@ TEST_F(Debug, AnAccountIsTakenOverAndTakenBack)
 
 TEST_F(Debug, AnotherWorldAndAnotherBikeAreLoadedAndRidden)
 {
-    Start();
+    Start({.Bikes = {1, 2}});
     Press("LoadTrackScene");
     Play("wait LoadingScreen; wait no LoadingScreen within 60; shot track.png");
     EXPECT_EQ(Client().ScenesLoader->CurrentWorldSceneName(), "Worlds/HarbourCircuit");
     PressAll({"MainTab", "World/Choice", "'Worlds/Village'"});
     Play("wait LoadingScreen; wait no LoadingScreen within 60");
     EXPECT_EQ(Client().ScenesLoader->CurrentWorldSceneName(), "Worlds/Village");
-    PressAll({"MainTab", "Bike/Choice", "'Thunderhead'"});
-    WaitUntil("the bike is equipped", [] { return Client().User->Bikes().EquippedBikeId().Value() != 1; });
+    Press("MainTab");
+    for (const auto& [bike, id] : {std::pair{"'Courier'", 1}, std::pair{"'Thunderhead'", 3}})
+    {
+        PressAll({"Bike/Choice", bike});
+        WaitUntil("the bike is equipped", [id = id] { return Client().User->Bikes().EquippedBikeId().Value() == id; });
+    }
     Play("tap F1; ride out");
     PressAll({"CheatsTab", "OpenGarage"});
     Play("wait GarageMainWindow");

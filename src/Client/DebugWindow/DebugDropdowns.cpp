@@ -38,10 +38,17 @@ Vector2Int ScreenSize()
 void SelectBikeDebugDropdown::OnEnabled()
 {
     std::vector<std::string> titles;
+    int equipped = 0;
     if (const Content* content = Client().Content)
         for (const WebContent::Bikes& bike : content->Bikes)
+        {
+            if (Client().User && Client().User->Bikes().EquippedBikeId().Value() == bike.Id)
+                equipped = static_cast<int>(titles.size());
             titles.emplace_back(bike.Title);
+        }
     _selectBikeDropdown->SetOptions(std::move(titles));
+    // Only a change of the choice does something.
+    _selectBikeDropdown->SetValue(equipped, Notify::No);
     _changes = _selectBikeDropdown->Changed().Subscribe(
         [this](int index) { _dropDownSubscription = Select(_selectBikeDropdown->Options().at(index)); });
 }
@@ -54,6 +61,8 @@ void SelectBikeDebugDropdown::OnDisabled()
 
 Task<> SelectBikeDebugDropdown::Select(std::string title)
 {
+    if (!Client().User) // while the client starts anew
+        co_return;
     const auto& bikes = Client().Content->Bikes;
     const auto bike = std::ranges::find(bikes, title, &WebContent::Bikes::Title);
     if (bike == bikes.end())

@@ -37,6 +37,11 @@ void Caption(const Ref<Button>& button, std::string_view text)
     button->GetSceneObject().FindBelow<Label>(Inactive::Include)->SetText(text);
 }
 
+SceneObject& MonitorOf(const WorldDebugContext& world)
+{
+    return world.World.Scene.Hud->BikeUiProvider().BikeMonitor().GetSceneObject();
+}
+
 /// After the last comes the first, and after a value that is not listed the second.
 template <class T, size_t Count>
 T NextOf(const T (&values)[Count], const std::function<bool(T)>& isPresent)
@@ -90,14 +95,14 @@ void DebugMainPage::OnWorldLoaded(WorldDebugContext& world)
 {
     DebugPage::OnWorldLoaded(world);
     _selectWorldDropdown->SetWorld(&world);
-    ShowTelemetry();
+    ShowWorldSwitches();
 }
 
 void DebugMainPage::OnWorldUnloaded()
 {
     DebugPage::OnWorldUnloaded();
     _selectWorldDropdown->SetWorld(nullptr);
-    ShowTelemetry();
+    ShowWorldSwitches();
 }
 
 void DebugMainPage::SetTimescale(float value)
@@ -149,23 +154,24 @@ void DebugMainPage::FlipTelemetry()
 {
     if (_world)
         _world->Telemetry.IsEnabled = !_world->Telemetry.IsEnabled;
-    ShowTelemetry();
-}
-
-void DebugMainPage::ShowTelemetry() const
-{
-    Caption(_telemetry, std::string("Telemetry: ") + (!_world                       ? "not connected"
-                                                      : _world->Telemetry.IsEnabled ? "ON"
-                                                                                    : "off"));
+    ShowWorldSwitches();
 }
 
 void DebugMainPage::FlipBikeMonitor()
 {
     if (!_world)
         return;
-    SceneObject& monitor = _world->World.Scene.Hud->BikeUiProvider().BikeMonitor().GetSceneObject();
+    SceneObject& monitor = MonitorOf(*_world);
     monitor.SetActive(!monitor.IsActive());
-    Caption(_bikeMonitor, monitor.IsActive() ? "Bike Monitor: On" : "Bike Monitor: Off");
+    ShowWorldSwitches();
+}
+
+void DebugMainPage::ShowWorldSwitches() const
+{
+    Caption(_telemetry, std::string("Telemetry: ") + (!_world                       ? "not connected"
+                                                      : _world->Telemetry.IsEnabled ? "ON"
+                                                                                    : "off"));
+    Caption(_bikeMonitor, _world && MonitorOf(*_world).IsActive() ? "Bike Monitor: On" : "Bike Monitor: Off");
 }
 
 void DebugMainPage::StepFrameMonitor()

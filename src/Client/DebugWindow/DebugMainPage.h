@@ -22,7 +22,7 @@ class DebugMainPage final : public DebugPage
 
 private:
     void OnStarted() override;
-    void OnEnabled() override { ShowTelemetry(); }
+    void OnEnabled() override { ShowWorldSwitches(); }
     void OnDestroyed() override { _subscriptions.Clear(); }
     void OnClick(const Ref<Button>& button, std::function<void()> handler);
 
@@ -34,8 +34,8 @@ private:
     void FlipGroundCheck();
     void ShowGroundCheck() const;
     void FlipTelemetry();
-    void ShowTelemetry() const;
     void FlipBikeMonitor();
+    void ShowWorldSwitches() const;
     void StepFrameMonitor();
     void UnloadAssets();
     void RestartGame();

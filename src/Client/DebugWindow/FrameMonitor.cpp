@@ -41,12 +41,9 @@ std::string AdvancedText()
 {
     const MachineFacts& machine = Device::Machine();
     const FrameStatistics& picture = Presentation::Statistics();
-    const std::string lines[] = {
-        Format("{0}; {1} x {2}", machine.OperatingSystem, machine.ProcessorCount, machine.ProcessorType),
-        Format("{0} x {1}, quality {2}", Screen::Width(), Screen::Height(), EnumText(picture.Quality)),
-        Format("Draw calls: {0}, triangles: {1:N0}", picture.DrawCalls, picture.Triangles),
-    };
-    return Text::Join(lines, "\n");
+    return Format("{0}; {1} x {2}\n{3} x {4}, quality {5}; draw calls: {6}, triangles: {7:N0}", machine.OperatingSystem,
+                  machine.ProcessorCount, machine.ProcessorType, Screen::Width(), Screen::Height(),
+                  EnumText(picture.Quality), picture.DrawCalls, picture.Triangles);
 }
 }
 
@@ -63,23 +60,28 @@ void FrameMonitor::OnLateFrame()
 {
     constexpr double SecondsBetweenRefreshes = 0.5;
     ++_frames;
-    if (!_shown.empty() && Time::RealNow() - _refreshedAt >= SecondsBetweenRefreshes)
+    const double seconds = Time::RealNow() - _countedAt;
+    if (seconds < SecondsBetweenRefreshes)
+        return;
+    _framesPerSecond = std::exchange(_frames, 0) / seconds;
+    _countedAt = Time::RealNow();
+    if (!_shown.empty())
         Refresh();
 }
 
 void FrameMonitor::Refresh()
 {
-    const double seconds = Time::RealNow() - std::exchange(_refreshedAt, Time::RealNow());
-    const double framesPerSecond = seconds > 0 ? std::exchange(_frames, 0) / seconds : 0;
-    std::vector<std::string> lines;
+    std::vector<std::string> readings;
+    std::string details;
     for (const Module module : _shown)
         switch (module)
         {
-        case Module::FrameRate: lines.push_back(FrameRateText(framesPerSecond)); break;
-        case Module::Memory: lines.push_back(MemoryText()); break;
-        case Module::Audio: lines.push_back(AudioText()); break;
-        case Module::Advanced: lines.push_back(AdvancedText()); break;
+        case Module::FrameRate: readings.push_back(FrameRateText(_framesPerSecond)); break;
+        case Module::Memory: readings.push_back(MemoryText()); break;
+        case Module::Audio: readings.push_back(AudioText()); break;
+        case Module::Advanced: details = "\n" + AdvancedText(); break;
         }
-    _readings->SetPlainText(Text::Join(lines, "\n"));
+    // Few lines, as the tabs of the debug window begin right below.
+    _readings->SetPlainText(Text::Join(readings, "   ") + details);
 }
 }

@@ -34,8 +34,9 @@ private:
     Ref<Label> _readings;
 
     std::set<Module> _shown;
-    /// Since the last refresh.
+    /// Since the frames were last counted.
     int _frames = 0;
-    double _refreshedAt = 0;
+    double _countedAt = 0;
+    double _framesPerSecond = 0;
 };
 }
