@@ -122,6 +122,29 @@ TEST_F(MassDelivery, ARuinedLoadIsReplacedAndACancelledEventLetsThePlayerGo)
     EXPECT_FALSE(Services().Missions.Observer->HasActiveMission());
 }
 
+TEST_F(MassDelivery, WhoLeavesHasStillDeliveredAndTheGarageEndsNothing)
+{
+    Options.Rooms.Riders = 0;
+    BeginBeforeTheStart(12);
+    Play("put at MassDeliveryStart");
+    Testing::SecondGame& mate = Join();
+    mate.Play("put at MassDeliveryStart");
+    WaitForTheStart();
+    mate.Play("ride through EventMassDeliveryPoint within 120");
+    mate.Kill();
+    Play("pass 30; ride through EventMassDeliveryPoint within 120");
+    EXPECT_EQ(Running()->AllPlayersScores(), 200);
+
+    const std::string_view backToTheGarage = "tap G; wait BackToTheGarageWindow; expect no "
+                                             "BackToTheGarageWindow/Warning; click Return; wait GarageMainWindow";
+    Play(backToTheGarage);
+    Play("ride out; pass 1");
+    EXPECT_EQ(Services().Missions.Tracker.TrackedPointCode().Value(), Running()->ID());
+    Play(backToTheGarage);
+    Play("wait EventMassDeliveryResultPopup within 240; pass 0.5; shot garage.png; click "
+         "EventMassDeliveryResultPopup/Ok");
+}
+
 TEST_F(MassDelivery, ItGoesOnAfterAnOrderlyRestartAndIsOverForWhoComesLate)
 {
     BeginBeforeTheStart(12);

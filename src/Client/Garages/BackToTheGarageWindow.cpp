@@ -1,6 +1,7 @@
 #include "Client/Garages/BackToTheGarageWindow.h"
 
 #include "Client/Missions/ActiveMissionObserver.h"
+#include "Client/Missions/IMission.h"
 
 namespace Game
 {
@@ -9,7 +10,10 @@ DESCRIBE_TYPE(BackToTheGarageWindow, Window, FIELD(_cancelButton), FIELD(_return
 
 void BackToTheGarageWindow::Init()
 {
-    _missionWarning->SetActive(InputParams().ActiveMissionObserver->HasActiveMission());
+    const ActiveMissionObserver& missions = *InputParams().ActiveMissionObserver;
+    const std::shared_ptr<IMission>& mission = missions.CurrentActiveMission();
+    const bool goesOn = mission && mission->Type() == MissionType::EventMassDelivery;
+    _missionWarning->SetActive(missions.HasActiveMission() && !goesOn);
     OnClick(_returnToGarageButton, [this] { ReturnToGarage(); });
     OnClick(_cancelButton, [this] { Close(); });
 }

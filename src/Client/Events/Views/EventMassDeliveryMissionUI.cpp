@@ -100,7 +100,8 @@ void EventMassDeliveryMissionUI::ShowNotStarted() const
 void EventMassDeliveryMissionUI::OnMissionCompleted() const
 {
     RestartEither(false, _missionActive, _missionDeactive);
-    for (const auto& notice : {_deliveryComplete, _deliveryReset, _deliveryLost, _notificationWaitingResultsView})
+    for (const auto& notice :
+         {_notificationStartedView, _deliveryComplete, _deliveryReset, _deliveryLost, _notificationWaitingResultsView})
         notice->Hide();
 }
 }

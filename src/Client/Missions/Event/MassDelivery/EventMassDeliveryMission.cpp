@@ -59,11 +59,12 @@ bool EventMassDeliveryMission::IsBonusBike() const
 
 int EventMassDeliveryMission::AllPlayersScores()
 {
+    for (const Standing& rider : Standings())
+        _bestScores[rider.UserId] = std::max(_bestScores[rider.UserId], rider.Score);
     int total = 0;
-    for (const ParticipantTable::Participant& rider : Participants().SortedTopScores())
-        total += rider.Score;
-    _allPlayersScores = std::max(_allPlayersScores, total);
-    return _allPlayersScores;
+    for (const auto& [userId, score] : _bestScores)
+        total += score;
+    return total;
 }
 
 Vector3 EventMassDeliveryMission::GpsArrowTargetPosition() const

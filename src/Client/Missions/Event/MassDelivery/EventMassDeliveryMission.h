@@ -27,7 +27,7 @@ public:
     const EventMassDeliveryCheckPointsRoute& CheckPointsRoute() const { return *_route; }
     /// The points of each gain, after `OwnScore` has grown by them.
     Observable<int> OnLocalPlayerCheckPointPassed() const { return _onLocalPlayerCheckPointPassed; }
-    /// Those of riders who have left still count, so it never falls.
+    /// As the server counts: the best score of each rider, also of those who have left or begun anew.
     int AllPlayersScores();
 
     Vector3 GpsArrowTargetPosition() const override;
@@ -44,7 +44,8 @@ private:
     const Ref<CargoSystem> _cargo;
     const Ref<EventMassDeliveryCheckPointsRoute> _route;
     GeneratedMissionInfoData _data;
-    int _allPlayersScores = 0;
+    /// By the riders' user ids.
+    std::map<std::string, int> _bestScores;
     DisposableSlot _load;
     ReactiveCommand<int> _onLocalPlayerCheckPointPassed;
 };

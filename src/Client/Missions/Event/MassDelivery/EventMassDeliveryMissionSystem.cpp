@@ -10,6 +10,8 @@
 #include "Client/Missions/Event/MassDelivery/EventMassDeliveryMissionPoint.h"
 #include "Client/Missions/MarkerPointTracker.h"
 #include "Client/Player/Bike/IPlayer.h"
+#include "Client/Player/Bike/PlayerBike.h"
+#include "Engine/Reactive/Streams.h"
 #include "RealtimeNetwork/RealtimeClient.h"
 #include "Shared/User/Parts/UserFinishedEvents.h"
 #include "Shared/User/RefusalReason.h"
@@ -120,12 +122,12 @@ Task<> EventMassDeliveryMissionSystem::Play(std::shared_ptr<EventMassDeliveryMis
     const auto fetched = mission->FetchResult();
     const std::optional<EventResultData> result = co_await fetched;
     _params.Ui->HideWaitingResults();
-    if (result)
-    {
-        ShowEventResult(_world, mission->Event()->EventDto(), *result).AddTo(_disposables);
-        _eventComplete.Execute(result->Score);
-    }
+    // A result waits while a mission runs, so this one ends first.
     EndMission(*mission);
+    if (!result)
+        co_return;
+    ShowEventResult(_world, mission->Event()->EventDto(), *result).AddTo(_disposables);
+    _eventComplete.Execute(result->Score);
 }
 
 void EventMassDeliveryMissionSystem::Display(EventMassDeliveryMission& mission, DisposableGroup& running)
@@ -156,6 +158,11 @@ void EventMassDeliveryMissionSystem::Display(EventMassDeliveryMission& mission, 
     cargo->CargoDestroyed().Subscribe([ui] { ui->LoseDelivery(); }).AddTo(running);
     route.CompleteAllDelivery().Subscribe([ui] { ui->CompleteDelivery(); }).AddTo(running);
     route.StartDeliveryPointPassed().Subscribe([ui] { ui->ResetDelivery(); }).AddTo(running);
-    route.Changed().SampleAtEndOfFrame().Subscribe([this] { _targetChanged.Execute(); }).AddTo(running);
+    // Going to the garage ends the tracking, but not the event.
+    const auto rodeOut = _world.Player->Bike().Filter([](const Ref<PlayerBike>& bike) { return bike != nullptr; });
+    Streams::Merge(route.Changed(), rodeOut.AsUnit())
+        .SampleAtEndOfFrame()
+        .Subscribe([this] { _targetChanged.Execute(); })
+        .AddTo(running);
 }
 }
