@@ -7,6 +7,7 @@
 #include "Client/Loading/LoadingScreen.h"
 #include "Engine/Scene/Scene.h"
 #include "LocalRealm/Realm.h"
+#include "LocalRealm/Rules/PreparedPlayer.h"
 #include "Support/EngineTest.h"
 #include "WebContent/WebContentStorage.h"
 
@@ -18,7 +19,9 @@ class GameTest : public EngineTest
 public:
     static LocalRealm::RealmOptions RealmWithGameData()
     {
-        return {.ContentFolder = Game::WebContentConsts::EmbeddedContentFolderPath()};
+        // Past the tutorial.
+        return {.ContentFolder = Game::WebContentConsts::EmbeddedContentFolderPath(),
+                .PrepareNewPlayer = [](auto& player) { LocalRealm::PreparedPlayer().ApplyTo(player); }};
     }
 
     static const Game::ClientServices& Client() { return Game::ClientDependenciesAsset::Instance(); }

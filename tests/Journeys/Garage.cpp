@@ -26,6 +26,7 @@
 #include "Engine/Rendering/Visuals/Visual.h"
 #include "Journeys/Fixture/Journey.h"
 #include "RealtimeNetwork/RealtimeClient.h"
+#include "Shared/TutorialSteps.h"
 #include "Shared/User/Parts/UserBikes.h"
 #include "Shared/User/Parts/UserProfileSettings.h"
 #include "Shared/User/User.h"
@@ -93,16 +94,6 @@ struct Garage : Testing::Journey
         AlsoPrepare = [](LocalRealm::PlayerState& player) {
             player.Edit(&Diff::garages).availableGarages = {{{"oldtown"}, {"harbour"}, {"marina"}}};
         };
-    }
-
-    void StartAtTutorialStep(int step)
-    {
-        Launch();
-        while (!Client().Tutorial)
-            Play("pass 0.01");
-        Client().Tutorial->Begin();
-        Client().Tutorial->SetStep(step);
-        Play("wait no LoadingScreen");
     }
 
     float SpeedAfterASprint()
@@ -303,7 +294,7 @@ TEST_F(Garage, APlayerWhoQuitsInsideDoesNotRideOut)
 
 TEST_F(Garage, TheTutorialOpensItPieceByPiece)
 {
-    StartAtTutorialStep(TutorialIndex::SlotUpgrade - 1);
+    StartInGarage({.IsTutorialDone = false, .TutorialStep = TutorialSteps::SpeedCheck.Code});
     Play("expect no 'Stunts'; expect no 'Daily tasks'; click 'Bikes'; wait Panel/InUse; expect no Upgrade; expect no "
          "Customize; expect no Slot");
     Client().Tutorial->SetStep(TutorialIndex::SlotUpgrade);
@@ -316,7 +307,7 @@ TEST_F(Garage, TheTutorialOpensItPieceByPiece)
 
 TEST_F(Garage, OneThatIsAddedByItsCodeHasItsPointBeforeItsTimeAndNeverASecond)
 {
-    StartAtTutorialStep(TutorialIndex::SlotUpgrade);
+    StartInGarage({.IsTutorialDone = false, .TutorialStep = TutorialSteps::SpeedCheck.Code});
     EXPECT_FALSE(System().AddCustomGarage("marina")) << "it has no building here";
     const std::optional<Vector3> building = System().AddCustomGarage("harbour");
     ASSERT_TRUE(building);

@@ -17,6 +17,7 @@
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Journeys/Fixture/Journey.h"
+#include "Shared/TutorialSteps.h"
 #include "Shared/User/Diff.h"
 #include "WebContent/Content.h"
 #include "Workshop/Script/RideVerbs.h"
@@ -253,10 +254,7 @@ TEST_F(Stunts, AStuntCheckPaysEachSequenceOnceAndGoesAfterTheLast)
 
 TEST_F(Stunts, TheTutorialOpensTheChecksAtTheirSteps)
 {
-    Launch();
-    WaitUntil("the client has started", [] { return Client().Tutorial != nullptr; });
-    Client().Tutorial->Begin();
-    Client().Tutorial->SetStep(TutorialIndex::Nitro - 1);
+    Launch({.IsTutorialDone = false, .TutorialStep = TutorialSteps::MissionDelivery.Code});
     Play("skip garage; pass 1; expect no JumpCheckSceneContent; expect no StuntJump/Outline; expect no SpeedCheck");
     Client().Tutorial->SetStep(TutorialIndex::Nitro);
     Play("wait JumpCheckSceneContent; wait StuntJump/Outline; expect no SpeedCheck");

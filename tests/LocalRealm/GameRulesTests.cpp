@@ -709,6 +709,22 @@ TEST_F(GameRulesTest, FastTracksAndBikeDeliveries)
     });
 }
 
+TEST_F(GameRulesTest, TheTutorialsBikeDeliveryIsRiddenAtAnyTimeAndPaysOnce)
+{
+    Play({
+        {"bike_delivery_mission_regenerate", "{}", Pays()},
+        {"bike_delivery_mission_regenerate", "{}", ERR_TOO_EARLY},
+        {"tutorial_progress", R"({"step":"GARAGE_BACKUPGRADE","progress":1})", Pays()},
+        {"bike_delivery_mission_regenerate", "{}", Pays()},
+        {"bike_delivery_mission_start", "{}", Pays()},
+        {"bike_delivery_mission_finish", R"({"isVictory":true,"checkpointsCount":4})", Pays(350, 0, 8)},
+        {"bike_delivery_mission_start", "{}", Pays()},
+        {"bike_delivery_mission_finish", R"({"isVictory":true,"checkpointsCount":4})", Pays()},
+        {"tutorial_progress", R"({"step":"CITY_BIKE","progress":1})", Pays()},
+        {"bike_delivery_mission_start", "{}", ERR_ALREADY_DONE},
+    });
+}
+
 TEST_F(GameRulesTest, Campaign)
 {
     Play({

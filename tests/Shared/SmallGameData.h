@@ -82,6 +82,7 @@ constexpr std::string_view SmallGameData = R"({
                          "PointRewardAmount": 10, "RequiredBikeTypesResolve": [{"BikeType": "street"}]}],
   "bikeDeliveryMissions": [{"Code": "dealer", "BikeId": 3, "DurationSec": 60, "GenerationWeight": 1, "BaseRewardMoneyCode": "soft",
                             "BaseRewardMoneyAmount": 350, "BonusRewardMoneyCode": "like", "BonusRewardMoneyAmount": 2}],
+  "newTutorialSettings": {"Id": 1, "TutorialBikeDeliveryCode": "dealer"},
   "bikeDeliveryMissionSettings": [{"Id": 1, "BikesCountGenerationLimit": 1, "MissionLifeDurationSec": 600,
                                    "CooldownSettings": [{"CooldownSec": 100}]}],
   "campaignMissionChains": [{"Id": 1, "Num": 1}, {"Id": 2, "Num": 2, "AccessNum": 2}],

@@ -6,13 +6,13 @@
 #include "Client/DebugWindow/WorldDebugContext.h"
 #include "Client/Player/Bike/PlayerBike.h"
 #include "Client/Player/Character/PlayerCharacter.h"
-#include "Client/Tutorial/Gate/TutorialGate.h"
 #include "Client/UI/Garage/Stunts/GarageStuntDemoWindow.h"
 #include "Client/UI/Garage/Stunts/GarageStuntWindow.h"
 #include "Client/UI/Garage/Stunts/StuntDemoAnimation.h"
 #include "Client/UI/Settings/Notifications/NotificationSettingsWindow.h"
 #include "Client/UI/Settings/Profile/UserProfileWindow.h"
 #include "Client/World/Services/GarageServices.h"
+#include "Client/World/Services/InterfaceServices.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/Services/SessionServices.h"
@@ -138,7 +138,7 @@ void DebugCheatsPage::OnWorldUnloaded()
 void DebugCheatsPage::SkipTutorial()
 {
     if (_world)
-        Client().Tutorial->Finish();
+        _world->World.Interface.Tutorial.SkipTutorial();
 }
 
 void DebugCheatsPage::RegenerateBikeDeliveryMission()

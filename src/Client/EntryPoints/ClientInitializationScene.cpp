@@ -35,9 +35,11 @@
 #include "Runtime/Build/BuildInfo.h"
 #include "Runtime/TemplatePool.h"
 #include "Shared/Link/RpcIdProvider.h"
+#include "Shared/TutorialSteps.h"
 #include "Shared/User/Parts/UserEvents.h"
 #include "Shared/User/Parts/UserProfileSettings.h"
 #include "Shared/User/Parts/UserSettings.h"
+#include "Shared/User/Parts/UserTutorial.h"
 #include "Shared/User/Parts/UserVideoAdsController.h"
 #include "Shared/User/User.h"
 #include "WebContent/Content.h"
@@ -432,13 +434,13 @@ Task<> ClientInitializationScene::LoadWorldScenes()
 
 Task<> ClientInitializationScene::ConnectToGame()
 {
-    // Once there is a tutorial, it keeps the others away until its hard step "CITY_BIKECOLLECT".
-    constexpr bool BlockOtherPlayersSpawn = false;
+    // A player who is still being led has the streets to themselves.
+    const bool blocksOthers = !Client().User->Tutorial().HardSteps().Contains(TutorialSteps::BikeCollect.Code);
 
     const RegionChoice::Region& region = *_services->Region;
     Screen().SetCurrentStep(LoadingStep::ConnectingToRealtimeServer);
     co_await _realtimeClient->Connect(region.OrleansServerIP, region.OrleansServerPortRealtime,
-                                      region.OrleansServerPort, Client().User->UserId(), BlockOtherPlayersSpawn);
+                                      region.OrleansServerPort, Client().User->UserId(), blocksOthers);
     co_await JoinRoom(region.OrleansServerRoomId);
     _realtimeClient->StartDoReconnect();
 }

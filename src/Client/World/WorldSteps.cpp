@@ -23,6 +23,7 @@
 #include "Client/World/Steps/Stunts.h"
 #include "Client/World/Steps/Tournaments.h"
 #include "Client/World/Steps/Traffic.h"
+#include "Client/World/Steps/Tutorial.h"
 
 namespace Game
 {
@@ -69,6 +70,7 @@ constexpr WorldStep Table[] = {
     {"!!!!! 3.32. Event City Races Initialize.", InitCityRaces},
     {"!!!!! 3.33. Event Race Track System Initialize.", InitTrackRaces},
     {"!!!!! 3.35. Nitro System Initialize.", InitNitroSystem},
+    {"!!!!! 3.36. Tutorial Initialize.", InitTutorial},
     {"!!!!! 3.37. Rewards Initialize.", InitRewards},
     {"!!!!! 3.38. Map Initialize.", InitMapFactory},
     {"!!!!! 3.39. Event Mission Systems Initialize.", InitEventMissionSystems},

@@ -1,5 +1,6 @@
 #include "Engine/Base/Math.h"
 #include "LocalRealm/Rules/RuleBook.h"
+#include "Shared/TutorialSteps.h"
 #include "Shared/User/Calls/Missions.h"
 #include "Shared/User/Diff.h"
 #include "Shared/User/MissionData.h"
@@ -169,20 +170,39 @@ void FinishFastTrack(PlayerState& player, const FastTrackMissionFinishRpcParamet
 
 // Bike deliveries
 
+/// The delivery that the tutorial has the player ride, whatever is on offer; null unless it is at that step.
+const WebContent::BikeDeliveryMissions* TutorialBikeDelivery(PlayerState& player)
+{
+    const auto& steps = player.Read(&Diff::tutorial).hardSteps;
+    const auto isDone = [&steps](const TutorialStepTerms& step) {
+        const auto* entry = FindEntry(steps, &TutorialDiff::HardStep::step, step.Code);
+        return entry && entry->progress >= step.Total;
+    };
+    const Content& content = player.GameData;
+    return isDone(TutorialSteps::GarageBack) && !isDone(TutorialSteps::MissionBike)
+               ? content.BikeDeliveryMissions.Find(content.NewTutorialSettings->TutorialBikeDeliveryCode)
+               : nullptr;
+}
+
+void OfferBikeDelivery(PlayerState& player, const WebContent::BikeDeliveryMissions& mission)
+{
+    player.Edit(&Diff::bikeDeliveryMissions) = {
+        .missionCode = mission.Code,
+        .nextRegenerationTime = player.Now() + BikeDeliveryCooldown(player),
+        .nextExpirationTime =
+            player.Now() + player.GameData.BikeDeliveryMissionSettings.First()->MissionLifeDurationSec};
+    player.EditLedger().IsBikeDeliveryStarted = false;
+}
+
 void RegenerateBikeDelivery(PlayerState& player, const EmptyRpcParameters&)
 {
-    BikeDeliveryMissionsDiff& offer = player.Edit(&Diff::bikeDeliveryMissions);
+    const BikeDeliveryMissionsDiff& offer = player.Read(&Diff::bikeDeliveryMissions);
     const bool isDue = PlayerRules::BikeDeliveryRegenerationTime(offer, player.Now()) <= player.Now();
-    Require(isDue || player.Context.AllowsCheats, ERR_TOO_EARLY);
+    Require(isDue || TutorialBikeDelivery(player) || player.Context.AllowsCheats, ERR_TOO_EARLY);
 
     const auto choices =
         PlayerRules::OfferableBikeDeliveries(player.GameData, [&](int bikeId) { return player.OwnsBike(bikeId); });
-    const auto& mission = Found(player.Draw(choices, &WebContent::BikeDeliveryMissions::GenerationWeight));
-    offer = {.missionCode = mission.Code,
-             .nextRegenerationTime = player.Now() + BikeDeliveryCooldown(player),
-             .nextExpirationTime =
-                 player.Now() + player.GameData.BikeDeliveryMissionSettings.First()->MissionLifeDurationSec};
-    player.EditLedger().IsBikeDeliveryStarted = false;
+    OfferBikeDelivery(player, Found(player.Draw(choices, &WebContent::BikeDeliveryMissions::GenerationWeight)));
 }
 
 const WebContent::BikeDeliveryMissions& OpenBikeDelivery(PlayerState& player)
@@ -194,6 +214,8 @@ const WebContent::BikeDeliveryMissions& OpenBikeDelivery(PlayerState& player)
 
 void StartBikeDelivery(PlayerState& player, const EmptyRpcParameters&)
 {
+    if (const WebContent::BikeDeliveryMissions* ofTutorial = TutorialBikeDelivery(player))
+        OfferBikeDelivery(player, *ofTutorial);
     const WebContent::BikeDeliveryMissions& mission = OpenBikeDelivery(player);
     // The offer must not give way to the next in the middle of the ride.
     int64_t& expiration = player.Edit(&Diff::bikeDeliveryMissions).nextExpirationTime;
@@ -206,10 +228,14 @@ void FinishBikeDelivery(PlayerState& player, const FinishBikeDeliveryMissionRpcP
     const WebContent::BikeDeliveryMissions& mission = OpenBikeDelivery(player);
     if (call.isVictory)
     {
-        Require(player.EditLedger().IsBikeDeliveryStarted || player.Context.AllowsCheats, ERR_NOT_EARNED);
+        Ledger& ledger = player.EditLedger();
+        Require(ledger.IsBikeDeliveryStarted || player.Context.AllowsCheats, ERR_NOT_EARNED);
         const int64_t checkpoints = Capped(call.checkpointsCount, mission.DurationSec * MostPointsPerSecond);
-        player.Earn(mission.BaseRewardMoneyCode, mission.BaseRewardMoneyAmount);
-        player.Earn(mission.BonusRewardMoneyCode, checkpoints * mission.BonusRewardMoneyAmount);
+        if (!TutorialBikeDelivery(player) || !std::exchange(ledger.IsTutorialRidePaid, true))
+        {
+            player.Earn(mission.BaseRewardMoneyCode, mission.BaseRewardMoneyAmount);
+            player.Earn(mission.BonusRewardMoneyCode, checkpoints * mission.BonusRewardMoneyAmount);
+        }
     }
     BikeDeliveryMissionsDiff& offer = player.Edit(&Diff::bikeDeliveryMissions);
     offer.isPlayed = true;

@@ -11,8 +11,8 @@ DESCRIBE(Ledger::EventEntry, FIELD(Uuid), FIELD(HeatKey));
 DESCRIBE(Ledger, FIELD(CreationTime), FIELD(DeliveryId), FIELD(DeliveryMechanismId), FIELD(IsDeliveryPaid),
          FIELD(UnpaidFollowMissions), FIELD(RunningStuntMission), FIELD(DeliveryRewardTime), FIELD(FollowRewardTime),
          FIELD(CampaignRewardTime), FIELD(StyleRewardTime), FIELD(NearMissRewardTime), FIELD(IsBikeDeliveryStarted),
-         FIELD(RewardedNetworks), FIELD(WithdrawnLevels), FIELD(EventEntries), FIELD(LastEventUuid),
-         FIELD(LastEventResult));
+         FIELD(IsTutorialRidePaid), FIELD(RewardedNetworks), FIELD(WithdrawnLevels), FIELD(EventEntries),
+         FIELD(LastEventUuid), FIELD(LastEventResult));
 
 namespace
 {

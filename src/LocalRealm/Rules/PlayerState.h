@@ -54,6 +54,8 @@ struct Ledger
     double StyleRewardTime = 0;
     double NearMissRewardTime = 0;
     bool IsBikeDeliveryStarted = false;
+    /// The tutorial's bike delivery may be ridden again, but pays once.
+    bool IsTutorialRidePaid = false;
     /// Linking a network pays only once.
     std::vector<std::string> RewardedNetworks;
     /// Upgrade levels that were bought and that the game data has withdrawn since, by what was upgraded.

@@ -1,35 +1,30 @@
 #include "LocalRealm/Rules/PreparedPlayer.h"
 
 #include "LocalRealm/Rules/RuleBook.h"
+#include "Shared/TutorialSteps.h"
 
 namespace LocalRealm
 {
 DESCRIBE(PreparedPlayer, FIELD(Soft), FIELD(Hard), FIELD(Likes), FIELD(Bikes), FIELD(IsTutorialDone),
-         FIELD(HasChosenNickname));
+         FIELD(TutorialStep), FIELD(HasChosenNickname));
 
 namespace
 {
-/// Each with the progress that completes it.
-constexpr std::pair<const char*, int> TutorialSteps[] = {
-    {"GARAGE_EXIT", 2},     {"CITY_DELIVERY", 2},      {"CITY_NITRO", 1},
-    {"CITY_SPEEDCHECK", 1}, {"GARAGE_SLOTUPGRADE", 1}, {"GARAGE_BACKUPGRADE", 1},
-    {"CITY_BIKE", 1},       {"CITY_BIKECOLLECT", 1},   {"GARAGE_BIKEBUY", 1}};
-constexpr const char* TutorialHints[] = {"HINT_CANCELMISSION", "HINT_CAREFULCHASE",  "HINT_COLLECTABLE",
-                                         "HINT_COLLECTOR",     "HINT_CUSTOMIZATION", "HINT_FASTDRIVING",
-                                         "HINT_FLIGHT",        "HINT_HEATING",       "HINT_SPEEDCHECK",
-                                         "HINT_STUNTMAKER",    "HINT_UPGRADE"};
-
 void SetBalance(PlayerState& player, const std::string& moneyCode, std::optional<int> amount)
 {
     if (amount)
         FindOrAdd(player.Edit(&Diff::money).money, &MoneyDiff::Money::code, {moneyCode}).amount = *amount;
 }
 
-void CompleteTutorial(TutorialDiff& tutorial)
+void CompleteTutorial(TutorialDiff& tutorial, std::string_view nextStep)
 {
-    for (const auto& [code, total] : TutorialSteps)
-        ListOf(tutorial.hardSteps).push_back({code, total});
-    for (const char* code : TutorialHints)
+    for (const TutorialStepTerms& step : TutorialSteps::InOrder)
+    {
+        if (step.Code == nextStep)
+            return;
+        ListOf(tutorial.hardSteps).push_back({step.Code, step.Total});
+    }
+    for (const char* code : TutorialHints::All)
         ListOf(tutorial.softSteps).push_back({code, true});
 }
 }
@@ -47,7 +42,7 @@ void PreparedPlayer::ApplyTo(PlayerState& player) const
         player.Edit(&Diff::bikes).equippedBikeId = bikeId;
     }
     player.Edit(&Diff::profile).hasNickBeenChanged = HasChosenNickname;
-    if (IsTutorialDone)
-        CompleteTutorial(player.Edit(&Diff::tutorial));
+    if (IsTutorialDone || !TutorialStep.empty())
+        CompleteTutorial(player.Edit(&Diff::tutorial), TutorialStep);
 }
 }

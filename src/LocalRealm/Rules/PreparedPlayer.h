@@ -19,6 +19,8 @@ struct PreparedPlayer
     std::vector<int> Bikes;
     /// With all its hints.
     bool IsTutorialDone = true;
+    /// Or only up to the step with this code, which the player is to play next.
+    std::string TutorialStep;
     /// The given nickname counts as chosen, so that the player may chat.
     bool HasChosenNickname = true;
 

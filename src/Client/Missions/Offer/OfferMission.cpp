@@ -18,7 +18,6 @@ Observable<bool> OfferMission(Ref<IWindowManager> windows, Ref<TutorialGate> tut
 
 bool IsMissionOnOffer(const IWindowManager& windows)
 {
-    const Ref<Window> top = windows.TopModalWindow().Value();
-    return top && top->WindowName() == AcceptMissionWindow::Desc.Name;
+    return windows.IsWindowOpened<AcceptMissionWindow>();
 }
 }

@@ -39,6 +39,11 @@ float MissionRewardsWindow::Multiplier() const
     return _taken.IsVideoWatched ? Client().Content->VideoAdSettings->RewardMultiplier : 1;
 }
 
+TutorialTarget MissionRewardsWindow::NextButtonTutorialTarget() const
+{
+    return _nextButton->GetSceneObject().IsActive() ? _nextButton : _okButton;
+}
+
 void MissionRewardsWindow::InitButtons()
 {
     const bool isCampaign = IsOpenedFromCampaign();

@@ -50,7 +50,8 @@ class MissionRewardsWindow final : public TypedWindow<MissionRewardsWindow, Miss
     bool IsOpenedFromCampaign() const { return InputParams().IsCampaignMission; }
     /// 1 until an advert has been watched.
     float Multiplier() const;
-    TutorialTarget NextButtonTutorialTarget() const { return _nextButton; }
+    /// Whichever button leads on.
+    TutorialTarget NextButtonTutorialTarget() const;
 
 private:
     void Init() override;

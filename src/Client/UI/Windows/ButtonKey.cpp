@@ -11,15 +11,6 @@ DESCRIBE_TYPE(ButtonKey, Component, FIELD(_inputName), FIELD(_label), FIELD(_but
 
 namespace
 {
-std::string CapOf(Key key)
-{
-    constexpr std::string_view DigitPrefix = "Digit";
-    const std::string name = EnumText(key);
-    if (name.starts_with(DigitPrefix))
-        return name.substr(DigitPrefix.size());
-    return key == Key::Escape ? "Esc" : name;
-}
-
 bool BelongsToWindows(std::string_view inputName)
 {
     const Ref<IWindowManager> windows = Window::Client().WindowManager;
@@ -28,9 +19,19 @@ bool BelongsToWindows(std::string_view inputName)
 }
 }
 
+std::string ButtonKey::CapOf(std::string_view inputName)
+{
+    constexpr std::string_view DigitPrefix = "Digit";
+    const Key key = Catalogue::Get<InputBindings>("settings/Input")->ButtonNamed(inputName).Keys.at(0);
+    const std::string name = EnumText(key);
+    if (name.starts_with(DigitPrefix))
+        return name.substr(DigitPrefix.size());
+    return key == Key::Escape ? "Esc" : name;
+}
+
 void ButtonKey::OnCreated()
 {
-    _label->SetText(CapOf(Catalogue::Get<InputBindings>("settings/Input")->ButtonNamed(_inputName).Keys.at(0)));
+    _label->SetText(CapOf(_inputName));
 }
 
 void ButtonKey::OnLateFrame()

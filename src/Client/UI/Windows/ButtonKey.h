@@ -16,6 +16,9 @@ class ButtonKey final : public Component
 {
     OBJECT_TYPE(ButtonKey)
 
+    /// The name of the first key of a button of "settings/Input", for the player.
+    static std::string CapOf(std::string_view inputName);
+
 private:
     void OnCreated() override;
     /// Late, so that a field which the click opens does not take the same press as typing.

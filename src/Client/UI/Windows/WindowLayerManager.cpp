@@ -6,8 +6,9 @@ namespace Game
 {
 namespace
 {
-/// It points at the top window, so it must not be that itself.
-constexpr std::string_view TutorialPointer = "TutorialUIPointerWindow";
+/// They say something of the top window, so they must not be that themselves.
+constexpr std::string_view TutorialOverlays[] = {"TutorialUIPointerWindow", "TutorialHintWindow",
+                                                 "TutorialProgressTextWindow"};
 
 /// Asks `find` again if subscribers that had yet to hear the value before changed the layers.
 template <class T, class Find>
@@ -91,10 +92,12 @@ void WindowLayerManager::UpdateVisibility()
 
 void WindowLayerManager::UpdateTopWindow()
 {
-    const auto isNoPointer = [](const Window& window) { return window.WindowName() != TutorialPointer; };
+    const auto isNoOverlay = [](const Window& window) {
+        return std::ranges::count(TutorialOverlays, window.WindowName()) == 0;
+    };
     SetFound(_topModalWindow, [&] { return _windowCollection.FindTopDown(&Window::IsModal); });
     SetFound(_topFullScreenWindow, [&] { return _windowCollection.FindTopDown(&Window::IsFullScreen); });
-    SetFound(_topWindow, [&] { return _windowCollection.FindTopDown(isNoPointer); });
+    SetFound(_topWindow, [&] { return _windowCollection.FindTopDown(isNoOverlay); });
     SetFound(_isAnyWindowOpened,
              [&] { return _topModalWindow.Value() || _topFullScreenWindow.Value() || _topWindow.Value(); });
 }

@@ -1,0 +1,104 @@
+#include "Client/Tutorial/Steps/TutorialHardHandlerBikeBuy.h"
+
+#include "Client/Tutorial/Steps/TutorialHardHandlerBikeCollect.h"
+#include "Client/Tutorial/TutorialGuide.h"
+#include "Client/UI/Garage/ChangingBikeInGarageWindow.h"
+#include "Client/UI/Garage/GarageMainWindow.h"
+#include "Client/UI/Garage/PurchasedBikeWindow.h"
+#include "Engine/Tasks/Waits.h"
+#include "Shared/User/Parts/UserBikes.h"
+#include "Shared/User/User.h"
+
+namespace Game
+{
+namespace
+{
+/// Seconds in which a purchase has been answered or has failed.
+constexpr float PurchaseTime = 3;
+}
+
+bool TutorialHardHandlerBikeBuy::IsBikeBought() const
+{
+    return Guide().Client().User->Bikes().IsBikeAlreadyBought(_targetBikeId);
+}
+
+Task<> TutorialHardHandlerBikeBuy::GetStartConditions()
+{
+    co_await FirstOf(Guide().WaitForWindowOpen<GarageMainWindow>(), Guide().WaitForPlayerReady());
+}
+
+Task<> TutorialHardHandlerBikeBuy::PlayTutorial(bool /*firstRun*/, int /*progress*/)
+{
+    if (!IsBikeBought())
+    {
+        co_await Buy();
+        co_await Equip();
+        co_return;
+    }
+    co_await NextFrame();
+    for (const char* step : {"306_34_garagemain", "306_35_garagemotobtn", "306_36_garagemoto2btn",
+                             "306_37_garagemotobuybtn", "306_38_garagemotoboughtbtn", "306_39_garagemotoselectbtn"})
+        Guide().SendTutorial(step, true);
+}
+
+Task<> TutorialHardHandlerBikeBuy::Buy()
+{
+    TutorialGuide& guide = Guide();
+    const UserBikes& bikes = guide.Client().User->Bikes();
+    bool hasEntered = false;
+    while (!IsBikeBought())
+    {
+        // The money may have gone into something else meanwhile.
+        if (!bikes.CanBuyBike(_targetBikeId))
+            co_await TutorialHardHandlerBikeCollect::CollectMoney(guide, _targetBikeId);
+
+        DisposableGroup shown;
+        if (!guide.IsGarageOpen())
+            guide.ShowHintView("tutorial_306_text_16", {"BackToGarage"}).AddTo(shown);
+        guide.ShowGPSArrowToOwnGarage().AddTo(shown);
+        const Task<> arrival = WaitUntil([&guide] {
+            return guide.OpenWindow<GarageMainWindow>() || guide.OpenWindow<ChangingBikeInGarageWindow>();
+        });
+        co_await arrival;
+        shown.Clear();
+        if (!std::exchange(hasEntered, true))
+            guide.SendTutorial("306_34_garagemain");
+
+        if (const auto room = guide.OpenWindow<GarageMainWindow>())
+        {
+            guide.ShowHintView("tutorial_306_text_17", {"Submit"}).AddTo(shown);
+            co_await guide.GuidedPress(room, room->TutorialUpgradeButton(), "306_35_garagemotobtn");
+        }
+        else if (const auto list = guide.OpenWindow<ChangingBikeInGarageWindow>())
+            co_await BuyInList(list);
+    }
+}
+
+Task<> TutorialHardHandlerBikeBuy::BuyInList(WindowLease<ChangingBikeInGarageWindow> bikes)
+{
+    TutorialGuide& guide = Guide();
+    DisposableGroup shown;
+    guide.ShowHintView("tutorial_306_text_17", {"Submit"}).AddTo(shown);
+    const bool isChosen =
+        co_await guide.GuidedPress(bikes, bikes->GetTutorialBikeButton(_targetBikeId), "306_36_garagemoto2btn");
+    if (!isChosen)
+        co_return;
+    guide.ShowHintView("tutorial_306_text_18", {"Submit"}).AddTo(shown);
+    const bool isOrdered = co_await guide.GuidedPress(bikes, bikes->TutorialBuyBikeTarget(), "306_37_garagemotobuybtn");
+    if (isOrdered)
+        co_await FirstOf(guide.WaitForWindowOpen<PurchasedBikeWindow>(), RealDelay(PurchaseTime));
+}
+
+Task<> TutorialHardHandlerBikeBuy::Equip()
+{
+    TutorialGuide& guide = Guide();
+    if (const auto purchase = guide.OpenWindow<PurchasedBikeWindow>())
+        co_await guide.GuidedPress(purchase, purchase->TutorialConfirmButton(), "306_38_garagemotoboughtbtn");
+    DisposableGroup shown;
+    guide.ShowHintView("tutorial_306_text_19", {"Submit"}).AddTo(shown);
+    co_await FirstOf(guide.WaitForWindowOpen<ChangingBikeInGarageWindow>(), guide.WaitForWindowOpen<GarageMainWindow>(),
+                     guide.WaitForPlayerReady());
+    if (const auto bikes = guide.OpenWindow<ChangingBikeInGarageWindow>())
+        co_await guide.GuidedPress(bikes, bikes->TutorialChooseBikeTarget(), "306_39_garagemotoselectbtn");
+}
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "Client/Tutorial/TutorialHardHandlerBase.h"
+#include "Client/UI/Windows/WindowLease.h"
+
+namespace Game
+{
+class ChangingBikeInGarageWindow;
+
+/// The second bike: bought, and put under the player.
+class TutorialHardHandlerBikeBuy final : public TutorialHardHandlerBase
+{
+public:
+    TutorialHardHandlerBikeBuy(TutorialGuide& guide, int targetBikeId)
+        : TutorialHardHandlerBase(guide, TutorialSteps::BikeBuy), _targetBikeId(targetBikeId)
+    {
+    }
+
+private:
+    Task<> GetStartConditions() override;
+    Task<> PlayTutorial(bool firstRun, int progress) override;
+    Task<> Buy();
+    Task<> BuyInList(WindowLease<ChangingBikeInGarageWindow> bikes);
+    /// A player who goes elsewhere need not.
+    Task<> Equip();
+    bool IsBikeBought() const;
+
+    int _targetBikeId;
+};
+}

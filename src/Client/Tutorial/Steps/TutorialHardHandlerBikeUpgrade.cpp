@@ -1,0 +1,77 @@
+#include "Client/Tutorial/Steps/TutorialHardHandlerBikeUpgrade.h"
+
+#include "Client/Tutorial/TutorialGuide.h"
+#include "Client/UI/Garage/ChangingBikeInGarageWindow.h"
+#include "Client/UI/Garage/GarageMainWindow.h"
+#include "Client/UI/Garage/GarageStuntInfoItem.h"
+#include "Client/UI/Garage/ListCharacteristicsView.h"
+#include "Client/UI/Garage/UpgradeBikeInGarageWindow.h"
+#include "Engine/Tasks/Waits.h"
+#include "WebContent/Content.h"
+
+namespace Game
+{
+namespace
+{
+/// The lines that the upgrade would better.
+Disposable PulseUpgradedSkills(const UpgradeBikeInGarageWindow& window)
+{
+    const std::vector<Ref<GarageStuntInfoItem>> lines = window.SpecsView().SkillViews();
+    for (const Ref<GarageStuntInfoItem>& line : lines)
+        if (line->IsIncrement())
+            line->TutorialPlayAnimation();
+    return Disposable::FromAction([lines] {
+        for (const Ref<GarageStuntInfoItem>& line : lines)
+            if (line)
+                line->TutorialStopAnimation();
+    });
+}
+}
+
+Task<> TutorialHardHandlerBikeUpgrade::GetStartConditions()
+{
+    co_await FirstOf(Guide().WaitForWindowOpen<GarageMainWindow>(), Guide().WaitForPlayerReady());
+}
+
+Task<> TutorialHardHandlerBikeUpgrade::PlayTutorial(bool /*firstRun*/, int /*progress*/)
+{
+    TutorialGuide& guide = Guide();
+    DisposableGroup shown;
+    guide.ShowHintView("tutorial_306_text_8", {"BackToGarage"}).AddTo(shown);
+    guide.ShowGPSArrowToOwnGarage().AddTo(shown);
+    co_await guide.WaitForWindowOpen<GarageMainWindow>();
+    guide.SendTutorial("306_20_garagemain");
+
+    // By what is on top, so that it does not matter which way the player has come.
+    for (bool isDone = false; !isDone;)
+    {
+        if (const auto room = guide.OpenWindow<GarageMainWindow>())
+            co_await guide.GuidedPress(room, room->TutorialUpgradeButton(), "306_21_garagemotobtn");
+        else if (const auto bikes = guide.OpenWindow<ChangingBikeInGarageWindow>())
+            co_await guide.GuidedPress(bikes, bikes->TutorialUpgradeBikeSlotButton(), "306_22_garageupgradebtn");
+        else if (const auto upgrades = guide.OpenWindow<UpgradeBikeInGarageWindow>())
+            isDone = co_await BuyUpgrade(upgrades);
+        else
+            co_await NextFrame();
+    }
+    guide.SendTutorial("306_25_garagebikeslotbuyother", true);
+}
+
+Task<bool> TutorialHardHandlerBikeUpgrade::BuyUpgrade(WindowLease<UpgradeBikeInGarageWindow> window)
+{
+    TutorialGuide& guide = Guide();
+    const std::string slot(guide.Client().Content->NewTutorialSettings->TutorialBikeSlotCode);
+    DisposableGroup shown;
+    guide.ShowHintView("tutorial_306_text_9", {"Submit"}).AddTo(shown);
+    const bool isChosen =
+        co_await guide.GuidedPress(window, window->TutorialGetSlotTarget(slot), "306_23_garagebikeslotbtn");
+    if (!isChosen)
+        co_return false;
+    window->SelectSlot(slot);
+    guide.ShowHintView("tutorial_306_text_10", {"Submit"}).AddTo(shown);
+    PulseUpgradedSkills(*window.Get()).AddTo(shown);
+    const bool isBought =
+        co_await guide.GuidedPress(window, window->TutorialUpgradeButton(), "306_24_garagebikeslotbuybtn");
+    co_return isBought;
+}
+}

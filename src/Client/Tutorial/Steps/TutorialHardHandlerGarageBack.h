@@ -1,0 +1,19 @@
+#pragma once
+
+#include "Client/Tutorial/TutorialHardHandlerBase.h"
+
+namespace Game
+{
+/// Out of the windows about the bike.
+class TutorialHardHandlerGarageBack final : public TutorialHardHandlerBase
+{
+public:
+    explicit TutorialHardHandlerGarageBack(TutorialGuide& guide)
+        : TutorialHardHandlerBase(guide, TutorialSteps::GarageBack)
+    {
+    }
+
+private:
+    Task<> PlayTutorial(bool firstRun, int progress) override;
+};
+}

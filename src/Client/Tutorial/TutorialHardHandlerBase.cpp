@@ -1,0 +1,50 @@
+#include "Client/Tutorial/TutorialHardHandlerBase.h"
+
+#include "Client/Tutorial/TutorialGuide.h"
+#include "Engine/Tasks/Waits.h"
+#include "Shared/User/Parts/UserTutorial.h"
+#include "Shared/User/User.h"
+
+namespace Game
+{
+namespace
+{
+/// Seconds before a report that was not accepted is made again.
+constexpr float PauseAfterRefusal = 2;
+}
+
+int TutorialHardHandlerBase::GetCurrentProgress() const
+{
+    const auto& steps = _guide.Client().User->Tutorial().HardSteps();
+    return steps.Contains(Code()) ? steps.At(Code())->Progress().Value() : 0;
+}
+
+Task<> TutorialHardHandlerBase::Handle()
+{
+    co_await GetStartConditions();
+    for (bool firstRun = true; !IsCompleted(); firstRun = false)
+    {
+        co_await PlayTutorial(firstRun, GetCurrentProgress());
+        co_await IncrementProgress();
+    }
+}
+
+/// A refused pass is played again. One that the server has not heard of is only reported again.
+Task<> TutorialHardHandlerBase::IncrementProgress()
+{
+    const int progress = GetCurrentProgress() + 1;
+    bool isRefused = false;
+    while (!isRefused && GetCurrentProgress() < progress)
+    {
+        const RpcResult result = co_await _guide.Client().User->Tutorial().ReportHardProgress(Code(), progress);
+        isRefused = result.Outcome == RpcOutcome::Refused;
+        if (GetCurrentProgress() < progress)
+            co_await RealDelay(PauseAfterRefusal);
+    }
+}
+
+Task<> TutorialHardHandlerBase::SetComplete()
+{
+    co_await WhenEnded(_guide.Client().User->Tutorial().ReportHardProgress(Code(), _terms.Total));
+}
+}

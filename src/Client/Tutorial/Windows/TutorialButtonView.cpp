@@ -1,0 +1,88 @@
+#include "Client/Tutorial/Windows/TutorialButtonView.h"
+
+#include "Engine/Canvas/Button.h"
+#include "Engine/Rendering/Screen.h"
+
+namespace Game
+{
+DESCRIBE_TYPE(TutorialButtonView, Component, FIELD(_pointerType), FIELD(_arrowAnchor), FIELD(_clickTarget),
+              FIELD(_shade), FIELD(_tweenAnimation), FIELD(_sizeOffsetCoefficient));
+
+namespace
+{
+/// Canvas units between the pointer's edge and the tip of the arrow.
+constexpr float ArrowGap = 10;
+/// Canvas units by which a small target is outlined at least.
+constexpr float LeastMargin = 10;
+constexpr float LargestMargin = 28;
+
+Vector2 DirectionOf(Sides side)
+{
+    switch (side)
+    {
+    case Sides::Right: return {1, 0};
+    case Sides::Bottom: return {0, -1};
+    case Sides::Left: return {-1, 0};
+    default: return {0, 1};
+    }
+}
+
+Sides Opposite(Sides side)
+{
+    constexpr int Count = 4;
+    return static_cast<Sides>((static_cast<int>(side) + Count / 2) % Count);
+}
+
+/// About the view axis, for an arrow that hangs above the middle and points down.
+float DegreesOf(Sides side)
+{
+    constexpr float QuarterTurn = 90;
+    return -QuarterTurn * static_cast<float>(side);
+}
+}
+
+Observable<> TutorialButtonView::Clicked() const
+{
+    return _clickTarget->Clicked();
+}
+
+Disposable TutorialButtonView::Init(bool showArrow, bool blockUI, Sides arrowSide)
+{
+    _arrowSide = arrowSide;
+    _clickTarget->GetSceneObject().SetActive(blockUI);
+    _arrowAnchor->GetSceneObject().SetActive(showArrow);
+    return RestartAsDisposable(_tweenAnimation);
+}
+
+void TutorialButtonView::PlaceOver(const Engine::Rect& target)
+{
+    UiRect& rect = UiRect::Of(*this);
+    rect.SetAnchoredPosition(target.Center());
+    const auto enlarged = [this](float length) {
+        return length + 2 * Math::Clamp(length * (_sizeOffsetCoefficient - 1) / 2, LeastMargin, LargestMargin);
+    };
+    Vector2 size{enlarged(target.Width), enlarged(target.Height)};
+    if (_pointerType == PointerTypes::Circle)
+        size = Vector2::One * std::max(size.X, size.Y);
+    rect.SetSize(size);
+
+    PlaceArrow(_arrowSide);
+    if (!IsArrowOnScreen())
+        PlaceArrow(Opposite(_arrowSide));
+}
+
+void TutorialButtonView::PlaceArrow(Sides side)
+{
+    const Vector2 outwards = DirectionOf(side);
+    const Vector2 edge = Scale(outwards, UiRect::Of(*this).Size() / 2);
+    _arrowAnchor->SetAnchoredPosition(edge + outwards * (ArrowGap + _arrowAnchor->Height() / 2));
+    _arrowAnchor->GetTransform().SetLocalRotation(Quaternion::FromEuler(0, 0, DegreesOf(side)));
+}
+
+bool TutorialButtonView::IsArrowOnScreen() const
+{
+    const Engine::Rect arrow = _arrowAnchor->WorldRect();
+    const Vector2 screen = Screen::Size();
+    return arrow.X >= 0 && arrow.Y >= 0 && arrow.Max().X <= screen.X && arrow.Max().Y <= screen.Y;
+}
+}

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "Client/UI/TweenKit/TweenAnimation.h"
+#include "Engine/Base/EnumDesc.h"
+#include "Engine/Canvas/UiRect.h"
+
+namespace Engine
+{
+class Button;
+}
+
+namespace Game
+{
+/// What the tutorial draws over a part of the screen.
+enum class PointerTypes
+{
+    Rect,
+    Circle,
+    Focus,
+};
+DESCRIBE_ENUM(PointerTypes, Rect, Circle, Focus)
+
+/// Where the arrow stands; it points inwards.
+enum class Sides
+{
+    Top,
+    Right,
+    Bottom,
+    Left,
+};
+DESCRIBE_ENUM(Sides, Top, Right, Bottom, Left)
+
+/// One kind of pointer in the `TutorialUIPointerWindow`.
+class TutorialButtonView final : public Component
+{
+    OBJECT_TYPE(TutorialButtonView)
+
+    PointerTypes PointerType() const { return _pointerType; }
+    /// A press on it; only one that blocks the screen takes any.
+    Observable<> Clicked() const;
+    /// Its animation runs until the handle ends.
+    [[nodiscard]] Disposable Init(bool showArrow, bool blockUI, Sides arrowSide);
+    /// Darkens all around it.
+    void SetShaded(bool isShaded) { _shade->SetActive(isShaded); }
+    /// Lies over that part of the parent's rectangle, a little larger. Where the arrow would leave the screen it
+    /// changes to the other side.
+    void PlaceOver(const Engine::Rect& target);
+
+private:
+    void PlaceArrow(Sides side);
+    bool IsArrowOnScreen() const;
+
+    PointerTypes _pointerType = PointerTypes::Rect;
+    /// Turned about its middle to the arrow's side; the arrow below it points down.
+    Ref<UiRect> _arrowAnchor;
+    Ref<Button> _clickTarget;
+    Ref<SceneObject> _shade;
+    Ref<TweenAnimation> _tweenAnimation;
+    float _sizeOffsetCoefficient = 1.2f;
+    Sides _arrowSide = Sides::Top;
+};
+}

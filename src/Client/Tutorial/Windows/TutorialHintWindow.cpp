@@ -1,0 +1,54 @@
+#include "Client/Tutorial/Windows/TutorialHintWindow.h"
+
+#include "Client/UI/Garage/ChangingBikeInGarageWindow.h"
+#include "Client/UI/Garage/GarageMainWindow.h"
+#include "Client/UI/Garage/UpgradeBikeInGarageWindow.h"
+#include "Client/UI/Localization/KoreanTextCorrector.h"
+#include "Client/UI/Localization/LocalizationSystem.h"
+#include "Client/UI/Windows/ButtonKey.h"
+#include "Client/UI/Windows/IWindowManager.h"
+#include "Engine/Reactive/ClockStreams.h"
+
+namespace Game
+{
+DESCRIBE_TYPE(TutorialHintWindow, Window, FIELD(_defaultPosition), FIELD(_garagePosition), FIELD(_duration),
+              FIELD(_container), FIELD(_messageLabel));
+
+namespace
+{
+bool IsGarageWindow(const Ref<Window>& window)
+{
+    const std::string_view names[] = {GarageMainWindow::Desc.Name, ChangingBikeInGarageWindow::Desc.Name,
+                                      UpgradeBikeInGarageWindow::Desc.Name};
+    return window && std::ranges::count(names, window->WindowName()) > 0;
+}
+}
+
+void TutorialHintWindow::Init()
+{
+    const auto& [message, keys, offset, autoHide] = InputParams();
+    Client()
+        .WindowManager->TopFullScreenWindow()
+        .Subscribe([this, offset](const Ref<Window>& top) {
+            _container->SetAnchoredPosition((IsGarageWindow(top) ? _garagePosition : _defaultPosition) + offset);
+        })
+        .AddTo(Disposables());
+
+    PhraseValues values;
+    for (const std::string_view key : keys)
+        values.emplace_back(ButtonKey::CapOf(key));
+    const auto show = [label = _messageLabel](const std::string& text) {
+        label->SetText(text);
+        label->SetText(KoreanTextCorrector::CorrectorText(label, LocalizationSystem::Code()));
+    };
+    LocalizationSystem::Localize(Client().Content, message, show, std::move(values)).AddTo(Disposables());
+    if (autoHide)
+        Streams::Timer(_duration).Subscribe([this] { Close(); }).AddTo(Disposables());
+}
+
+void TutorialHintWindow::SetVisible(bool isVisible)
+{
+    if (isVisible || !IsGarageWindow(Client().WindowManager->TopFullScreenWindow().Value()))
+        Window::SetVisible(isVisible);
+}
+}

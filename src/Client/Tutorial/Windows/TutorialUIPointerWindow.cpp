@@ -1,0 +1,76 @@
+#include "Client/Tutorial/Windows/TutorialUIPointerWindow.h"
+
+#include "Engine/Reactive/ClockStreams.h"
+
+namespace Game
+{
+DESCRIBE_TYPE(TutorialUIPointerWindow, Window, FIELD(_blocker), FIELD(_pointers));
+
+TutorialPlace PlaceOf(const TutorialTarget& target)
+{
+    return [place = target.Place()]() -> std::optional<Engine::Rect> {
+        if (!place || !place->GetSceneObject().IsActiveInScene())
+            return std::nullopt;
+        return place->WorldRect();
+    };
+}
+
+void TutorialUIPointerWindow::Init()
+{
+    for (const Ref<TutorialButtonView>& pointer : _pointers)
+    {
+        pointer->GetSceneObject().SetActive(false);
+        if (pointer->PointerType() == InputParams().Pointer)
+            _pointer = pointer;
+    }
+    _pointer->Clicked()
+        .Subscribe([this] {
+            const WindowLease<> showing(this);
+            _clicked.Execute();
+            showing.Close();
+        })
+        .AddTo(Disposables());
+    _pointer->Init(InputParams().ShowArrow, InputParams().BlockUI, InputParams().ArrowSide).AddTo(Disposables());
+    Streams::EveryLateFrame().StartWith().Subscribe([this] { Follow(); }).AddTo(Disposables());
+}
+
+void TutorialUIPointerWindow::Follow()
+{
+    const std::optional<Engine::Rect> hole = TargetArea();
+    _pointer->GetSceneObject().SetActive(hole.has_value());
+    const bool isBlocking = InputParams().BlockUI || InputParams().LeavesOnlyTarget;
+    _blocker->SetActive(hole && isBlocking);
+    _pointer->SetShaded(isBlocking);
+    if (hole)
+    {
+        _pointer->PlaceOver(*hole);
+        PlaceBlockerAround(*hole);
+    }
+    else if (InputParams().BlockUI)
+        Close();
+}
+
+void TutorialUIPointerWindow::PlaceBlockerAround(const Engine::Rect& hole)
+{
+    const Engine::Rect all = UiRect::Of(*this).LocalRect();
+    const Engine::Rect around[] = {Engine::Rect::FromMinMax({all.X, hole.Max().Y}, all.Max()),
+                                   Engine::Rect::FromMinMax(all.Min(), {all.Max().X, hole.Y}),
+                                   Engine::Rect::FromMinMax({all.X, hole.Y}, {hole.X, hole.Max().Y}),
+                                   Engine::Rect::FromMinMax({hole.Max().X, hole.Y}, {all.Max().X, hole.Max().Y})};
+    for (size_t side = 0; side < std::size(around); ++side)
+    {
+        UiRect& part = UiRect::Of(*_blocker->Children()[side]);
+        part.SetAnchoredPosition(around[side].Center() - all.Center());
+        part.SetSize(around[side].Size());
+    }
+}
+
+std::optional<Engine::Rect> TutorialUIPointerWindow::TargetArea() const
+{
+    const std::optional<Engine::Rect> target = InputParams().Target();
+    if (!target)
+        return std::nullopt;
+    const UiRect& root = UiRect::Of(*this);
+    return Engine::Rect::FromMinMax(root.ScreenToLocal(target->Min()), root.ScreenToLocal(target->Max()));
+}
+}

@@ -1,0 +1,217 @@
+#include "Analytics/AnalyticsTest.h"
+#include "Client/Missions/Delivery/Cargo/Cargo.h"
+#include "Client/Missions/Delivery/Cargo/CargoSystem.h"
+#include "Client/Missions/MarkerPointTracker.h"
+#include "Client/Player/Bike/PlayerBike.h"
+#include "Client/Tutorial/Gate/TutorialGate.h"
+#include "Client/UI/Windows/IWindowManager.h"
+#include "Client/World/Services/GarageServices.h"
+#include "Client/World/Services/InterfaceServices.h"
+#include "Client/World/Services/MissionServices.h"
+#include "Client/World/Services/RidingServices.h"
+#include "Client/World/WorldServices.h"
+#include "Engine/Base/Time.h"
+#include "Engine/Input/Input.h"
+#include "Journeys/Fixture/Journey.h"
+#include "RealtimeNetwork/RealtimeClient.h"
+#include "Shared/TutorialSteps.h"
+#include "Shared/User/Parts/UserBikes.h"
+#include "Shared/User/User.h"
+#include "Workshop/Script/RideVerbs.h"
+#include "Workshop/Script/SteeringRider.h"
+
+using namespace Game;
+using namespace testing;
+
+namespace
+{
+constexpr int Wasp = 2;
+
+struct Tutorial : Testing::Journey
+{
+    static const WorldServices& Services() { return The<WorldEntryPoint>().Services(); }
+    static bool IsInGarage() { return Services().Garage.GaragesSystem.IsGarageOpen().Value(); }
+    static bool IsOver() { return Client().Tutorial->TutorialCompleted().Value(); }
+
+    void StartAt(const char* step, std::optional<int> soft = std::nullopt)
+    {
+        StartInGarage({.Soft = soft, .IsTutorialDone = false, .TutorialStep = step});
+    }
+
+    /// As a mission would pay it.
+    void Earn(int soft)
+    {
+        Realm().Visit(Client().User->UserId(), [soft](LocalRealm::PlayerState& player) { player.EarnSoft(soft); });
+        Diff paid;
+        paid.money = Stored(&Diff::money);
+        Client().User->ApplyDiff(paid);
+    }
+
+    bool IsDone(const TutorialStepTerms& step)
+    {
+        const TutorialDiff stored = Stored(&Diff::tutorial);
+        const auto* entry = LocalRealm::FindEntry(stored.hardSteps, &TutorialDiff::HardStep::step, step.Code);
+        return entry && entry->progress >= step.Total;
+    }
+
+    /// Plays as one who does only what is shown: presses what a pointer lies over or else leaves the window, holds the
+    /// nitro where that is taught, and rides where the arrow leads.
+    void FollowUntil(const std::string& what, const std::function<bool()>& isSo, float timeLimit = 200)
+    {
+        constexpr int FramesBetweenPresses = 45;
+        std::optional<SteeringRider> rider;
+        std::optional<bool> stops;
+        int frame = 0;
+        for (const double end = Time::RealNow() + timeLimit; !isSo() && Time::RealNow() < end; RunFrames())
+        {
+            const IWindowManager& windows = *Client().WindowManager;
+            const bool isInWindow = windows.TopModalWindow().Value() || windows.TopFullScreenWindow().Value();
+            if (++frame % FramesBetweenPresses == 0)
+                PressWhatIsShown(isInWindow);
+            const auto& target = Services().Missions.Tracker.GpsTarget().Value();
+            const Engine::Ref<PlayerBike> bike = Services().Riding.LocalPlayer->Bike().Value();
+            if (isInWindow || !target || !bike)
+                continue;
+            const bool isGate = Client().Tutorial->IsOnStep(TutorialSteps::SpeedCheck.Index);
+            if (stops != !isGate)
+                rider.emplace(SteeringRider::Params{.Stops = *(stops = !isGate)});
+            rider->SetGoal(target->GpsArrowTargetPosition());
+            rider->Ride(bike->Physics());
+        }
+        WaitUntil(what, isSo, 0);
+    }
+
+    static void PressWhatIsShown(bool isInWindow)
+    {
+        const TutorialGate& gate = *Client().Tutorial;
+        if (isInWindow)
+            Input::Send::Tap(gate.IsOnStep(TutorialSteps::GarageBack.Index) ? Key::Escape : Key::Enter);
+        else if (gate.IsOnStep(TutorialSteps::Nitro.Index))
+            Input::Send::Press(Key::E);
+        else
+        {
+            Input::Send::Release(Key::E);
+            // The button that a garage's ring offers.
+            if (gate.IsOnStep(TutorialSteps::BikeUpgrade.Index) || gate.IsOnStep(TutorialSteps::BikeBuy.Index))
+                Input::Send::Tap(Key::F);
+        }
+    }
+
+    void FollowUntilDone(const TutorialStepTerms& step)
+    {
+        FollowUntil(Format("{0} is done", step.Code), [&] { return IsDone(step); });
+    }
+
+    /// Rides the first delivery with a cargo in that state, and gives the "is_skipped" of its damage.
+    std::string ReportOfACargoWith(int health)
+    {
+        AlsoPrepare = [](LocalRealm::PlayerState& player) {
+            player.Edit(&Diff::tutorial).hardSteps->push_back({TutorialSteps::MissionDelivery.Code, 1});
+        };
+        StartAt(TutorialSteps::MissionDelivery.Code);
+        Play(
+            "ride out; pass 1; put at Tutorial/DeliveryStart; click AcceptMissionWindow/Accept; pass 1; shot ride.png");
+        Services().Missions.Cargo->ActiveCargo().Value()->ApplyDamage(static_cast<float>(100 - health));
+        Play("pass 0.2; put at Tutorial/DeliveryEnd; wait MissionRewardsWindow; pass 1; tap Submit; pass 1");
+        return Testing::ReportedEvents("tutorial").at(0)["is_skipped"].AsText();
+    }
+
+    /// The bike answers the throttle, and nothing is locked or pointed at.
+    void ExpectFreedom()
+    {
+        WaitUntil("it is over", IsOver);
+        EXPECT_TRUE(Client().Tutorial->IsAllowedOnStep(TutorialIndex::BikeCollect));
+        Play("expect no TutorialUIPointerWindow; skip garage; put at Start; hold Up 2");
+        EXPECT_GT(OwnBike().SpeedKilometersPerHour(), 10);
+        EXPECT_FALSE(Client().RealtimeClient->IsOtherPlayersSpawnBlocked());
+    }
+};
+
+TEST_F(Tutorial, ANewPlayerComesFromTheFirstPictureToTheSecondBikeByDoingWhatIsShown)
+{
+    World = "Varnholt";
+    StartInGarage({.IsTutorialDone = false});
+    EXPECT_TRUE(Client().RealtimeClient->IsOtherPlayersSpawnBlocked());
+    for (const TutorialStepTerms& step : TutorialSteps::InOrder)
+    {
+        if (step.Code == TutorialSteps::BikeCollect.Code)
+        {
+            // Two or three missions are left to ride, and which ones is up to the player.
+            const int missing = 2800 - StoredMoney("soft");
+            EXPECT_GT(missing, 200);
+            EXPECT_LT(missing, 900);
+            Play("wait TutorialProgressTextWindow; pass 1; shot collect.png");
+            EXPECT_FALSE(Client().RealtimeClient->IsOtherPlayersSpawnBlocked());
+            Earn(missing);
+        }
+        FollowUntilDone(step);
+        Play(Format("shot after-{0}.png", step.Code));
+    }
+    EXPECT_EQ(Stored(&Diff::bikes).equippedBikeId, Wasp);
+    ExpectFreedom();
+}
+
+TEST_F(Tutorial, EachStepIsFinishedAfterAPowerCutInTheMiddleOfIt)
+{
+    StartInGarage({.IsTutorialDone = false});
+    for (const TutorialStepTerms& step : TutorialSteps::InOrder)
+    {
+        SCOPED_TRACE(step.Code);
+        FollowUntil("the step is being played",
+                    [&] { return Client().Tutorial->IsOnStep(step.Index) || IsDone(step); });
+        const double end = Time::RealNow() + 2;
+        FollowUntil("some of it is done", [&] { return Time::RealNow() > end; });
+        Kill();
+        StartInGarage();
+        if (step.Code == TutorialSteps::BikeCollect.Code)
+            Earn(2000);
+        FollowUntilDone(step);
+    }
+    ExpectFreedom();
+}
+
+TEST_F(Tutorial, ASkipInAnyStepSetsThePlayerFree)
+{
+    StartInGarage();
+    for (const TutorialStepTerms& step : TutorialSteps::InOrder)
+    {
+        SCOPED_TRACE(step.Code);
+        Realm().Visit(Client().User->UserId(), [&](LocalRealm::PlayerState& player) {
+            player.Edit(&Diff::tutorial) = {};
+            LocalRealm::PreparedPlayer{.TutorialStep = step.Code}.ApplyTo(player);
+        });
+        StartInGarage();
+        const double end = Time::RealNow() + 6;
+        FollowUntil("some of it is done", [&] { return Time::RealNow() > end; });
+        Services().Interface.Tutorial.SkipTutorial();
+        ExpectFreedom();
+        EXPECT_TRUE(IsDone(TutorialSteps::BikeBuy));
+    }
+}
+
+TEST_F(Tutorial, WhoKnowsAnEarlierOneIsNotLedAndTheServerNotesThisOneAsDone)
+{
+    AlsoPrepare = [](LocalRealm::PlayerState& player) {
+        player.Edit(&Diff::tutorial).hardSteps = {{TutorialSteps::OldTutorial, 1}};
+    };
+    StartInGarage({.IsTutorialDone = false});
+    EXPECT_TRUE(Client().Tutorial->IsAllowedOnStep(TutorialIndex::BikeCollect));
+    WaitUntil("it is over", IsOver);
+    std::vector<int> progress;
+    for (const auto& step : *Stored(&Diff::tutorial).hardSteps)
+        progress.push_back(step.progress);
+    EXPECT_THAT(progress, ElementsAre(1, 2, 2, 1, 1, 1, 1, 1, 1, 1));
+    EXPECT_THAT(Testing::ReportedEvents("tutorial"), IsEmpty());
+    ExpectFreedom();
+}
+
+TEST_F(Tutorial, TheReportTellsACargoThatHasFallenToItsFloor)
+{
+    EXPECT_EQ(ReportOfACargoWith(33), "0");
+}
+
+TEST_F(Tutorial, TheReportPassesOverACargoThatWasKeptAboveItsFloor)
+{
+    EXPECT_EQ(ReportOfACargoWith(34), "1");
+}
+}
