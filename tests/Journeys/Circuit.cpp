@@ -1,8 +1,9 @@
 #include "Client/Missions/Event/Race/CheckpointRoute.h"
 #include "Client/Missions/Event/Race/IRaceTravel.h"
-#include "Journeys/Fixture/EditedGameData.h"
 #include "Journeys/RaceJourney.h"
+#include "LocalRealm/Rooms/RoomServer.h"
 #include "RealtimeNetwork/RealtimeClient.h"
+#include "Shared/Events/EventReplies.h"
 
 #include <regex>
 
@@ -20,11 +21,10 @@ protected:
 
     void ShortenTheRace()
     {
-        const Testing::EditedGameData edited(Folder() + "/game data", [](const std::string&, std::string& text) {
+        EditEvents([](std::string& text) {
             text = std::regex_replace(text, std::regex(R"--("HarbourCircuit", ([^}]*)"Laps": 3)--"),
                                       R"--("Village", $1"Laps": 1)--");
         });
-        Options.ContentFolder = edited.Folder;
     }
 
     static std::string Room() { return Client().RealtimeClient->GetConnectInfo().LastJoinedRoomId; }
@@ -57,18 +57,38 @@ TEST_F(Circuit, TheCityGoesTheCircuitComesAndThePlayerReturnsToTheOldRoom)
     EXPECT_EQ(Room(), home);
 }
 
-TEST_F(Circuit, ADeadRoomServerSendsThePlayerHome)
+TEST_F(Circuit, APlayerWhoCannotGetThereComesHome)
 {
     Start();
     const std::string home = Room();
-    const Ref<WorldEntryPoint> city = &The<WorldEntryPoint>();
-    Client().RaceTravel->GoToTrack("race", "Village",
-                                   {.RoomId = "room", .OrleansServerInfoData = {"127.0.0.1", "1", "1"}});
-    Play("wait LoadingScreen");
+    const LocalRealm::TrackRoom track = Realm().Rooms().OpenTrack("track", "Village", {});
+    const std::string port = std::to_string(track.RealtimePort);
+    const std::string webPort = std::to_string(track.WWWPort);
+    for (const auto& [fault, world, start] :
+         {std::tuple{"a dead room server", "Village",
+                     EventStartInfoData{.RoomId = "room", .OrleansServerInfoData = {track.Address, "1", "1"}}},
+          {"an unknown circuit", "Nowhere",
+           EventStartInfoData{.RoomId = track.RoomId, .OrleansServerInfoData = {track.Address, webPort, port}}}})
+    {
+        SCOPED_TRACE(fault);
+        const Ref<WorldEntryPoint> city = &The<WorldEntryPoint>();
+        Client().RaceTravel->GoToTrack("race", world, start);
+        Play("wait LoadingScreen");
+        WaitUntilHome();
+        EXPECT_FALSE(city);
+        EXPECT_EQ(Room(), home);
+        TakeErrors();
+    }
+}
+
+TEST_F(Circuit, WhenARaceIsCalledOffThePlayerIsToldAndGoesHome)
+{
+    ShortenTheRace();
+    WaitAtTheStart();
+    Play("wait LoadingScreen; wait no LoadingScreen; wait Race/Ride");
+    Race()->Event()->CancelEvent();
+    Play("wait EventCancelledPopup; pass 2; click EventCancelledPopup/Ok; wait LoadingScreen");
     WaitUntilHome();
-    EXPECT_FALSE(city);
-    EXPECT_EQ(Room(), home);
-    TakeErrors();
 }
 
 TEST_F(Circuit, ThreeLapsOfTheHarbourEndAtTheFourthPassOfTheLine)

@@ -1,7 +1,10 @@
 #include "Client/Player/Bike/Physics/BikePhysics.h"
+#include "Client/World/Services/MissionServices.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Journeys/RaceJourney.h"
 #include "Workshop/Script/RideVerbs.h"
+
+#include <regex>
 
 using namespace Game;
 
@@ -34,5 +37,18 @@ TEST_F(CityRace, TheBikeIsLockedRidersAreOvertakenAndThePlaceIsPaid)
     EXPECT_EQ(StoredMoney("soft"), money + prizes.at(place));
     EXPECT_FALSE(Race());
     Play("expect no Race/Ride");
+}
+
+TEST_F(CityRace, ARaceThatIsCalledOffBeforeItsStartLeavesThePlayerFree)
+{
+    EditEvents([](std::string& text) {
+        text = std::regex_replace(text, std::regex("\"MinPlayers\": 1"), "\"MinPlayers\": 9");
+    });
+    WaitAtTheStart(5);
+    WaitUntil("the player is registered", [] { return Race() != nullptr; });
+    Race()->Event()->Dispose();
+    Play("wait EventCancelledPopup; click StatusWindow/Retry; shot cancelled.png; click EventCancelledPopup/Ok");
+    EXPECT_FALSE(Race());
+    EXPECT_FALSE(The<WorldEntryPoint>().Services().Missions.Observer->HasActiveMission());
 }
 }

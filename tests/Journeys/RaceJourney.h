@@ -3,6 +3,7 @@
 #include "Client/Missions/Event/Race/EventRaceMission.h"
 #include "Client/World/Services/EventServices.h"
 #include "Client/World/WorldServices.h"
+#include "Journeys/Fixture/EditedGameData.h"
 #include "Journeys/Fixture/Journey.h"
 #include "LocalRealm/Events/EventSchedule.h"
 #include "WebContent/TestContent.h"
@@ -25,8 +26,18 @@ protected:
         const auto content = ContentWith("{}");
         const int64_t start = LocalRealm::NextEventStart(*content, _row, static_cast<int64_t>(TheClock.Date()));
         TheClock.SetDate(static_cast<double>(start - seconds));
-        Start();
+        Start({.Bikes = {3}});
         Play("put at " + _startPoint);
+    }
+
+    /// Before the first start: the game data as changed by `edit`.
+    void EditEvents(const std::function<void(std::string& text)>& edit)
+    {
+        const EditedGameData edited(Folder() + "/game data", [&edit](const std::string& file, std::string& text) {
+            if (file == "events.json")
+                edit(text);
+        });
+        Options.ContentFolder = edited.Folder;
     }
 
     static const Game::EventServices& Events() { return The<Game::WorldEntryPoint>().Services().Events; }

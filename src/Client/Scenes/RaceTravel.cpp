@@ -2,8 +2,10 @@
 
 #include "Client/Loading/LoadingScreen.h"
 #include "Client/Scenes/ScenesLoader.h"
+#include "Engine/Base/Format.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Tasks/Waits.h"
+#include "Runtime/Log.h"
 #include "Shared/Events/EventReplies.h"
 
 namespace Game
@@ -33,11 +35,17 @@ Task<> RaceTravel::Depart(std::string world, ConnectInfo room)
     // The caller goes with its world.
     co_await NextFrame();
     LeaveWorldFor(world);
-    const Task<bool> joined = JoinTrack(std::move(room));
-    if (co_await joined)
-        co_await EnterWorld();
-    else
-        co_await Return();
+    try
+    {
+        const Task<bool> joined = JoinTrack(std::move(room));
+        if (co_await joined)
+            co_return co_await EnterWorld();
+    }
+    catch (const std::exception& error)
+    {
+        Log::Error(Format("Can't get to the circuit. {0}", error.what()));
+    }
+    co_await Return();
 }
 
 Task<bool> RaceTravel::JoinTrack(ConnectInfo room)

@@ -11,7 +11,7 @@ using namespace Engine;
 
 namespace
 {
-constexpr RidingStyle Racing{.CruiseSpeed = 34, .Acceleration = 7, .CorneringAcceleration = 9};
+constexpr RidingStyle Racing{.CruiseSpeed = 36, .Acceleration = 7, .CorneringAcceleration = 14};
 
 /// How the generator writes a race.
 struct LaidRace

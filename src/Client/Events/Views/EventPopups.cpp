@@ -31,6 +31,7 @@ int CountBikesOfType(const ClientServices& client, std::string_view type)
 void EventCancelledPopup::Init()
 {
     Localize(_eventLabel, InputParams().EventTitlePhrase);
+    _eventLabel->GetSceneObject().SetActive(!InputParams().EventTitlePhrase.empty());
     OnClick(_okButton, [this] { Close(); });
 }
 

@@ -115,9 +115,9 @@ WindowLease<> EventRaceMissionUI::OnEventExpired() const
     return Client().WindowManager->Show<EventRaceCompletedPopup>();
 }
 
-void EventRaceMissionUI::ShowRaceNotStarted() const
+WindowLease<> EventRaceMissionUI::ShowRaceNotStarted() const
 {
-    Client().WindowManager->Show<EventCancelledPopup>();
+    return Client().WindowManager->Show<EventCancelledPopup>();
 }
 
 void EventRaceMissionUI::ShowUnsuitableBikePopup(std::vector<std::string> availableBikeTypes)

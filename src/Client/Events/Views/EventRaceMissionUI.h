@@ -39,7 +39,7 @@ class EventRaceMissionUI final : public ClientInitializableComponent<>
     WindowLease<> OnMissionCompletedResult(std::vector<EventResultRow> rows) const;
     /// The time ran out before the player was through.
     WindowLease<> OnEventExpired() const;
-    void ShowRaceNotStarted() const;
+    WindowLease<> ShowRaceNotStarted() const;
     /// One at a time.
     void ShowUnsuitableBikePopup(std::vector<std::string> availableBikeTypes);
 

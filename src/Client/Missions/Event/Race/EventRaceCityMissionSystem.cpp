@@ -24,7 +24,11 @@ void EventRaceCityMissionSystem::RegisterToMission(EventSession& mission)
 /// It belongs to the mission, so whatever ends that ends this at its next wait.
 Task<> EventRaceCityMissionSystem::Play(std::shared_ptr<EventRaceMission> mission, Ref<EventRaceTrackPoint> track)
 {
-    const Task<> started = WaitUntil([mission] { return mission->Event()->State().Value() >= EventStates::Started; });
+    // Of a race that was called off meanwhile the model may say nothing more. The server does.
+    const Task<> started = WaitUntil([mission] {
+        const EventModel& event = *mission->Event();
+        return event.State().Value() >= EventStates::Started || event.ServerUtcTimeNow() >= event.StartUtcTime();
+    });
     co_await started;
     const auto asked = AskToRace(mission);
     if (const std::optional<EventStartInfoData> start = co_await asked)

@@ -60,7 +60,7 @@ std::shared_ptr<EventSession> EventRaceSystem::CreateMission(std::shared_ptr<Eve
 void EventRaceSystem::OnEventCanceled(EventSession& mission)
 {
     if (&mission == Mission().get())
-        _params.Ui->ShowRaceNotStarted();
+        Conclude(_params.Ui->ShowRaceNotStarted());
 }
 
 Task<std::optional<EventStartInfoData>> EventRaceSystem::AskToRace(std::shared_ptr<EventRaceMission> mission)
@@ -71,7 +71,7 @@ Task<std::optional<EventStartInfoData>> EventRaceSystem::AskToRace(std::shared_p
     if (!reply.RoomId.empty())
         co_return reply;
     if (reply.ErrorMessage == EnumText(RefusalReason::ERR_RACE_EVENT_NOT_STARTED))
-        _params.Ui->ShowRaceNotStarted();
+        Conclude(_params.Ui->ShowRaceNotStarted());
     co_return std::nullopt;
 }
 
@@ -81,8 +81,7 @@ int EventRaceSystem::OwnPlace(const Riders& riders) const
     return own == riders.end() ? 0 : own->Place;
 }
 
-Task<WindowLease<>> EventRaceSystem::Ride(std::shared_ptr<EventRaceMission> mission, Ref<EventRaceTrackPoint> track,
-                                          Riders riders)
+Task<> EventRaceSystem::Ride(std::shared_ptr<EventRaceMission> mission, Ref<EventRaceTrackPoint> track, Riders riders)
 {
     const Ref<EventRaceMissionUI> ui = _params.Ui;
     DisposableGroup riding;
@@ -91,12 +90,12 @@ Task<WindowLease<>> EventRaceSystem::Ride(std::shared_ptr<EventRaceMission> miss
     const Task<> ridden = RideToTheLine(mission, track, std::move(riders));
     co_await ridden;
     if (!mission->IsCompleted())
-        co_return ui->OnEventExpired().AddTo(_disposables);
+        co_return Conclude(ui->OnEventExpired());
 
     ui->ShowWaitingResults();
     const auto fetched = FetchResult(mission);
-    std::optional<EventResultData> result = co_await fetched;
-    co_return result ? ShowResult(mission, std::move(*result)) : WindowLease<>();
+    if (std::optional<EventResultData> result = co_await fetched)
+        Conclude(ShowResult(mission, std::move(*result)));
 }
 
 Task<> EventRaceSystem::RideToTheLine(std::shared_ptr<EventRaceMission> mission, Ref<EventRaceTrackPoint> track,
@@ -214,6 +213,6 @@ WindowLease<> EventRaceSystem::ShowResult(const std::shared_ptr<EventRaceMission
         if (rider->IsMy)
             _raceComplete.Execute({mission, row.Place});
     }
-    return _params.Ui->OnMissionCompletedResult(std::move(rows)).AddTo(_disposables);
+    return _params.Ui->OnMissionCompletedResult(std::move(rows));
 }
 }

@@ -56,10 +56,12 @@ protected:
     Task<std::optional<EventStartInfoData>> AskToRace(std::shared_ptr<EventRaceMission> mission);
     /// On the grid, from 1; 0 for one who is not in the queue.
     int OwnPlace(const Riders& riders) const;
-    /// From the grid to the window that tells how it has ended; that closes with the world.
-    Task<WindowLease<>> Ride(std::shared_ptr<EventRaceMission> mission, Ref<EventRaceTrackPoint> track, Riders riders);
+    /// From the grid to the result.
+    Task<> Ride(std::shared_ptr<EventRaceMission> mission, Ref<EventRaceTrackPoint> track, Riders riders);
     /// Ends when the countdown may begin.
     virtual Task<> WaitForRiders(std::shared_ptr<EventRaceMission>, Riders) { return {}; }
+    /// Tells how the last race has ended, or that it was called off; none if there was nothing to tell.
+    const WindowLease<>& Verdict() const { return _verdict; }
 
     const EventRaceSystemParams _params;
 
@@ -69,7 +71,10 @@ private:
     void Display(EventRaceMission& mission, DisposableGroup& riding);
     void LeadFromGateToGate(const EventRaceMission& mission, const EventRaceTrackPoint& track, DisposableGroup& riding);
     WindowLease<> ShowResult(const std::shared_ptr<EventRaceMission>& mission, EventResultData result);
+    /// It closes with the world.
+    void Conclude(const WindowLease<>& verdict) { _verdict = verdict.AddTo(_disposables); }
 
+    WindowLease<> _verdict;
     ReactiveCommand<Finish> _raceComplete;
     ReactiveCommand<> _onLocalPlayerCheckPointPassed;
     ReactiveCommand<> _nextGatesChanged;

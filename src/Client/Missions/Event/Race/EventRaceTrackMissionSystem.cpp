@@ -58,27 +58,25 @@ Task<> EventRaceTrackMissionSystem::RaceOnTrack()
             Offer(*event, _track.Track->GetTransform().Position()).shared_from_this());
         const auto race = Play(mission).AddTo(mission->Disposables());
         // Also if the event is called off.
-        if (co_await WhenEnded(race) == TaskStatus::Succeeded)
-        {
-            const auto closed = FirstValue(race.Result().OnClosed());
-            co_await closed;
-        }
+        co_await WhenEnded(race);
+        const auto read = FirstValue(Verdict().OnClosed());
+        co_await read;
     }
     _track.Travel->GoHome();
 }
 
-Task<WindowLease<>> EventRaceTrackMissionSystem::Play(std::shared_ptr<EventRaceMission> mission)
+Task<> EventRaceTrackMissionSystem::Play(std::shared_ptr<EventRaceMission> mission)
 {
     mission->Register();
     Activate(*mission);
     const auto asked = AskToRace(mission);
     const std::optional<EventStartInfoData> start = co_await asked;
     if (!start)
-        co_return WindowLease<>();
+        co_return;
     const Transform& grid = _track.Track->StartPosition(OwnPlace(start->Queue));
     _track.CloseGarageAndSetBikeOnPoint({grid.Position(), grid.Forward()});
     const auto ridden = Ride(mission, _track.Track, start->Queue);
-    co_return co_await ridden;
+    co_await ridden;
 }
 
 /// Nobody is waited for longer than the time to load, which ends for all at once. By then the scripted riders are off.

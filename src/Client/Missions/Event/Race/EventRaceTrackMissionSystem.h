@@ -32,7 +32,7 @@ private:
     Task<> Depart(std::shared_ptr<EventRaceMission> mission);
 
     Task<> RaceOnTrack();
-    Task<WindowLease<>> Play(std::shared_ptr<EventRaceMission> mission);
+    Task<> Play(std::shared_ptr<EventRaceMission> mission);
     Task<> WaitForRiders(std::shared_ptr<EventRaceMission> mission, Riders riders) override;
 
     const Params _track;
