@@ -4,6 +4,7 @@
 #include "Client/Missions/MarkerPointTracker.h"
 #include "Client/Player/Bike/PlayerBike.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
+#include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/UI/Windows/IWindowManager.h"
 #include "Client/World/Services/GarageServices.h"
 #include "Client/World/Services/InterfaceServices.h"
@@ -84,7 +85,9 @@ struct Tutorial : Testing::Journey
     static void PressWhatIsShown(bool isInWindow)
     {
         const TutorialGate& gate = *Client().Tutorial;
-        if (isInWindow)
+        if (Services().Scene.Hud->SettingsUiProvider().IsMenuShown().Value())
+            Input::Send::Tap(Key::Escape);
+        else if (isInWindow)
             Input::Send::Tap(gate.IsOnStep(TutorialSteps::GarageBack.Index) ? Key::Escape : Key::Enter);
         else if (gate.IsOnStep(TutorialSteps::Nitro.Index))
             Input::Send::Press(Key::E);
@@ -100,6 +103,23 @@ struct Tutorial : Testing::Journey
     void FollowUntilDone(const TutorialStepTerms& step)
     {
         FollowUntil(Format("{0} is done", step.Code), [&] { return IsDone(step); });
+    }
+
+    /// Takes a delivery with that side task, and gives it up in the end.
+    void ReadTheHintOf(const WebContent::Mechanisms& mechanism, const std::string& steps)
+    {
+        const Vector3 here = Services().Scene.Start->Position();
+        const auto mission = std::make_shared<DeliveryMission>(
+            DeliveryTerms{.Id = mechanism.Type,
+                          .StartPointData = {MissionPointType::Start, here},
+                          .EndPointsData = {{MissionPointType::Finish, here + Vector3::Right * 70}},
+                          .PackageType = DeliveryMissionPackageTypes::Box,
+                          .MechanismId = mechanism.Id,
+                          .LifeTime = 600});
+        Services().Missions.Deliveries.ForceMissionStart(mission);
+        Play(Format("wait TutorialHintWindow; pass 1; shot {0}.png; {1}", mechanism.Type, steps));
+        Services().Missions.Controller.DropCurrentMission();
+        Play("pass 1");
     }
 
     /// Rides the first delivery with a cargo in that state, and gives the "is_skipped" of its damage.
@@ -203,6 +223,47 @@ TEST_F(Tutorial, WhoKnowsAnEarlierOneIsNotLedAndTheServerNotesThisOneAsDone)
     EXPECT_THAT(progress, ElementsAre(1, 2, 2, 1, 1, 1, 1, 1, 1, 1));
     EXPECT_THAT(Testing::ReportedEvents("tutorial"), IsEmpty());
     ExpectFreedom();
+}
+
+TEST_F(Tutorial, ALostLinkAndTheEscapeKeyTrapNobody)
+{
+    using Fault = LocalRealm::Fault;
+    StartInGarage({.IsTutorialDone = false});
+    Realm().Meta().AddFault({.What = Fault::Kind::Drop, .CallName = "bike_buy"});
+    for (const TutorialStepTerms& step : TutorialSteps::InOrder)
+    {
+        SCOPED_TRACE(step.Code);
+        FollowUntil("the step is being played",
+                    [&] { return Client().Tutorial->IsOnStep(step.Index) || IsDone(step); });
+        if (step.Code == TutorialSteps::BikeCollect.Code)
+            Earn(2000);
+        Play("pass 1");
+        Realm().Meta().CutSockets();
+        Play("tap Escape; pass 2; tap Escape; pass 2");
+        Realm().Meta().AddFault({.What = Fault::Kind::CutSocket, .CallName = "tutorial_progress"});
+        FollowUntilDone(step);
+    }
+    ExpectFreedom();
+}
+
+TEST_F(Tutorial, EachHintIsShownWhenItsMatterIsFirstMet)
+{
+    AlsoPrepare = [](LocalRealm::PlayerState& player) { player.Edit(&Diff::tutorial).softSteps = {}; };
+    Start();
+    const auto& mechanisms = Client().Content->Mechanisms;
+    for (const WebContent::Mechanisms& mechanism : mechanisms)
+        if (mechanism.Type != "DANGEROUS_DRIVING")
+            ReadTheHintOf(mechanism, "wait no TutorialHintWindow within 15");
+    ReadTheHintOf(*mechanisms.begin(), "expect TutorialUIPointerWindow; tap M; wait MapWindow/MissionPanel; pass 1;"
+                                       "expect no TutorialUIPointerWindow; shot map.png; tap Escape");
+
+    Play("ride through SpeedGate within 90; wait TutorialHintWindow; pass 1; shot speed.png; put at Start;"
+         "wait no TutorialHintWindow within 15");
+    ClientFollowMissionSystem& pursuits = Services().Missions.Pursuits;
+    WaitUntil("a pursuit is offered", [&] { return !pursuits.AvailableMissions().empty(); });
+    pursuits.ForceMissionStart(pursuits.AvailableMissions().front()->ID());
+    Play("wait TutorialHintWindow; pass 1; shot pursuit.png; wait no TutorialHintWindow within 15; pass 1");
+    EXPECT_THAT(*Stored(&Diff::tutorial).softSteps, SizeIs(Ge(8)));
 }
 
 TEST_F(Tutorial, TheReportTellsACargoThatHasFallenToItsFloor)

@@ -107,7 +107,9 @@ void BikeDeliveryMissionsSceneController::OnStartInteraction(Ref<StartPoint> poi
         if (InputParams().System->Mission())
             _shown.Clear();
     };
-    OfferMission(client.WindowManager, client.Tutorial, point->OfferOf(*Offered(), offer.GetRegenerationTimeLeft()))
+    // The tutorial's offer stands for as long as it takes.
+    const int64_t secondsLeft = _isTutorialUsed ? 0 : offer.GetRegenerationTimeLeft();
+    OfferMission(client.WindowManager, client.Tutorial, point->OfferOf(*Offered(), secondsLeft))
         .When(true)
         .Subscribe(start)
         .AddTo(_shown);

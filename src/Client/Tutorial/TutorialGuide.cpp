@@ -259,13 +259,11 @@ Disposable TutorialGuide::ShowGPSArrow(std::string code, Vector3 position) const
     const auto clear = [=, missions = _world.Missions] {
         if (tracker->TrackedPointCode().Value() == code && !missions->IsAnyMissionActive())
             tracker->ClearTrack();
-        tracker->IsLargeIconUsed.SetValue(false);
         gate->ForceMapRedraw();
     };
     const auto isFree = [this, tracker] {
         return IsPlayerReady() && !IsAnyMissionActive() && !tracker->TrackedPointCode().Value();
     };
-    tracker->IsLargeIconUsed.SetValue(true);
     track();
     return Streams::Watch(isFree).When(true).Finally(clear).Subscribe(track);
 }
@@ -276,6 +274,13 @@ Disposable TutorialGuide::ShowGPSArrowToOwnGarage() const
         if (_world.Garages->IsPurchased(garage.Code))
             return ShowGPSArrow(garage.Code, garage.GaragePointData.Point);
     return {};
+}
+
+Disposable TutorialGuide::EnlargeGPSMark() const
+{
+    const Ref<MarkerPointTracker> tracker = _world.Tracker;
+    tracker->IsLargeIconUsed.SetValue(true);
+    return Disposable::FromAction([tracker] { tracker->IsLargeIconUsed.SetValue(false); });
 }
 
 Disposable TutorialGuide::BlockTimeForMission() const

@@ -85,6 +85,8 @@ public:
     [[nodiscard]] Disposable ShowGPSArrow(std::string code, Vector3 position) const;
     /// To the first garage that the player owns here, if there is one.
     [[nodiscard]] Disposable ShowGPSArrowToOwnGarage() const;
+    /// The mark that the arrow leads to is drawn larger.
+    [[nodiscard]] Disposable EnlargeGPSMark() const;
     /// An accepted mission does not begin meanwhile.
     [[nodiscard]] Disposable BlockTimeForMission() const;
     [[nodiscard]] Disposable BlockBike() const;

@@ -7,8 +7,10 @@
 #include "Client/Missions/MissionsController.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
 #include "Client/Tutorial/TutorialGuide.h"
+#include "Client/UI/Garage/ChangingBikeInGarageWindow.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/UI/Map/MiniMapUiProvider.h"
+#include "Client/UI/MapWindow/MapWindow.h"
 #include "Engine/Tasks/Waits.h"
 #include "Shared/TutorialSteps.h"
 #include "Shared/User/Parts/UserCollectables.h"
@@ -155,12 +157,33 @@ private:
                             .Pointer = PointerTypes::Focus,
                             .ShowArrow = false})
             .AddTo(shown);
-        const Task<> opening = WaitUntil([&guide] {
-            return guide.Client().WindowManager->TopFullScreenWindow().Value() || !guide.IsAnyMissionActive();
-        });
-        co_await opening;
+        co_await FirstOf(OpenPanelOfMap(), WaitUntil([&guide] { return !guide.IsAnyMissionActive(); }));
+    }
+
+    /// The mission is given up in the panel beside the map, and the map begins without it.
+    Task<> OpenPanelOfMap()
+    {
+        const WindowLease<MapWindow> map = co_await Guide().WaitForWindowOpen<MapWindow>();
+        co_await FirstValue(map->LeftPanelHidden());
+        if (map)
+            map->PlayShowLeftPanelState();
     }
 };
+}
+
+Task<> UpgradeSoftConditions(TutorialGuide& guide)
+{
+    co_await FirstValue(guide.World().Missions->CompletedMissionsAmount().Filter([](int count) { return count > 0; }));
+    co_await guide.WaitForWindowOpen<ChangingBikeInGarageWindow>();
+}
+
+Task<> CustomisationSoftConditions(TutorialGuide& guide, const TutorialSoftHandlerBase* upgradeHint)
+{
+    co_await FirstValue(guide.World().Missions->CompletedMissionsAmount().Filter([](int count) { return count > 1; }));
+    if (!upgradeHint || upgradeHint->IsCompleted())
+        co_await guide.WaitForWindowOpen<ChangingBikeInGarageWindow>();
+    else
+        co_await WaitUntil([upgradeHint] { return upgradeHint->IsCompleted(); });
 }
 
 bool TutorialSoftHandlerBase::IsCompleted() const

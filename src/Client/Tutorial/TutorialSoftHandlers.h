@@ -30,4 +30,11 @@ private:
 
 /// In the order in which they begin to wait.
 std::vector<std::unique_ptr<TutorialSoftHandlerBase>> MakeTutorialSoftHandlers(TutorialGuide& guide);
+
+// Moments for hints in the list of bikes.
+
+/// After the first mission.
+Task<> UpgradeSoftConditions(TutorialGuide& guide);
+/// After the second mission, but not before `upgradeHint`, if there is one, has been shown.
+Task<> CustomisationSoftConditions(TutorialGuide& guide, const TutorialSoftHandlerBase* upgradeHint = nullptr);
 }

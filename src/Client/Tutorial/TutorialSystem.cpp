@@ -57,7 +57,7 @@ void TutorialSystem::Init()
     _guide->Gate().Begin();
     AddSteps();
     for (const auto& hint : _softHandlers)
-        hint->Handle().AddTo(Disposables());
+        ActivateSoftTutorial(*hint).AddTo(Disposables());
 
     const bool isLed = !IsOldUser() || !NextStep();
     if (isLed)
@@ -97,6 +97,13 @@ TutorialHardHandlerBase* TutorialSystem::NextStep() const
 {
     const auto next = std::ranges::find_if(_hardHandlers, [](const auto& step) { return !step->IsCompleted(); });
     return next == _hardHandlers.end() ? nullptr : next->get();
+}
+
+Task<> TutorialSystem::ActivateSoftTutorial(TutorialSoftHandlerBase& hint)
+{
+    _isSoftTutorActive.SetValue(true);
+    co_await hint.Handle();
+    _isSoftTutorActive.SetValue(false);
 }
 
 /// However the steps end, also by an error, the player has the whole game.

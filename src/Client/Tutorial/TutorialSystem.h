@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Client/Tutorial/TutorialSystemParams.h"
+#include "Engine/Reactive/ReactiveProperty.h"
 #include "Runtime/Initializable.h"
 
 namespace Game
@@ -20,12 +21,15 @@ class TutorialSystem final : public Initializable<TutorialSystemParams>
 
     /// Whether the server knows the player from an earlier tutorial, which stands for this one.
     bool IsOldUser() const;
+    /// From when the hints begin to wait until one of them has been shown.
+    const ReadOnlyProperty<bool>& IsSoftTutorActive() const { return _isSoftTutorActive; }
     /// Has the server store every step as done, and opens all gates, also where the server does not answer.
     Task<> SkipTutorial();
 
 private:
     void Init() override;
     void AddSteps();
+    Task<> ActivateSoftTutorial(TutorialSoftHandlerBase& hint);
     Task<> ActivateHardTutorial();
     Task<> PlaySteps();
     TutorialHardHandlerBase* NextStep() const;
@@ -35,6 +39,7 @@ private:
     /// In the order in which they are played.
     std::vector<std::unique_ptr<TutorialHardHandlerBase>> _hardHandlers;
     std::vector<std::unique_ptr<TutorialSoftHandlerBase>> _softHandlers;
+    ReactiveProperty<bool> _isSoftTutorActive;
     DisposableSlot _chain;
 };
 }

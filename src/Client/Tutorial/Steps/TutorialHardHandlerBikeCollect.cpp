@@ -51,6 +51,7 @@ Task<> TutorialHardHandlerBikeCollect::CollectMoney(TutorialGuide& guide, int bi
         const auto window = guide.Client()
                                 .WindowManager
                                 ->Show<TutorialProgressTextWindow>({.Message = "tutorial_306_text_15",
+                                                                    .Key = "Map",
                                                                     .CurrentAmount = balance(),
                                                                     .TargetAmount = price.MoneyAmount,
                                                                     .AnyMissionActiveChanged = started.Merge(finished),

@@ -36,11 +36,16 @@ Task<> TutorialHardHandlerBikeUpgrade::GetStartConditions()
 Task<> TutorialHardHandlerBikeUpgrade::PlayTutorial(bool /*firstRun*/, int /*progress*/)
 {
     TutorialGuide& guide = Guide();
-    DisposableGroup shown;
-    guide.ShowHintView("tutorial_306_text_8", {"BackToGarage"}).AddTo(shown);
-    guide.ShowGPSArrowToOwnGarage().AddTo(shown);
-    co_await guide.WaitForWindowOpen<GarageMainWindow>();
+    DisposableSlot hint;
+    {
+        DisposableGroup leading;
+        hint = guide.ShowHintView("tutorial_306_text_8", {"BackToGarage"});
+        guide.EnlargeGPSMark().AddTo(leading);
+        guide.ShowGPSArrowToOwnGarage().AddTo(leading);
+        co_await guide.WaitForWindowOpen<GarageMainWindow>();
+    }
     guide.SendTutorial("306_20_garagemain");
+    hint = guide.ShowHintView("tutorial_306_text_8", {"Submit"});
 
     // By what is on top, so that it does not matter which way the player has come.
     for (bool isDone = false; !isDone;)

@@ -56,6 +56,8 @@ Task<> TutorialHardHandlerMissionBike::PlayTutorial(bool firstRun, int /*progres
 
     hint = guide.ShowHintView("tutorial_306_text_13", {"Down"});
     UserBikeDeliveryMissions& offers = guide.Client().User->BikeDeliveryMissions();
+    DisposableSlot enlarged;
+    enlarged = guide.EnlargeGPSMark();
     co_await WhenEnded(offers.ForceRegenerateMission());
     const Ref<BikeDeliveryMissionsSystem> rides = world.BikeDeliveries;
     const auto result = std::make_shared<std::string>();
@@ -74,6 +76,7 @@ Task<> TutorialHardHandlerMissionBike::PlayTutorial(bool firstRun, int /*progres
         const Task<> ride = WaitUntil([rides] { return !rides->Mission(); });
         co_await ride;
         hint.Clear();
+        enlarged.Clear();
         guide.SendTutorial("306_31_motodeliveryfail", *result == EnumText(BikeDeliveryCompletion::Completed));
     }
     co_await Delay(PauseAfterRide);

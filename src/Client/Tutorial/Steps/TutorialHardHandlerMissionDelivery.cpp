@@ -12,7 +12,6 @@
 #include "Client/UI/BikeControls/BikeInputUi.h"
 #include "Client/UI/Garage/GarageMainWindow.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
-#include "Client/UI/Missions/MechanismView.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Tasks/Waits.h"
 #include "Runtime/Log.h"
@@ -121,6 +120,8 @@ Task<> TutorialHardHandlerMissionDelivery::KeepDeliveryOnOffer()
     TutorialGuide& guide = Guide();
     const Ref<DeliveryMissionsSystem> deliveries = guide.World().Deliveries;
     const Ref<TutorialGate> gate = &guide.Gate();
+    DisposableSlot enlarged;
+    enlarged = guide.EnlargeGPSMark();
     DisposableSlot marked;
     for (;;)
     {

@@ -37,6 +37,7 @@ Task<> TutorialHardHandlerSpeedCheck::PlayTutorial(bool firstRun, int /*progress
         .AddTo(shown);
     guide.ShowHintView("tutorial_306_text_7", {"Up", "Nitro"}).AddTo(shown);
     guide.SendTutorial("306_16_speedchekplot");
+    guide.EnlargeGPSMark().AddTo(shown);
     world.AddSpeedCheck(code);
     guide.ShowGPSArrow(code, (*gate)->GetTransform().Position()).AddTo(shown);
 

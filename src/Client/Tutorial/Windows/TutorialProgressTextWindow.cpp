@@ -1,6 +1,7 @@
 #include "Client/Tutorial/Windows/TutorialProgressTextWindow.h"
 
 #include "Client/UI/Localization/TextLabelExtensions.h"
+#include "Client/UI/Windows/ButtonKey.h"
 
 namespace Game
 {
@@ -18,8 +19,10 @@ void TutorialProgressTextWindow::Init()
 
 void TutorialProgressTextWindow::UpdateProgress(int currentAmount, int targetAmount)
 {
-    const auto progress = [=, format = _progressFormat] { return Format(format, currentAmount, targetAmount); };
-    _text = TextLabelExtensions::Localize(_messageLabel, Client().Content, InputParams().Message,
-                                          LocalizationPostfixFormatter{progress});
+    const std::string progress = Format(_progressFormat, currentAmount, targetAmount);
+    const auto fill = [progress, key = ButtonKey::CapOf(InputParams().Key)](const std::string& text) {
+        return Format(text, key) + progress;
+    };
+    _text = TextLabelExtensions::LocalizeThrough(_messageLabel, Client().Content, InputParams().Message, fill);
 }
 }

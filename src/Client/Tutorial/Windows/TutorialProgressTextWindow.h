@@ -8,6 +8,8 @@ struct TutorialProgressTextWindowParams
 {
     /// A phrase key.
     std::string Message;
+    /// The button of "settings/Input" whose key the phrase names.
+    std::string Key;
     int CurrentAmount = 0;
     int TargetAmount = 0;
     /// The text makes room for a mission. Silent until it changes.
