@@ -124,11 +124,22 @@ TEST_F(EventRulesTest, TheRacersOfOneHeatGetOneRoomOnTheTrack)
     });
     GoToStartOf(5);
     const EventStartInfoData first = Start(*ThePlayer);
-    const EventStartInfoData second = Start(*Join("the-device-of-a-rival"));
+    const auto rival = Join("the-device-of-a-rival");
+    const EventStartInfoData second = Start(*rival);
     EXPECT_NE(first.RoomId, "");
     EXPECT_EQ(second.RoomId, first.RoomId);
     EXPECT_EQ(second.Queue.at(1).Place, 2);
     EXPECT_EQ(second.OrleansServerInfoData.orleansServerPortRealtime, std::to_string(TheRealm->Rooms().RealtimePort()));
+
+    for (const Player* racer : {ThePlayer.get(), rival.get()})
+    {
+        ServerTime.Now += 2;
+        Start(*racer);
+    }
+    ServerTime.Now += 90;
+    for (const Player* racer : {ThePlayer.get(), rival.get()})
+        Await(Calls(*racer).Complete(Run));
+    EXPECT_EQ(Claim(*ThePlayer).value().Score, 85) << "from when both were there";
 }
 
 TEST_F(EventRulesTest, ARunDoesNotStartEarlyOrWithTooFewOrUnderAnotherName)

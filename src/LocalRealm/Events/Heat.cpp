@@ -153,6 +153,12 @@ Entrant* Heat::Find(std::string_view userId)
     return found == Entrants.end() ? nullptr : &*found;
 }
 
+void Heat::Arrive(int64_t now)
+{
+    if (std::ranges::none_of(Entrants, &Entrant::IsScripted))
+        SetOffTime = std::min(now, LastEntryTime - EventSlackSeconds) + SecondsToSetOff;
+}
+
 bool Heat::IsDecided(int64_t now) const
 {
     const auto isThrough = [](const Entrant& entrant) { return entrant.Arrival > 0; };

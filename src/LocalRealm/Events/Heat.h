@@ -41,6 +41,9 @@ struct Heat
     std::string Key() const { return Uuid + "/" + RoomId; }
 
     Entrant* Find(std::string_view userId);
+    /// A racer stands on the track's grid. Once all do they set off, unless scripted riders are among them, who set off
+    /// by the clock.
+    void Arrive(int64_t now);
     /// From now on nothing changes its result.
     bool IsDecided(int64_t now) const;
     /// The best first. Of two equal scores a player's stands before a scripted rider's, else the earlier entrant's.

@@ -190,6 +190,9 @@ void Start(PlayerState& player, const EventKind& kind, const EventRunId& call)
         std::max(run.Row.MinPlayers, kind.IsRace ? player.GameData.Races.At(run.Row.Race).MinPlayers : 0);
     if (std::ranges::none_of(heat.Entrants, isUnderWay) && VenueOf(player).MemberCount < fewest)
         heat.IsCanceled = true;
+    // Who is on the way to the track asks again there.
+    if (heat.IsOnTrack && Self(player, heat).HasStarted)
+        heat.Arrive(player.Now());
     Self(player, heat).HasStarted = !heat.IsCanceled;
     if (heat.IsCanceled)
         answerWith(EventStateCanceled);
