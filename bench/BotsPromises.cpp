@@ -66,12 +66,6 @@ private:
     std::thread _reader;
 };
 
-struct Result
-{
-    double FrameRatio = Math::Infinity;
-    double Lost = Math::Infinity;
-};
-
 /// Of the main thread, which the servers and the bots do not touch.
 double MeanFrame(Bench::WholeGame& game, int seconds)
 {
@@ -88,8 +82,9 @@ double MeanFrame(Bench::WholeGame& game, int seconds)
     return spent / count;
 }
 
-/// The game is there first, so that 19 bots come to it.
-Result Measure()
+/// A frame of the game among the bots, over one of the game alone. Infinite if anybody's link is lost meanwhile. The
+/// game is there first, so that 19 bots come to it.
+double Measure()
 {
     constexpr int SecondsAlone = 10;
     Bench::WholeGame game(0, std::nullopt, LocalRealm::RoomOptions().SilenceSeconds);
@@ -99,27 +94,21 @@ Result Measure()
     for (int waited = 0; bots.Connected < Bots || room.NetworkPlayers().Count() < InOneRoom; ++waited)
     {
         if (waited == SecondsToJoin)
-            return {};
+            return Math::Infinity;
         MeanFrame(game, 1);
     }
+
     int lostByGame = 0;
     DisposableSlot watch;
     watch = room.PlayerConnectedToRoom().SkipCurrent().When(false).Subscribe([&] { ++lostByGame; });
     const double together = MeanFrame(game, Seconds);
     const int lostByBots = std::max<int>(bots.Lost, Bots - bots.Connected);
-    return {together / alone, static_cast<double>(lostByBots + lostByGame)};
+    if (lostByGame + lostByBots == 0)
+        return together / alone;
+    std::fprintf(stderr, "%d bots have lost their link, and the game %d times\n", lostByBots, lostByGame);
+    return Math::Infinity;
 }
 
-const Result& Measured()
-{
-    static const Result result = Measure();
-    return result;
-}
-
-const Bench::Promise promises[] = {
-    Bench::Promise::Amount(
-        "Bots: a frame among 19 of 299 / alone", [] { return Measured().FrameRatio; }, 2, "x"),
-    Bench::Promise::Amount(
-        "Bots: links lost in five minutes", [] { return Measured().Lost; }, 0, "links"),
-};
+const Bench::Promise promise =
+    Bench::Promise::Amount("Bots: a frame among 19 of 299, all linked for five minutes / alone", Measure, 2, "x");
 }
