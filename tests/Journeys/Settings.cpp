@@ -55,6 +55,14 @@ TEST_F(Settings, SoundGraphicsAndLanguageActAtOnceAndAreKept)
     EXPECT_TRUE(Local().AmbientEnabled.Value());
 }
 
+TEST_F(Settings, TheBackKeyClosesTheMenuInTheGarageBeforeItLeadsOut)
+{
+    StartInGarage();
+    Play("click MenuButton; click Panel/Settings; wait SettingsUIMainWindow; tap Escape; wait no SettingsUIMainWindow");
+    Play("expect Panel/Resume; tap Escape; wait no Panel/Resume; pass 1; expect GarageMainWindow");
+    Play("tap Escape; wait no GarageMainWindow");
+}
+
 TEST_F(Settings, AMovedControlRidesFromItsNewPlace)
 {
     Start();

@@ -181,13 +181,15 @@ Disposable TutorialGuide::PointAtControl(const TutorialTarget& control, bool lea
     return Streams::Watch(isFree).SwitchToLatest(point).Subscribe([] {});
 }
 
-Task<bool> TutorialGuide::GuidedPress(WindowLease<> window, TutorialTarget target, const char* step)
+Task<bool> TutorialGuide::GuidedPress(WindowLease<> window, TutorialTarget target, const char* step, Sides arrowSide)
 {
     if (target.Place())
     {
         DisposableGroup showing;
         const auto pointer =
-            ShowUIPointer({.Target = PlaceOf(target), .Pointer = PointerTypes::Focus, .BlockUI = true}).AddTo(showing);
+            ShowUIPointer(
+                {.Target = PlaceOf(target), .Pointer = PointerTypes::Focus, .BlockUI = true, .ArrowSide = arrowSide})
+                .AddTo(showing);
         const auto isPressed = std::make_shared<bool>();
         if (pointer)
             pointer->Clicked().Subscribe([isPressed] { *isPressed = true; }).AddTo(showing);

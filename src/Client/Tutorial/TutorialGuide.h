@@ -67,7 +67,7 @@ public:
 
     /// Points at a button of the window, and lets the player press nothing else. Then it reports the step and presses
     /// the button. False, in the next frame, if the window or the button has gone before. No target is passed over.
-    Task<bool> GuidedPress(WindowLease<> window, TutorialTarget target, const char* step);
+    Task<bool> GuidedPress(WindowLease<> window, TutorialTarget target, const char* step, Sides arrowSide = Sides::Top);
     /// Has the player accept the next mission that is offered, until `hasBegun` says so. The bike stands still
     /// meanwhile.
     Task<> GuidedAccept(std::function<bool()> hasBegun, const char* step);

@@ -95,8 +95,9 @@ Task<> TutorialHardHandlerMissionDelivery::TakeReward()
     guide.SendTutorial("306_08_deliveryfail", !*isDamaged);
     guide.SendTutorial(RewardSeen);
     guide.AddSentAnalyticsTutorialStep(RewardSeen);
+    // The sum above the button stays readable.
     if (reward)
-        co_await guide.GuidedPress(reward, reward->NextButtonTutorialTarget(), "306_10_enddeliverybtn");
+        co_await guide.GuidedPress(reward, reward->NextButtonTutorialTarget(), "306_10_enddeliverybtn", Sides::Left);
 }
 
 Task<> TutorialHardHandlerMissionDelivery::AddAccelerationHint()

@@ -4,6 +4,7 @@
 #include "Client/Player/Bike/BikePhysicsInputHandler.h"
 #include "Client/Player/Bike/IPlayer.h"
 #include "Client/UI/Hud/SettingsUIMenu.h"
+#include "Client/UI/Windows/BackKey.h"
 #include "Client/UI/Windows/IWindowManager.h"
 #include "Client/UI/Windows/PriorityRaycaster.h"
 #include "Engine/Reactive/ClockStreams.h"
@@ -33,6 +34,23 @@ void SettingsUIProvider::Init()
         InputParams().Resetter->ResetBikeRoadSide();
         OnCloseSettingsButtonClicked();
     });
+    ListenToBackKey();
+}
+
+/// In the garage the key would else leave the room behind the menu. In the city it presses the menu's own button.
+void SettingsUIProvider::ListenToBackKey()
+{
+    const auto isUppermost = [this] {
+        const bool isCovered = _entryWindow && _entryWindow->State().Value() < WindowState::Closing;
+        return IsGarageOpen() && IsMenuShown().Value() && !isCovered;
+    };
+    const auto listen = [](bool isOn) {
+        return isOn ? BackKey::Pressed(BackKey::Level::GarageMenu) : Streams::Never();
+    };
+    Streams::Watch(isUppermost)
+        .SwitchToLatest(listen)
+        .Subscribe([this] { OnCloseSettingsButtonClicked(); })
+        .AddTo(Disposables());
 }
 
 bool SettingsUIProvider::IsGarageOpen() const
@@ -115,12 +133,12 @@ void SettingsUIProvider::Open(MenuEntry entry)
 {
     if (entry == MenuEntry::SelectShard)
         OnCloseSettingsButtonClicked();
-    const WindowLease<> window = InputParams().Openers.at(entry)(_placementCodeCached).AddTo(Disposables());
-    if (!window)
+    _entryWindow = InputParams().Openers.at(entry)(_placementCodeCached).AddTo(Disposables());
+    if (!_entryWindow)
         return;
 
     SetOrder(_canvasDefaultSortingOrder - (entry == MenuEntry::Campaign ? 1 : 2));
-    window.OnClosed().Subscribe([this] { SetOrder(_canvasDefaultSortingOrder); }).AddTo(Disposables());
+    _entryWindow.OnClosed().Subscribe([this] { SetOrder(_canvasDefaultSortingOrder); }).AddTo(Disposables());
     if (entry == MenuEntry::Campaign)
         OnCloseSettingsButtonClicked();
 }

@@ -60,6 +60,7 @@ private:
     void Init() override;
     bool IsGarageOpen() const;
     void OnPlaceChanged();
+    void ListenToBackKey();
     void Open(MenuEntry entry);
     void SetOrder(int order) const;
 
@@ -75,6 +76,8 @@ private:
     Ref<TweenAnimation> _garageState;
     Ref<TweenAnimation> _cityState;
 
+    /// What an entry has opened over the menu.
+    WindowLease<> _entryWindow;
     Disposable _pendingOpening;
     int _canvasDefaultSortingOrder = 0;
     SettingsShowingPlace _placementCodeCached = SettingsShowingPlace::FromMainWorldUI;

@@ -10,6 +10,7 @@ namespace Game::BackKey
 enum class Level
 {
     Windows,
+    GarageMenu,
     StatusWindow,
     DebugWindow,
 };
