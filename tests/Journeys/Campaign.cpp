@@ -97,7 +97,11 @@ protected:
 
 TEST_F(Campaign, ItsKindsAreChainedByNextRepeatAndGarageAndTheSecondOpensWhenItsHintSays)
 {
+    constexpr int Deliveries = 2;
     World = "Varnholt";
+    AlsoPrepare = [](LocalRealm::PlayerState& player) {
+        player.Edit(&Diff::dailyTasks) = {player.NextDayStart(), DailyProgressDTO(), {{{Deliveries, 9}}}};
+    };
     StartInGarage();
     Play("click MenuButton; click Menu/Campaign; pass 1; shot campaigns.png; click campaign_2_title/Locked; pass 0.3");
     Play("expect 'Complete 3 more missions first.'; shot locked.png; wait no 'Complete 3 more missions first.'");
@@ -131,6 +135,7 @@ TEST_F(Campaign, ItsKindsAreChainedByNextRepeatAndGarageAndTheSecondOpensWhenIts
     Play("wait AcceptMissionWindow within 30; click Reject; wait GarageMainWindow");
 
     EXPECT_EQ(Stored(&Diff::campaign).num, 3);
+    EXPECT_EQ(Stored(&Diff::dailyTasks).tasksProgress->front().currentCount, 0) << "only the city's deliveries count";
     EXPECT_THAT(
         Testing::ReportedEvents("stage_finish"),
         ElementsAre(

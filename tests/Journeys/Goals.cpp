@@ -102,7 +102,7 @@ protected:
         return counts;
     }
 
-    /// What a deed has added; points and money aside, as most deeds earn some.
+    /// What a deed has added; points, money and metres aside, as most deeds bring some.
     Counts CountedBy(const std::function<void()>& deed)
     {
         const Counts before = Stock();
@@ -112,7 +112,7 @@ protected:
         for (const auto& [kind, count] : Stock())
             if (const auto old = before.find(kind); count != (old == before.end() ? 0 : old->second))
                 added[kind] = count - (old == before.end() ? 0 : old->second);
-        for (const char* kind : {"MoneyTask", "earnMoney", "earnScore"})
+        for (const char* kind : {"MoneyTask", "earnMoney", "earnScore", "DistanceTask"})
             added.erase(kind);
         return added;
     }
@@ -189,9 +189,9 @@ TEST_F(Goals, EachDeedOfARideCountsOnce)
         EXPECT_EQ(CountedBy(deed), added) << name;
     Play("shot ride.png");
 
-    Counts way =
-        CountedBy([&] { Play("put at Start; ride through 60 0 -5.2; tap G; click Return; wait GarageMainWindow"); });
-    EXPECT_GT(way["DistanceTask"], 30);
+    const int metres = Stock()["DistanceTask"];
+    Play("put at Start; ride through 60 0 -5.2; tap G; click Return; wait GarageMainWindow; pass 1.5");
+    EXPECT_GT(Stock()["DistanceTask"], metres + 30);
     const auto buy = [&] { Play("click 'Bikes'; click 'Wasp'; click Buy; wait PurchasedBikeWindow; click Confirm"); };
     EXPECT_EQ(CountedBy(buy), (Counts{{"buyBike", 999999}}));
 }
@@ -353,6 +353,9 @@ TEST_F(Goals, RewardsAreTakenAndTheirCoinsFly)
     };
     Start({.Soft = 0, .Hard = 50, .Likes = 0});
     Play("pass 1; shot ride.png; tap DistrictGoals; wait DistrictProgressWindow; pass 0.5; shot district.png");
+    Realm().Meta().AddFault({.What = LocalRealm::Fault::Kind::Drop, .CallName = "district_get_goal_reward"});
+    Play("click 'Take'; click ReceivedRewardWindow/Take; wait StatusWindow; expect no CoinsFlyImageEffectWindow");
+    Play("click StatusWindow/'Close'; wait no StatusWindow");
     Play("click 'Take'; wait ReceivedRewardWindow; pass 0.5; shot money.png; click ReceivedRewardWindow/Take");
     Play("wait CoinsFlyImageEffectWindow; expect DistrictProgressWindow/Balances/'0'; pass 0.4; shot coins.png");
     Play("wait no CoinsFlyImageEffectWindow; wait DistrictProgressWindow/Balances/'1500'");

@@ -34,8 +34,7 @@ std::vector<DailyTaskHandlerBase::Report> DailyTaskHandlerBase::GetValidTaskIds(
 {
     std::vector<Report> reports;
     for (const auto& [id, task] : tasks.Tasks())
-        if (const WebContent::DailyTasks* record = task->Content();
-            record && !task->Rewarded() && record->VariantType == EnumText(_type) && CountsFor(content, *record))
+        if (!task->Rewarded() && task->IsOfType(_type) && CountsFor(content, *task->Content()))
             reports.push_back({id, _increment});
     return reports;
 }

@@ -23,11 +23,6 @@ DESCRIBE_TYPE(DailyTaskScroller, GenericScrollerBase);
 
 namespace
 {
-bool IsVideoTask(const DailyTask& task)
-{
-    return task.Content() && task.Content()->VariantType == EnumText(TaskType::VideoTask);
-}
-
 std::optional<DifficultyType> DifficultyOf(const DailyTask& task)
 {
     return ParseEnum<DifficultyType>(task.Content() ? std::string_view(task.Content()->Difficulty) : "", true);
@@ -62,7 +57,7 @@ DailyTaskLook DailyTaskScrollerView::Look() const
     const DailyTask& task = *InputParams();
     if (task.Rewarded())
         return DailyTaskLook::Completed;
-    if (!IsVideoTask(task))
+    if (!task.IsOfType(TaskType::VideoTask))
         return DailyTaskLook::Skippable;
     const bool isReady = Client().User->VideoAdsController().GetAdvertState() == AdvertState::Ready;
     return isReady ? DailyTaskLook::AdvertReady : DailyTaskLook::AdvertNotReady;
@@ -81,7 +76,9 @@ std::vector<std::shared_ptr<DailyTask>> InDisplayOrder(const UserDailyTasks& tas
     constexpr int Last = 10;
     const auto weightOf = [](const std::shared_ptr<DailyTask>& task) {
         const std::optional<DifficultyType> difficulty = DifficultyOf(*task);
-        const int kind = IsVideoTask(*task) ? 0 : difficulty ? 1 + static_cast<int>(*difficulty) : Last;
+        const int kind = task->IsOfType(TaskType::VideoTask) ? 0
+                         : difficulty                        ? 1 + static_cast<int>(*difficulty)
+                                                             : Last;
         return (task->Rewarded() ? Last : 0) + kind;
     };
     std::vector<std::shared_ptr<DailyTask>> ordered;

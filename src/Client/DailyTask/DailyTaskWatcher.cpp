@@ -95,15 +95,15 @@ void DailyTaskWatcher::WatchRide(const PlayerDeeds& deeds, const Content& conten
 void DailyTaskWatcher::IncrementDistance(float metres)
 {
     const auto asksForDistance = [](const auto& entry) {
-        const WebContent::DailyTasks* record = entry.Value->Content();
-        return !entry.Value->Rewarded() && record && record->VariantType == EnumText(TaskType::DistanceTask);
+        return !entry.Value->Rewarded() && entry.Value->IsOfType(TaskType::DistanceTask);
     };
     const auto task = std::ranges::find_if(_tasks.Tasks(), asksForDistance);
     if (task == _tasks.Tasks().end())
         return;
     _distanceTravelled += metres;
-    if (_distanceTravelled + static_cast<float>((*task).Value->CurrentCount()) >=
-        static_cast<float>((*task).Value->TargetCount()))
+    const bool isReached = _distanceTravelled + static_cast<float>((*task).Value->CurrentCount()) >=
+                           static_cast<float>((*task).Value->TargetCount());
+    if (isReached || _distanceTravelled >= LongestUnreported)
         FlushDistanceChanges();
 }
 

@@ -11,8 +11,12 @@ class UserDailyTasks;
 class DailyTaskWatcher final : public Object
 {
 public:
-    /// Metres; so little is not worth a report.
+    // Metres.
+
+    /// So little is not worth a report.
     static constexpr float DistanceStep = 5;
+    /// What a player who ends the game in the city may lose.
+    static constexpr float LongestUnreported = 500;
 
     /// All but `deeds` must outlast the watcher's `Dispose`.
     DailyTaskWatcher(const PlayerDeeds& deeds, DailyTaskSystem& system, const UserDailyTasks& tasks,
@@ -24,7 +28,8 @@ private:
     void WatchEvents(const PlayerDeeds& deeds);
     void WatchRide(const PlayerDeeds& deeds, const Content& content);
 
-    /// The ridden way is reported in one sum: when a task would be done by it, and when the player enters the garage.
+    /// The ridden way is reported in sums: when a task would be done by it, when the player enters the garage, and
+    /// before too much has gathered.
     void IncrementDistance(float metres);
     void FlushDistanceChanges();
 

@@ -86,7 +86,7 @@ void DailyTaskWindow::OnTaskClicked(const DailyTaskClick& click)
     UserDailyTasks& daily = Client().User->DailyTasks();
     if (task->Rewarded())
         return;
-    if (task->Content()->VariantType == EnumText(TaskType::VideoTask))
+    if (task->IsOfType(TaskType::VideoTask))
     {
         // Its progress comes back through the daily tasks.
         Client()

@@ -30,15 +30,18 @@ Task<bool> ClaimReward(RewardInfoData reward, Ref<MoneyViews> balances, WindowCo
     const auto taken = FirstValue(window.OnClosed());
     co_await taken;
 
+    const std::string currency = reward.MoneyCode();
+    if (!currency.empty())
+        balances->ShowCurrency(currency);
     balances->Lock().AddTo(shown);
     const RpcCall call = claim();
-    if (const std::string currency = reward.MoneyCode(); !currency.empty())
+    const RpcResult result = co_await call;
+    if (result.Succeeded() && !currency.empty())
     {
         const auto coins = client.WindowManager->Show<CoinsFlyImageEffectWindow>({balances, {currency}, flight});
         const auto arrived = FirstValue(coins.AddTo(shown).OnClosed());
         co_await arrived;
     }
-    const RpcResult result = co_await call;
     co_return result.Succeeded();
 }
 }

@@ -33,8 +33,8 @@ private:
     Ref<UIVfxEffect> _rewardEffect;
 };
 
-/// Shows the reward, and makes the call that claims it once the player has taken it. Coins then fly to `balances`,
-/// which count up when they have arrived. Tells whether the server has agreed.
+/// Shows the reward, and makes the call that claims it once the player has taken it. If the server agrees, coins fly to
+/// `balances`, which count up when they have arrived. Tells whether it has.
 Task<bool> ClaimReward(RewardInfoData reward, Ref<MoneyViews> balances, WindowCoinsFlyEffectType flight,
                        std::function<RpcCall()> claim);
 }

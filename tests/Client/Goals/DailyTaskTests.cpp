@@ -132,7 +132,7 @@ TEST_F(DailyTasks, TheRewardsOfTheOldDayAreTakenInTurnBeforeTheNewTasksAreDrawn)
 
 TEST_F(DailyTasks, TheRiddenWayIsReportedInOneSum)
 {
-    Have({{.contentId = 22, .targetCount = 100, .currentCount = 60}});
+    Have({{.contentId = 22, .targetCount = 1000, .currentCount = 960}});
     DailyTaskSystem system(Me.DailyTasks(), *GameData, Analytics);
     ReactiveCommand<float> ridden;
     ReactiveProperty<bool> isGarageOpen;
@@ -158,5 +158,10 @@ TEST_F(DailyTasks, TheRiddenWayIsReportedInOneSum)
     ride(1);
     isGarageOpen.SetValue(true);
     EXPECT_THAT(Link.Calls, IsEmpty()) << "so little is dropped";
+
+    isGarageOpen.SetValue(false);
+    Have({{.contentId = 22, .targetCount = 1000}});
+    EXPECT_EQ(ride(99), "");
+    EXPECT_EQ(ride(1), R"(daily_report_task {"contentId":22,"increment":500})") << "not all is lost with the game";
 }
 }

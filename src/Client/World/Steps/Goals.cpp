@@ -41,7 +41,8 @@ PlayerDeeds::FastTrackRun DescribeRun(const FastTrackMissionsSystem& tracks, con
 void AddMissions(PlayerDeeds& deeds, WorldServices& world)
 {
     const MissionServices& missions = world.Missions;
-    deeds.MissionFinished = missions.Controller.MissionFinished();
+    deeds.MissionFinished = Streams::Merge(missions.Deliveries.MissionFinished(), missions.Pursuits.MissionFinished(),
+                                           missions.StuntMissions.MissionFinished());
     deeds.FastTrackEnded = missions.FastTracks.RunEnded().Map(
         [tracks = &missions.FastTracks](const FastTrackResult& run) { return DescribeRun(*tracks, run); });
 }

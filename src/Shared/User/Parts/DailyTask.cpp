@@ -26,6 +26,12 @@ const WebContent::DailySettings::SettingsStruct* DailyTask::Settings() const
     return PlayerRules::DailyTaskSettings(_content, ContentId());
 }
 
+bool DailyTask::IsOfType(TaskType type) const
+{
+    const WebContent::DailyTasks* content = Content();
+    return content && content->VariantType == EnumText(type);
+}
+
 RewardMoney DailyTask::SkipPrice() const
 {
     return PlayerRules::SkipPrice(_content, _progress);

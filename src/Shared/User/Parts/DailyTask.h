@@ -44,6 +44,7 @@ public:
     // Null if the game data lacks them.
     const WebContent::DailyTasks* Content() const;
     const WebContent::DailySettings::SettingsStruct* Settings() const;
+    bool IsOfType(TaskType type) const;
 
     /// It shrinks with the progress, down to 1.
     RewardMoney SkipPrice() const;
