@@ -246,6 +246,14 @@ TEST_F(Tutorial, ALostLinkAndTheEscapeKeyTrapNobody)
     ExpectFreedom();
 }
 
+TEST_F(Tutorial, AMissionThatThePlayerHasChosenInsteadMayBeDeclined)
+{
+    StartAt(TutorialSteps::MissionDelivery.Code);
+    Play("ride out; hold Up 0.5; tap Escape; click Panel/Campaign; click 'Missions'; click 'Ride'");
+    Play("wait AcceptMissionWindow; pass 1; click 'Not now'; wait no AcceptMissionWindow");
+    FollowUntilDone(TutorialSteps::MissionDelivery);
+}
+
 TEST_F(Tutorial, EachHintIsShownWhenItsMatterIsFirstMet)
 {
     AlsoPrepare = [](LocalRealm::PlayerState& player) { player.Edit(&Diff::tutorial).softSteps = {}; };

@@ -97,6 +97,18 @@ Task<> TutorialGuide::WaitForWindow(std::string_view name) const
     co_await opening;
 }
 
+WindowLease<AcceptMissionWindow> TutorialGuide::FindOffer(MissionType type) const
+{
+    const auto offer = OpenWindow<AcceptMissionWindow>();
+    return offer && offer->MissionType() == type ? offer : WindowLease<AcceptMissionWindow>();
+}
+
+Task<> TutorialGuide::WaitForOffer(MissionType type) const
+{
+    const Task<> offering = WaitUntil([this, type] { return static_cast<bool>(FindOffer(type)); });
+    co_await offering;
+}
+
 Task<> TutorialGuide::WaitForAllWindowClosed() const
 {
     const Ref<IWindowManager> windows = Client().WindowManager;
@@ -207,12 +219,12 @@ Task<bool> TutorialGuide::GuidedPress(WindowLease<> window, TutorialTarget targe
     co_return true;
 }
 
-Task<> TutorialGuide::GuidedAccept(std::function<bool()> hasBegun, const char* step)
+Task<> TutorialGuide::GuidedAccept(MissionType type, std::function<bool()> hasBegun, const char* step)
 {
     while (!hasBegun())
     {
-        co_await FirstOf(WaitForWindowOpen<AcceptMissionWindow>(), WaitUntil(hasBegun));
-        if (const auto offer = OpenWindow<AcceptMissionWindow>())
+        co_await FirstOf(WaitForOffer(type), WaitUntil(hasBegun));
+        if (const auto offer = FindOffer(type))
         {
             DisposableSlot block;
             block = BlockBike();

@@ -8,8 +8,10 @@
 
 namespace Game
 {
+class AcceptMissionWindow;
 class IMapActivity;
 class TutorialGate;
+enum class MissionType;
 
 /// What the steps and the hints of the tutorial are made of: waits, pointers, texts and guards. A step may be cut at
 /// any wait, so whatever it changes comes as a handle that undoes the change.
@@ -47,6 +49,8 @@ public:
     /// Until there is one.
     template <class T>
     Task<WindowLease<T>> WaitForWindowOpen() const;
+    /// Until a mission of that type is offered.
+    Task<> WaitForOffer(MissionType type) const;
     /// Until nothing covers the scene or blocks it.
     Task<> WaitForAllWindowClosed() const;
     /// Until the player is on a bike in the city, and the city has loaded.
@@ -68,9 +72,9 @@ public:
     /// Points at a button of the window, and lets the player press nothing else. Then it reports the step and presses
     /// the button. False, in the next frame, if the window or the button has gone before. No target is passed over.
     Task<bool> GuidedPress(WindowLease<> window, TutorialTarget target, const char* step, Sides arrowSide = Sides::Top);
-    /// Has the player accept the next mission that is offered, until `hasBegun` says so. The bike stands still
-    /// meanwhile.
-    Task<> GuidedAccept(std::function<bool()> hasBegun, const char* step);
+    /// Has the player accept the next mission of that type, until `hasBegun` says so. The bike stands still meanwhile.
+    /// An offer of another type, such as a campaign's, may be declined.
+    Task<> GuidedAccept(MissionType type, std::function<bool()> hasBegun, const char* step);
 
     // Texts. `keys` are buttons of "settings/Input", whose keys the phrase names.
 
@@ -118,6 +122,7 @@ private:
     /// None while the menu is open.
     Ref<Window> FindOpenWindow(std::string_view name) const;
     Task<> WaitForWindow(std::string_view name) const;
+    WindowLease<AcceptMissionWindow> FindOffer(MissionType type) const;
     Disposable BindWindowExitButton(std::string_view name);
 
     TutorialSystemParams _world;

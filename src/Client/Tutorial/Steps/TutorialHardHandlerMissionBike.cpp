@@ -70,7 +70,7 @@ Task<> TutorialHardHandlerMissionBike::PlayTutorial(bool firstRun, int /*progres
         guide.ShowGPSArrow(code, (*point)->GetTransform().Position()).AddTo(leading);
         guide.BindStopButtonHint(StopAreaType::Mission).AddTo(leading);
         const std::function<bool()> hasBegun = [rides] { return rides->Mission() != nullptr; };
-        co_await guide.GuidedAccept(hasBegun, "306_30_startmotodeliverybtn");
+        co_await guide.GuidedAccept(MissionType::BikeDelivery, hasBegun, "306_30_startmotodeliverybtn");
         leading.Clear();
         hint = guide.ShowHintView("tutorial_306_text_14", {"Nitro"});
         const Task<> ride = WaitUntil([rides] { return !rides->Mission(); });

@@ -2,7 +2,6 @@
 
 #include "Client/Missions/Delivery/Cargo/CargoSystem.h"
 #include "Client/Missions/Delivery/DeliveryMissionsSystem.h"
-#include "Client/Missions/Offer/AcceptMissionWindow.h"
 #include "Client/Missions/Windows/MissionRewardsWindow.h"
 #include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/PlayerBike.h"
@@ -68,10 +67,10 @@ Task<> TutorialHardHandlerMissionDelivery::AcceptDelivery()
     guide.BindStopButtonHint(StopAreaType::Mission).AddTo(shown);
     const Ref<DeliveryMissionsSystem> deliveries = guide.World().Deliveries;
     const std::function<bool()> isTaken = [deliveries] { return deliveries->IsMissionActive().Value(); };
-    co_await FirstOf(guide.WaitForWindowOpen<AcceptMissionWindow>(), WaitUntil(isTaken));
+    co_await FirstOf(guide.WaitForOffer(MissionType::Delivery), WaitUntil(isTaken));
     guide.SendTutorial("306_06_startdeliverywnd");
     shown.Clear();
-    co_await guide.GuidedAccept(isTaken, "306_07_startdeliverybtn");
+    co_await guide.GuidedAccept(MissionType::Delivery, isTaken, "306_07_startdeliverybtn");
 }
 
 Task<> TutorialHardHandlerMissionDelivery::TakeReward()
