@@ -65,6 +65,13 @@ ClientError ErrorOf(ClientErrorType type, std::string detail = {})
 {
     return {ClientErrorCategory::Error, type, std::move(detail)};
 }
+
+/// Whoever is riding by now is not taken back behind the screen.
+void ShowConnecting(LoadingScreen& screen)
+{
+    if (screen.CurrentStep() != LoadingStep::Loaded)
+        screen.SetCurrentStep(LoadingStep::ConnectingToRealtimeServer);
+}
 }
 
 /// What one attempt at loading the player's state makes.
@@ -378,8 +385,6 @@ void ClientInitializationScene::PublishServices()
         .RaceTravel = &_services->Travel.emplace(InputParams().ScenesLoader, _realtimeClient, WorldParams()),
         .Tutorial = &_services->Tutorial,
     });
-    if (InputParams().DebugWindow)
-        InputParams().DebugWindow->OnClientInitialized();
 }
 
 Task<> ClientInitializationScene::StartWorldLoading()
@@ -402,8 +407,10 @@ Task<> ClientInitializationScene::GetRealtimeRegionConfig()
 
 Task<> ClientInitializationScene::GetEventCycleData()
 {
-    _services->Windows.value().PrewarmWindows();
+    if (InputParams().DebugWindow)
+        InputParams().DebugWindow->OnClientInitialized();
     Client().User->VideoAdsController().StartWatchingForRefresh().AddTo(Disposables());
+    _services->Windows.value().PrewarmWindows();
     co_await Client().User->Events().GetEventCycleData();
 }
 
@@ -438,7 +445,7 @@ Task<> ClientInitializationScene::ConnectToGame()
     const bool blocksOthers = !Client().User->Tutorial().HardSteps().Contains(TutorialSteps::BikeCollect.Code);
 
     const RegionChoice::Region& region = *_services->Region;
-    Screen().SetCurrentStep(LoadingStep::ConnectingToRealtimeServer);
+    ShowConnecting(Screen());
     co_await _realtimeClient->Connect(region.OrleansServerIP, region.OrleansServerPortRealtime,
                                       region.OrleansServerPort, Client().User->UserId(), blocksOthers);
     co_await JoinRoom(region.OrleansServerRoomId);
@@ -448,7 +455,7 @@ Task<> ClientInitializationScene::ConnectToGame()
 Task<> ClientInitializationScene::ConnectToLocalGameServer()
 {
     const LocalGameServerPorts ports = *_environmentData->LocalGameServer;
-    Screen().SetCurrentStep(LoadingStep::ConnectingToRealtimeServer);
+    ShowConnecting(Screen());
     co_await _realtimeClient->Connect(std::string(Endpoint::Loopback), ports.RealtimePort, ports.WWWPort,
                                       Client().User->UserId(), false);
     const std::optional<std::vector<RoomInfo>> rooms = co_await _realtimeClient->GetRoomList();

@@ -67,7 +67,8 @@ void InitEventMissionSystems(WorldServices& world)
     for (TournamentEventSystem& tournament : events.Tournaments)
         systems.push_back(&tournament);
     events.Front.emplace(EventMissionSystems::Params{EventWorldOf(world), systems, world.Scene.EventNotice});
-    Disposable::Of(&*events.Front).AddTo(world.Disposables);
+    // Before the windows close, or the one of a reward would make way for the next.
+    world.Ending.Subscribe([&events] { events.Front->Dispose(); }).AddTo(world.Disposables);
 }
 
 void AskEventRewardsOnRideOut(WorldServices& world)

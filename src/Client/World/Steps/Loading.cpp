@@ -18,25 +18,13 @@ namespace
 {
 /// After that the player rides alone until the room answers.
 constexpr float SecondsToWaitForRoom = 4;
-}
-
-void PrewarmAssets(WorldServices& world)
-{
-    world.City.Preloader.PreloadAssets(world.Client.TemplatePool, world.Scene.PrewarmedAssetsSettings)
-        .AddTo(world.Disposables);
-}
 
 Observable<> FirstBikeDue(WorldServices& world)
 {
     return RoomJoined(world)
         .Race(Streams::Timer(SecondsToWaitForRoom, Clock::Real))
         .First()
-        .TakeUntil(PlayerReady(world));
-}
-
-void MakeFirstBike(WorldServices& world)
-{
-    Ref(world.Riding.LocalPlayer.get())->SetActive(true);
+        .TakeUntil(world.Garage.GaragesSystem.PlayerReady());
 }
 
 Observable<> FirstBikeMissing(WorldServices& world)
@@ -46,7 +34,7 @@ Observable<> FirstBikeMissing(WorldServices& world)
     };
     return FirstBikeDue(world)
         .ContinueWith([isMissing] { return Streams::EveryFrame().First(isMissing); })
-        .TakeUntil(PlayerReady(world));
+        .TakeUntil(world.Garage.GaragesSystem.PlayerReady());
 }
 
 // The loading screen would stay for good, with no word of why.
@@ -57,15 +45,26 @@ void ReportMissingBike(WorldServices& world)
         .AddTo(world.Disposables);
 }
 
-Observable<> PlayerReady(WorldServices& world)
-{
-    return world.Garage.GaragesSystem.PlayerReady();
-}
-
-void HideLoadingScreen(WorldServices& world)
+void HideLoadingScreen(const WorldServices& world)
 {
     world.Client.Analytics->SendTechnical("step_name_11_tech_apploading_finish");
     world.Params.LoadingScreen->SetCurrentStep(LoadingStep::Loaded);
+}
+}
+
+void PrewarmAssets(WorldServices& world)
+{
+    world.City.Preloader.PreloadAssets(world.Client.TemplatePool, world.Scene.PrewarmedAssetsSettings)
+        .AddTo(world.Disposables);
+}
+
+void BringPlayerIn(WorldServices& world)
+{
+    FirstBikeDue(world)
+        .Subscribe([player = Ref(world.Riding.LocalPlayer.get())] { player->SetActive(true); })
+        .AddTo(world.Disposables);
+    FirstBikeMissing(world).Subscribe([&world] { ReportMissingBike(world); }).AddTo(world.Disposables);
+    world.Garage.GaragesSystem.PlayerReady().Subscribe([&world] { HideLoadingScreen(world); }).AddTo(world.Disposables);
 }
 
 void TellDebugWindow(WorldServices& world)

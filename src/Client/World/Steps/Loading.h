@@ -7,15 +7,9 @@
 namespace Game::Steps
 {
 void PrewarmAssets(WorldServices& world);
-
-/// The room has answered, or has been waited for long enough.
-Observable<> FirstBikeDue(WorldServices& world);
-void MakeFirstBike(WorldServices& world);
-Observable<> FirstBikeMissing(WorldServices& world);
-void ReportMissingBike(WorldServices& world);
-
-Observable<> PlayerReady(WorldServices& world);
-void HideLoadingScreen(WorldServices& world);
+/// Makes the first bike once the room has answered, or has been waited for long enough, and closes the loading screen
+/// when the player is in the world.
+void BringPlayerIn(WorldServices& world);
 
 void TellDebugWindow(WorldServices& world);
 }

@@ -94,7 +94,7 @@ void InitMissionSystems(WorldServices& world)
     missions.Controller
         .Init({.Systems = {&missions.Deliveries, &missions.Pursuits, &missions.StuntMissions, &missions.FastTracks,
                            &*missions.CampaignDeliveries, &*missions.CampaignPursuits, &*missions.CampaignStunts,
-                           &missions.BikeDeliveries, &world.Events.MassDelivery.value()},
+                           &world.Events.MassDelivery.value(), &missions.BikeDeliveries},
                .Windows = client.WindowManager,
                .Settings = &client.User->Settings()})
         .AddTo(world.Disposables);
