@@ -65,9 +65,10 @@ void GenerateDailyTasks(PlayerState& player, const EmptyRpcParameters&)
         AddTask(player, *videoTask);
 }
 
-TaskProgressDTO& TaskOf(PlayerState& player, int contentId)
+/// Null if it is none of today's.
+TaskProgressDTO* FindTask(PlayerState& player, int contentId)
 {
-    return Found(FindEntry(player.Edit(&Diff::dailyTasks).tasksProgress, &TaskProgressDTO::contentId, contentId));
+    return FindEntry(player.Edit(&Diff::dailyTasks).tasksProgress, &TaskProgressDTO::contentId, contentId);
 }
 
 void Advance(PlayerState& player, TaskProgressDTO& task, int increment)
@@ -80,16 +81,18 @@ void Advance(PlayerState& player, TaskProgressDTO& task, int increment)
     player.Edit(&Diff::dailyTasks).dailyProgress.value().dailyPoints += settings.RewardPoints;
 }
 
-/// A report on a finished task is no fault: it may have left before the client heard of the finish.
+/// A report on a finished task, or on one of yesterday, is no fault: it may have left before the client heard of that.
 void ReportDailyTask(PlayerState& player, const ReportDailyTaskRpcParameters& call)
 {
     Require(call.increment >= 0, ERR_INVALID_VALUE);
-    Advance(player, TaskOf(player, call.contentId), call.increment);
+    Found(player.GameData.DailyTasks.Find(call.contentId));
+    if (TaskProgressDTO* task = FindTask(player, call.contentId))
+        Advance(player, *task, call.increment);
 }
 
 void SkipDailyTask(PlayerState& player, const SkipDailyTaskRpcParameters& call)
 {
-    TaskProgressDTO& task = TaskOf(player, call.contentId);
+    TaskProgressDTO& task = Found(FindTask(player, call.contentId));
     Require(!task.rewarded, ERR_ALREADY_DONE);
     Require(PlayerRules::IsSkippable(player.GameData, task), ERR_NOT_ALLOWED);
     player.Pay({PlayerRules::SkipPrice(player.GameData, task)});
