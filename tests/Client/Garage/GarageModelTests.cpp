@@ -33,9 +33,9 @@ TEST_F(GarageModelTest, OwnedBikesComeFirstAndAHiddenOneOnlyOnceItIsWon)
     SetSection("bikes", R"({"equippedBikeId": 6, "availableBikes": [{"id": 6}, {"id": 4}]})");
     EXPECT_THAT(Bikes(), ElementsAre(HasId(4), HasId(6), HasId(1), HasId(2), HasId(5), HasId(3)));
 
-    // The first bike has no price, and the fourth is owned.
+    // By price, whatever the currency. The fourth is owned.
     SetMoney(10000, 120);
-    EXPECT_THAT(ChooseBikeListItemModel::Affordable(Bikes()), ElementsAre(1, 5, 2));
+    EXPECT_THAT(ChooseBikeListItemModel::Affordable(Bikes()), ElementsAre(5, 1, 2));
 }
 
 TEST_F(GarageModelTest, ASlotShowsWhatItsNextLevelAddsWhetherItCanBePaidOrNot)
