@@ -236,16 +236,20 @@ TEST_F(Traffic, ARiderWhoNeverSlowsMeetsCarsAndPeopleAllTheWay)
                    return way.Length() < 60 && Angle(way, bike.Velocity()) < 45;
                });
     };
-    // The count begins beyond all that has appeared around the start.
-    Play("put at -660 1 -175; ride through -400 0 -175");
     int withCars = 0;
     int withPeople = 0;
-    DisposableSlot counting;
-    counting = Streams::Interval(1).Subscribe([&] {
-        withCars += isAnyAhead(*TheWorld().Traffic.Cars);
-        withPeople += isAnyAhead(*TheWorld().Traffic.Pedestrians);
-    });
-    Play("ride through -130 0 -175; shot street.png; ride through 0 0 -175");
+    // Twice, as a street may happen to be empty for once.
+    for (int ride = 0; ride < 2; ++ride)
+    {
+        // The count begins beyond all that has appeared around the start.
+        Play("put at -660 1 -175; ride through -400 0 -175");
+        DisposableSlot counting;
+        counting = Streams::Interval(1).Subscribe([&] {
+            withCars += isAnyAhead(*TheWorld().Traffic.Cars);
+            withPeople += isAnyAhead(*TheWorld().Traffic.Pedestrians);
+        });
+        Play("ride through -130 0 -175; shot street.png; ride through 0 0 -175");
+    }
     EXPECT_GE(withCars, 3);
     EXPECT_GE(withPeople, 3);
 }
