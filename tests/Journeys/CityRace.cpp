@@ -39,6 +39,17 @@ TEST_F(CityRace, TheBikeIsLockedRidersAreOvertakenAndThePlaceIsPaid)
     Play("expect no Race/Ride");
 }
 
+TEST_F(CityRace, ARiderWhoseBikeIsNotAdmittedIsToldAndStaysBehind)
+{
+    EditEvents([](std::string& text) {
+        text = std::regex_replace(text, std::regex(R"("street", "cross", "sport")"), R"("cross")");
+    });
+    WaitAtTheStart();
+    Play("wait UnsuitableMotoForRacePopup; pass 1; shot refused.png; click UnsuitableMotoForRacePopup/Ok; pass 10; "
+         "shot after.png");
+    EXPECT_FALSE(Race());
+}
+
 TEST_F(CityRace, ARaceThatIsCalledOffBeforeItsStartLeavesThePlayerFree)
 {
     EditEvents([](std::string& text) {
