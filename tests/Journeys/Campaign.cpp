@@ -8,6 +8,8 @@
 #include "Client/World/Services/StuntServices.h"
 #include "Client/World/WorldServices.h"
 #include "Journeys/Fixture/Journey.h"
+#include "LocalRealm/Meta/MetaServer.h"
+#include "LocalRealm/Realm.h"
 #include "Workshop/Script/RideVerbs.h"
 #include "Workshop/Script/SteeringRider.h"
 
@@ -143,6 +145,25 @@ TEST_F(Campaign, ItsKindsAreChainedByNextRepeatAndGarageAndTheSecondOpensWhenIts
                 R"({"stage_type": "delivery", "stage_number": 1, "level_name": "campaign_first_order_title", "result": "win"})"),
             Says(R"({"stage_number": 2, "result": "win"})"), Says(R"({"stage_number": 3, "result": "failure"})"),
             Says(R"({"stage_number": 3, "result": "success"})")));
+}
+
+TEST_F(Campaign, AWinThatTheServerRefusesPaysNothingAndCanBeRepeated)
+{
+    World = "Village";
+    Start();
+    bool hasArrived = false;
+    bool isOffered = false;
+    Missions().Campaign.StartTutorialMission([&] { hasArrived = true; }, [&] { isOffered = true; });
+    Accept("first_order");
+    EXPECT_TRUE(hasArrived && isOffered);
+    Play("tap Map; click 'Your mission'; wait 'Give up'; expect no '0s'; tap Escape; wait no MapWindow");
+
+    Realm().Meta().AddFault({.What = LocalRealm::Fault::Kind::Refuse, .CallName = "campaign_mission_complete"});
+    Ride();
+    Play(
+        "wait AuthStatusWindow; tap Enter; wait no AuthStatusWindow; expect no MissionRewardsWindow; shot refused.png");
+    Play("click Repeat; wait AcceptMissionWindow within 30");
+    TakeErrors();
 }
 
 TEST_F(Campaign, SoakEveryMissionOfVarnholtCanBeWonInTraffic)

@@ -172,7 +172,7 @@ MissionPanelParams DeliveryPanel(const std::shared_ptr<DeliveryRun>& run, const 
                                  DeliveryWindows::OfferOf(*mission, world.Missions.Cargo->Template(), SoftMoney(world)),
                              .Lines = {Health("icons/Parcel", [run] { return run->CargoHealth().Value(); })},
                              .PopupId = "quest_delivery_cancel"};
-    if (mission->Terms().HasTimer())
+    if (mission->Terms().RequiredTime > 0)
         panel.TimeLeft = [mission] { return std::max(mission->RequiredTimeLeft(), 0.0); };
     const std::vector<MissionPointData>& stops = mission->Terms().EndPointsData;
     for (const bool isDelivered : {true, false})

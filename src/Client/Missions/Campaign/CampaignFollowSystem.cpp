@@ -76,6 +76,11 @@ std::string CampaignFollowSystem::CanceledResult() const
     return EnumText(FollowMissionFailureReason::RejectedByUser);
 }
 
+std::string CampaignFollowSystem::DroppedResult() const
+{
+    return EnumText(FollowMissionFailureReason::Leave);
+}
+
 std::shared_ptr<ActiveFollowMission> CampaignFollowSystem::ActiveMission() const
 {
     return std::static_pointer_cast<ActiveFollowMission>(Mission());

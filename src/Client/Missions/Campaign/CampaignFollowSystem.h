@@ -42,6 +42,7 @@ private:
     MissionOffer OfferOfTheCity(const CampaignMission& mission) const override;
     std::shared_ptr<IMission> Ride(const CampaignMission& mission) override;
     std::string CanceledResult() const override;
+    std::string DroppedResult() const override;
 
     const CampaignFollowParams _params;
 };

@@ -84,7 +84,7 @@ bool CampaignMissionSystem::Finish(std::string_view result)
 
 bool CampaignMissionSystem::DropCurrentMission()
 {
-    return Finish(CanceledResult());
+    return Finish(DroppedResult());
 }
 
 void CampaignMissionSystem::RejectCurrentMission()
@@ -94,8 +94,12 @@ void CampaignMissionSystem::RejectCurrentMission()
 
 void CampaignMissionSystem::Lose(std::string_view result, std::string reasonCode)
 {
-    if (!Finish(result))
-        return;
+    if (Finish(result))
+        ShowFailure(std::move(reasonCode));
+}
+
+void CampaignMissionSystem::ShowFailure(std::string reasonCode)
+{
     const auto window = _world.Windows->Show<MissionFailureWindow>(
         {.Mission = {_current->Terms->Title}, .FailureReasonCode = std::move(reasonCode), .IsCampaign = true});
     window->OnRepeatButtonClicked().Subscribe([this] { Choose(CampaignChoice::Repeat); }).AddTo(_aftermath);
@@ -112,10 +116,12 @@ void CampaignMissionSystem::Win(std::string_view result, std::vector<MissionRewa
         claim.push_back({line.MoneyAmount, line.MoneyCode});
     for (const RewardMoney& bonus : _current->BonusRewards)
         earned.push_back({"quest_rewardscreen_campaignbonus", bonus.Code, bonus.Amount});
-    // Only the answer tells whether another mission is open now.
+    // Only the answer tells whether it is paid, and whether another mission is open now.
     _world.Server->CompleteMission(_current->Id, claim, false)
-        .Completed()
-        .Subscribe([this, earned] { ShowRewards(earned); })
+        .Success()
+        .Subscribe([this, earned](bool isPaid) {
+            isPaid ? ShowRewards(earned) : ShowFailure("quest_failscreen_reson_notsaved");
+        })
         .AddTo(_aftermath);
 }
 

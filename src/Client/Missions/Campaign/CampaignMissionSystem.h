@@ -95,8 +95,9 @@ protected:
     virtual MissionOffer OfferOfTheCity(const CampaignMission& mission) const = 0;
     /// Begins the ride. All that it changes goes into `_ride`.
     virtual std::shared_ptr<IMission> Ride(const CampaignMission& mission) = 0;
-    /// How a ride that is dropped or given up is reported.
+    // How a ride is reported that the player gives up, and one that is dropped for something else.
     virtual std::string CanceledResult() const = 0;
+    virtual std::string DroppedResult() const { return CanceledResult(); }
 
     // The end of a ride. Only the first counts.
     void Win(std::string_view result, std::vector<MissionRewardLine> earned);
@@ -108,6 +109,7 @@ protected:
 
 private:
     bool Finish(std::string_view result);
+    void ShowFailure(std::string reasonCode);
     void ShowRewards(std::vector<MissionRewardLine> lines);
     void Choose(CampaignChoice choice) { _chosen.Execute({choice, _current}); }
 
