@@ -3,6 +3,7 @@
 
 #include "Analytics/AppMetricaAnalytics.h"
 #include "Client/ClientComponent.h"
+#include "Client/LocalStorage/LocalDataStorage.h"
 #include "Client/Missions/Campaign/Windows/CampaignMainWindow.h"
 #include "Client/Missions/Follow/CurrentFollowMissionUi.h"
 #include "Client/Missions/Offer/AcceptMissionWindow.h"
@@ -93,6 +94,7 @@ private:
     void OnStarted() override
     {
         _player.emplace();
+        ClientDependenciesAsset::Instance().LocalDataStorage = &_localData.emplace();
         _analytics->Init({}).AddTo(Disposables());
         _analytics->SetUser(*Client().User, *Client().Content);
         ClientDependenciesAsset::Instance().Analytics = _analytics;
@@ -151,6 +153,8 @@ private:
     Ref<Button> _campaign;
 
     std::optional<GalleryPlayer> _player;
+    /// Remembers how far the campaigns are scrolled.
+    std::optional<LocalDataStorage> _localData;
 };
 DESCRIBE_TYPE(MissionsPage, Component, FIELD(_analytics), FIELD(_follow), FIELD(_offer), FIELD(_pursuit),
               FIELD(_reward), FIELD(_failure), FIELD(_cancel), FIELD(_campaign));

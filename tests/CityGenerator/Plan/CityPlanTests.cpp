@@ -7,6 +7,7 @@
 #include "CityGenerator/Plan/RoadLaying.h"
 #include "Client/City/ZeltGraph.h"
 #include "Client/Districts/DistrictsConfig.h"
+#include "Client/Missions/Campaign/CampaignPlaces.h"
 #include "Engine/Base/Format.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Navigation/NavigationArea.h"
@@ -303,10 +304,12 @@ TEST_F(Varnholt, IsToldWhichPlacesItLacks)
 {
     SceneObject& root = OpenWorld("Varnholt");
     root.FindChild("Checks")->DestroyImmediate();
-    EXPECT_THAT(MissingPlaces(root, *Content::LoadShipped(),
-                              *Catalogue::Get<DistrictsConfig>("worlds/Varnholt/places/Districts")),
-                testing::IsSupersetOf({"expected 2 places of the type SpeedCheck in marina, found 0",
-                                       "no place of the type SpeedCheck has the code \"harbour_quay\""}));
+    root.FindBelow<FollowCampaignMissionSceneData>()->TargetType = FollowMissionTargetType::Bike;
+    const std::vector<std::string> missing = MissingPlaces(
+        root, *Content::LoadShipped(), *Catalogue::Get<DistrictsConfig>("worlds/Varnholt/places/Districts"));
+    EXPECT_THAT(missing, testing::IsSupersetOf({"expected 2 places of the type SpeedCheck in marina, found 0",
+                                                "no place of the type SpeedCheck has the code \"harbour_quay\""}));
+    EXPECT_THAT(missing, testing::Contains(HasSubstr("Rival follows no car")));
 }
 
 TEST_F(Varnholt, HasItsSpotsOnTheEdgesOfStreetsAndLeadsRoutesRoundWhatTheyKeepClear)

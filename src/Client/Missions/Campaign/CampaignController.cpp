@@ -73,6 +73,8 @@ Observable<bool> CampaignController::StartMission(const CampaignMission& mission
                                                   std::function<void()> onAcceptWindowShown)
 {
     _start.Clear();
+    // One may have begun while the claim of the last was on its way.
+    InputParams().ActiveMissionObserver->DropActiveMission();
     const Task<bool> answer = Lead(mission, isFromGarage, std::move(onSpawn), std::move(onAcceptWindowShown));
     _start = answer;
     return ResultStream(answer);
