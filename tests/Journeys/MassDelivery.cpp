@@ -1,6 +1,7 @@
 #include "Client/Missions/Delivery/Cargo/Cargo.h"
 #include "Client/Missions/Event/MassDelivery/EventMassDeliveryCheckPointsRoute.h"
 #include "Client/Missions/Event/MassDelivery/EventMassDeliveryMission.h"
+#include "Client/UI/Map/BigMap.h"
 #include "Client/World/Services/EventServices.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/WorldServices.h"
@@ -77,6 +78,12 @@ TEST_F(MassDelivery, AllRidersOfTheRoomAddUpAndEachIsPaidOnce)
     WaitForTheStart();
     Play("pass 1; shot started.png; expect EventStarted; expect MassDelivery/Card");
     ASSERT_EQ(LitStops(), 3u);
+
+    Play("tap M; wait MapWindow; click ReturnToMission; wait MapWindow/EventInfoView; pass 0.5; shot map.png;"
+         "click MapWindow/MassDeliveryStop; pass 0.3; shot chosen.png");
+    EXPECT_EQ(Services().Missions.Tracker.TrackedPosition().Value(),
+              The<BigMap>().GetMarksOfType({MapMarkType::EventMassDeliveryCheckPoint}).at(0)->Position());
+    Play("tap Escape; wait no MapWindow");
 
     DeliverALoad();
     EXPECT_EQ(Running()->OwnScore(), 3 * 100 + Settings.PackBonusScore);

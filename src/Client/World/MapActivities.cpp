@@ -5,6 +5,7 @@
 #include "Client/Missions/Delivery/Cargo/CargoTemplate.h"
 #include "Client/Missions/Delivery/DeliveryRun.h"
 #include "Client/Missions/Delivery/DeliveryWindows.h"
+#include "Client/Missions/Event/EventSession.h"
 #include "Client/Missions/Follow/Pursuit.h"
 #include "Client/Player/Bike/IPlayer.h"
 #include "Client/StuntMissionSystem/StuntMissionModel.h"
@@ -299,5 +300,11 @@ std::optional<MissionPanelParams> RunningMissionPanel(const WorldServices& world
     else
         panel->OnRejectCallback = [mission, &world] { GiveUp(*mission, world); };
     return panel;
+}
+
+std::shared_ptr<const EventModel> RunningEvent(const WorldServices& world)
+{
+    const auto session = std::dynamic_pointer_cast<EventSession>(world.Missions.Observer->CurrentActiveMission());
+    return session ? session->Event() : nullptr;
 }
 }

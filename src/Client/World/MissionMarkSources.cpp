@@ -180,25 +180,27 @@ Wanted BikeDeliveries(const WorldServices& world)
     return marks;
 }
 
+/// Each has a code of its own, so that the player can choose which one he is led to.
+Wanted PointsOfEvent(const IMission& mission, MapMissionPoints kind, const std::vector<Vector3>& places)
+{
+    Wanted marks;
+    for (const Vector3 place : places)
+        marks.push_back(
+            Point({.Kind = kind, .Code = Format("{0}/{1}", mission.ID(), marks.size()), .Position = place}));
+    return marks;
+}
+
 Wanted MassDeliveryStops(const WorldServices& world)
 {
     const EventMassDeliveryMissionSystem& system = world.Events.MassDelivery.value();
-    Wanted marks;
-    for (const Vector3 place : system.CurrentActiveCheckPoints())
-        marks.push_back(Point({.Kind = MassDeliveryStop,
-                               .Code = system.Mission()->ID(),
-                               .Position = place,
-                               .Activity = system.Mission()}));
-    return marks;
+    const std::shared_ptr<IMission> mission = system.Mission();
+    return mission ? PointsOfEvent(*mission, MassDeliveryStop, system.CurrentActiveCheckPoints()) : Wanted();
 }
 
 Wanted RaceGates(const WorldServices& world)
 {
-    Wanted marks;
-    if (const std::shared_ptr<const EventRaceMission> race = world.Events.RaceCity->Race())
-        for (const Vector3 gate : race->NextGates())
-            marks.push_back(Point({.Kind = FastTrackGate, .Code = race->ID(), .Position = gate, .Activity = race}));
-    return marks;
+    const std::shared_ptr<const EventRaceMission> race = world.Events.RaceCity->Race();
+    return race ? PointsOfEvent(*race, FastTrackGate, race->NextGates()) : Wanted();
 }
 
 /// Of the side task that runs.
@@ -255,6 +257,7 @@ std::vector<MapMarkSource> MissionMarkSources(const WorldServices& world)
          .Enumerate = of(MassDeliveryStops),
          .Changed = world.Events.MassDelivery->ActiveMissionChanged().Map([] { return std::string(); })},
         {.Kind = MapMarkType::EventRaceCityCheckPoint,
+         .TutorialGate = TutorialIndex::BikeCollect,
          .Enumerate = of(RaceGates),
          .Changed = world.Events.RaceCity->NextGatesChanged().Map([] { return std::string(); })},
         {.Kind = MapMarkType::Mechanism,

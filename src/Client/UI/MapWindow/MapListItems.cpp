@@ -69,5 +69,7 @@ Observable<> MapEventItem::DetailsClicked() const
 void MapEventItem::Show(const MapActivityEntry& entry)
 {
     _info->Init({entry.Event}).AddTo(Disposables());
+    // A mastery is ridden wherever one is, so there is no gathering place to tell of.
+    _detailsButton->GetSceneObject().SetActive(entry.Event->Kind() != EventKind::Mastery);
 }
 }

@@ -3,10 +3,11 @@
 #include "Client/Missions/MarkerPointTracker.h"
 #include "Client/Player/Bike/IPlayer.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
+#include "Client/UI/Map/MapEventPointMark.h"
 #include "Client/UI/TweenKit/TweenAnimation.h"
 #include "Engine/Canvas/DropDown.h"
 #include "Engine/Reactive/ClockStreams.h"
-#include "Shared/Events/EventModel.h"
+#include "Shared/User/IMapActivity.h"
 #include "WebContent/LanguageProvider.h"
 
 namespace Game
@@ -28,7 +29,7 @@ double RankOf(const MapActivityEntry& entry, MapListOrder order, Vector3 player)
     case MapListOrder::HighestReward: return entry.Offer.BaseReward ? -entry.Offer.BaseReward->Amount : 0;
     case MapListOrder::Expiring:
         if (entry.Event)
-            return entry.Event->TimeLeft();
+            return CountdownOf(*entry.Event);
         return entry.Offer.LifeSeconds.value_or(0) > 0 ? *entry.Offer.LifeSeconds
                                                        : std::numeric_limits<double>::infinity();
     default: return Distance(player, entry.Activity->Position());

@@ -3,6 +3,7 @@
 #include "Client/Collectables/CollectablesPanels.h"
 #include "Client/DailyTask/DailyButtonView.h"
 #include "Client/DistrictGoal/DistrictProgressPanel.h"
+#include "Client/Events/Board/EventInfoView.h"
 #include "Client/Events/Board/GatheringPlaceWindow.h"
 #include "Client/Missions/MarkerPointTracker.h"
 #include "Client/UI/Currency/MoneyViews.h"
@@ -19,11 +20,12 @@
 namespace Game
 {
 DESCRIBE_TYPE(MapWindow, Window, FIELD(_mapSubView), FIELD(_moneyViews), FIELD(_mapMissionsScroller),
-              FIELD(_activeMission), FIELD(_listMissionsTween), FIELD(_activeMissionTween), FIELD(_showLeftPanelButton),
-              FIELD(_returnToActiveMissionButton), FIELD(_hideLeftPanelButton), FIELD(_showLeftPanelTween),
-              FIELD(_hideLeftPanelTween), FIELD(_dailyButtonView), FIELD(_dailyTimerView),
-              FIELD(_districtProgressPanel), FIELD(_collectablesOverviewView), FIELD(_collectablesDetailedView),
-              FIELD(_infoButton), FIELD(_mapLegendView));
+              FIELD(_activeMission), FIELD(_gatheringPanel), FIELD(_listMissionsTween), FIELD(_activeMissionTween),
+              FIELD(_activeEventMissionTween), FIELD(_showLeftPanelButton), FIELD(_returnToActiveMissionButton),
+              FIELD(_hideLeftPanelButton), FIELD(_showLeftPanelTween), FIELD(_hideLeftPanelTween),
+              FIELD(_dailyButtonView), FIELD(_dailyTimerView), FIELD(_districtProgressPanel),
+              FIELD(_collectablesOverviewView), FIELD(_collectablesDetailedView), FIELD(_infoButton),
+              FIELD(_mapLegendView));
 
 void MapWindow::Init()
 {
@@ -67,10 +69,10 @@ void MapWindow::SetLeftPanelShown(bool isShown)
 void MapWindow::UpdateState()
 {
     _activeStateDisposables.Clear();
-    std::optional<MissionPanelParams> mission = InputParams().RunningMission();
-    RestartEither(mission.has_value(), _activeMissionTween, _listMissionsTween);
-    if (mission)
+    if (std::optional<MissionPanelParams> mission = InputParams().RunningMission())
         ShowActiveMission(std::move(*mission));
+    else if (const std::shared_ptr<const EventModel> event = InputParams().RunningEvent())
+        ShowActiveEvent(event);
     else
         ShowActivities();
 }
@@ -83,6 +85,14 @@ void MapWindow::ShowActiveMission(MissionPanelParams mission)
         showing.Close();
     };
     _activeMission->Init(std::move(mission)).AddTo(_activeStateDisposables);
+    RestartSafe(_activeMissionTween);
+}
+
+void MapWindow::ShowActiveEvent(std::shared_ptr<const EventModel> event)
+{
+    _mapSubView->RemoveSelectionFromStartPoints();
+    _gatheringPanel->Init({std::move(event)}).AddTo(_activeStateDisposables);
+    RestartSafe(_activeEventMissionTween);
 }
 
 void MapWindow::ShowActivities()
@@ -97,6 +107,7 @@ void MapWindow::ShowActivities()
         .SkipCurrent()
         .Subscribe([this](const std::optional<std::string>& code) { OnTrackedPoint(code); })
         .AddTo(_activeStateDisposables);
+    RestartSafe(_listMissionsTween);
 }
 
 void MapWindow::OnMapMarkClicked(const MapMarkHandle& mark) const

@@ -12,6 +12,7 @@ class BigMap;
 class DailyButtonView;
 class DataRelatedTimer;
 class DistrictProgressPanel;
+class EventInfoView;
 class MapLegendView;
 class MapMarkHandle;
 class MoneyViews;
@@ -26,12 +27,14 @@ struct MapWindowParams
     Observable<> ActivitiesChanged;
     /// None between two missions.
     std::function<std::optional<MissionPanelParams>()> RunningMission;
-    /// The id of the running mission, or "".
+    /// The event that the player takes part in, which no panel can give up; null between two.
+    std::function<std::shared_ptr<const EventModel>()> RunningEvent;
+    /// The id of the running mission or event, or "".
     Observable<std::string> RunningMissionId;
     std::function<void()> OpenSettings;
 };
 
-/// The map of the city with all that there is to do, or with the mission that is running.
+/// The map of the city with all that there is to do, or with the mission or event that is running.
 class MapWindow final : public TypedWindow<MapWindow, MapWindowParams>
 {
     OBJECT_TYPE(MapWindow)
@@ -51,6 +54,7 @@ private:
     void UpdateState();
     void ShowActivities();
     void ShowActiveMission(MissionPanelParams mission);
+    void ShowActiveEvent(std::shared_ptr<const EventModel> event);
     void OnMapMarkClicked(const MapMarkHandle& mark) const;
     void OnTrackedPoint(const std::optional<std::string>& code) const;
     void ShowEventDetails(const std::shared_ptr<EventModel>& event);
@@ -63,8 +67,10 @@ private:
     Ref<MoneyViews> _moneyViews;
     Ref<MapMissionsScroller> _mapMissionsScroller;
     Ref<MissionPanel> _activeMission;
+    Ref<EventInfoView> _gatheringPanel;
     Ref<TweenAnimation> _listMissionsTween;
     Ref<TweenAnimation> _activeMissionTween;
+    Ref<TweenAnimation> _activeEventMissionTween;
 
     Ref<Button> _showLeftPanelButton;
     /// In place of that one while a mission runs.

@@ -39,6 +39,7 @@ Disposable OpenMap(WorldServices& world)
          .Activities = [&world] { return MapActivities(world); },
          .ActivitiesChanged = MapActivitiesChanged(world),
          .RunningMission = [&world] { return RunningMissionPanel(world); },
+         .RunningEvent = [&world] { return RunningEvent(world); },
          .RunningMissionId = observer.HasActiveMissionReactive().Map(idOfMission),
          .OpenSettings =
              [hud = world.Scene.Hud] {
