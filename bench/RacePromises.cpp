@@ -3,12 +3,13 @@
 #include "Client/Missions/Event/Race/IRaceTravel.h"
 #include "Client/Scenes/RaceTravel.h"
 #include "Client/Scenes/ScenesLoader.h"
-#include "Engine/Device/Device.h"
 #include "Engine/Scene/Scene.h"
 #include "LocalRealm/Rooms/RoomServer.h"
 #include "Promise.h"
 #include "Shared/Events/EventReplies.h"
 #include "WholeGame.h"
+
+#include <malloc.h>
 
 using namespace Game;
 
@@ -47,16 +48,23 @@ double SlowestWay()
     return Travel(game);
 }
 
+/// What is in use. The heap itself also grows by the gaps between the blocks, and keeps them for the next world.
+double HeapBytes()
+{
+    const auto heap = mallinfo2();
+    return static_cast<double>(heap.uordblks + heap.hblkhd);
+}
+
 /// The first two fill the pools and caches of both worlds.
 double GrowthOverTenJourneys()
 {
     Bench::WholeGame game(0);
     Travel(game);
     Travel(game);
-    const auto before = static_cast<double>(Device::UsedMemoryBytes());
+    const double before = HeapBytes();
     for (int journey = 0; journey < 10; ++journey)
         Travel(game);
-    return static_cast<double>(Device::UsedMemoryBytes()) / before;
+    return HeapBytes() / before;
 }
 
 const Bench::Promise promises[] = {
