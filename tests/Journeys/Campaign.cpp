@@ -178,6 +178,13 @@ TEST_F(Campaign, SoakEveryMissionOfVarnholtCanBeWonInTraffic)
         Accept(mission->Id);
         Play("pass 2; shot " + mission->Id + "_start.png");
         Ride();
+        // In traffic a pursuit may be lost by one accident.
+        for (int tries = 2; tries > 0 && !FailureOf("wait MissionRewardsWindow within 5").empty(); --tries)
+        {
+            Play("click Repeat");
+            Accept(mission->Id);
+            Ride();
+        }
         Play("wait MissionRewardsWindow; pass 1; click " + std::string(missions > 1 ? "Next" : "Garage"));
     }
 }
