@@ -113,6 +113,8 @@ double MillisecondsToOpenTheWindow()
 {
     Bench::WholeGame game(0, "Varnholt");
     const Ref<MiniMapUiProvider> dial = game.World().Scene.Hud->MiniMapUiProvider();
+    // The first frame of all paints the pictures of the riding display.
+    game.RunFrame();
     const double start = Bench::SecondsOn(CLOCK_THREAD_CPUTIME_ID);
     dial->OpenMinimap();
     game.RunFrame();

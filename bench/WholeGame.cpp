@@ -11,6 +11,7 @@
 #include "Engine/Rendering/Overlay.h"
 #include "Engine/Rendering/Renderer.h"
 #include "Engine/Scene/Scene.h"
+#include "LocalRealm/Rules/PreparedPlayer.h"
 #include "Promise.h"
 #include "WebContent/WebContentStorage.h"
 #include "Workshop/Script/GarageVerbs.h"
@@ -26,6 +27,8 @@ namespace Bench
 WholeGame::WholeGame(int riders, const std::optional<std::string>& world, double silenceSeconds)
     : _folder(std::filesystem::temp_directory_path() / ("measured-game-" + std::to_string(getpid()))),
       _realm({.ContentFolder = WebContentConsts::EmbeddedContentFolderPath(),
+              // Past the tutorial, which keeps most of the game shut.
+              .PrepareNewPlayer = [](auto& player) { LocalRealm::PreparedPlayer().ApplyTo(player); },
               .Rooms = {.Riders = riders, .SilenceSeconds = silenceSeconds}})
 {
     _quietLog = LogSink::Redirect([](LogLevel level, std::string_view line) {
