@@ -9,7 +9,7 @@ namespace Engine
 namespace
 {
 /// Larger vector sprites are magnified.
-constexpr int LongestPaintedSide = 768;
+constexpr int LongestPaintedSide = 512;
 
 /// Degrees are clockwise from up.
 Vector2 DirectionAt(float degrees)

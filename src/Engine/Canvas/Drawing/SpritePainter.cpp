@@ -13,6 +13,7 @@ public:
     Coverage(int width, int height) : _width(width), _height(height), _shares(static_cast<size_t>(width) * height) {}
 
     float& At(int x, int y) { return _shares[static_cast<size_t>(y) * _width + x]; }
+    const std::vector<float>& Shares() const { return _shares; }
 
     /// What an odd number of outlines enclose; exact along a row, sampled across it.
     void Fill(std::span<const Segment> segments)
@@ -97,8 +98,10 @@ Bitmap PaintSprite(const Sprite& sprite, int width, int height)
     for (const SpriteShape& shape : sprite.Shapes)
     {
         Coverage coverage = Cover(shape, scale, width, height);
-        for (int i = 0; i < width * height; ++i)
-            colors[i] = Paint(colors[i], shape, coverage.At(i % width, i / width));
+        // Most of a large picture is clear.
+        for (size_t i = 0; i < colors.size(); ++i)
+            if (const float share = coverage.Shares()[i]; share > 0)
+                colors[i] = Paint(colors[i], shape, share);
     }
 
     Bitmap bitmap(width + 2, height + 2);

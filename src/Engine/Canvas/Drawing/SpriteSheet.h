@@ -74,7 +74,7 @@ private:
     std::unordered_map<Key, Entry, KeyHash> _entries;
     /// The one that is being filled, for each height.
     std::map<int, Shelf> _shelves;
-    int _side = 512;
+    int _side = 1024;
     int _usedHeight = 0;
     int _edition = 0;
     bool _isFull = false;
