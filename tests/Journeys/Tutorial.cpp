@@ -218,7 +218,8 @@ TEST_F(Tutorial, WhoKnowsAnEarlierOneIsNotLedAndTheServerNotesThisOneAsDone)
     EXPECT_TRUE(Client().Tutorial->IsAllowedOnStep(TutorialIndex::BikeCollect));
     WaitUntil("it is over", IsOver);
     std::vector<int> progress;
-    for (const auto& step : *Stored(&Diff::tutorial).hardSteps)
+    const auto stored = Stored(&Diff::tutorial);
+    for (const auto& step : *stored.hardSteps)
         progress.push_back(step.progress);
     EXPECT_THAT(progress, ElementsAre(1, 2, 2, 1, 1, 1, 1, 1, 1, 1));
     EXPECT_THAT(Testing::ReportedEvents("tutorial"), IsEmpty());
