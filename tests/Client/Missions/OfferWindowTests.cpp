@@ -33,7 +33,7 @@ TEST_F(MissionOffers, AreAnsweredExactlyOnceHoweverTheyEnd)
     }
     EXPECT_THAT(answers, ElementsAre(true, false, false, false, false));
     EXPECT_THAT(PopupResults("quest_pursuit_start"),
-                ElementsAre("show", "accept", "show", "reject", "show", "reject", "show", "show"));
+                ElementsAre("show", "accept", "show", "reject", "show", "show", "show"));
 }
 
 TEST_F(MissionOffers, ShowOnlyWhatAppliesAndNothingOfTheOfferBefore)

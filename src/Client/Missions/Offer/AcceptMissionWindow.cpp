@@ -86,7 +86,6 @@ void AcceptMissionWindow::Answer(bool isAccepted)
 {
     if (std::exchange(_isAnswered, true))
         return;
-    (isAccepted ? _accepted : _rejected).Execute();
     Close();
     _closeObserver.Execute(isAccepted);
 }

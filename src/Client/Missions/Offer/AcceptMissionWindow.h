@@ -29,8 +29,8 @@ private:
     void OnCloseButtonClicked() override { Answer(false); }
     std::string AnalyticsParameterPopUpID() const override;
     std::string AnalyticsParameterShowReason() const override { return "stage"; }
-    Observable<> Accepted() const override { return _accepted; }
-    Observable<> Rejected() const override { return _rejected; }
+    Observable<> Accepted() const override { return _acceptButton->Clicked(); }
+    Observable<> Rejected() const override { return _rejectButton->Clicked(); }
 
     void ShowReward(MoneyView& view, const std::optional<RewardMoney>& reward);
     void ShowLife();
@@ -50,7 +50,5 @@ private:
 
     bool _isAnswered = false;
     ReactiveCommand<bool> _closeObserver;
-    ReactiveCommand<> _accepted;
-    ReactiveCommand<> _rejected;
 };
 }
