@@ -1,0 +1,17 @@
+#pragma once
+
+#include "Engine/Canvas/Pointer.h"
+#include "Engine/Scene/Component.h"
+#include "Runtime/Game.h"
+
+namespace Game
+{
+/// Makes a row, a tab or a switch click like a button. Put it before that control, whose click may take the object
+/// away. What starts from "controls/MainButton" sounds by itself.
+class ClickSound final : public Component, public IPressHandler
+{
+    OBJECT_TYPE(ClickSound)
+
+    void OnPointerClick(const PointerEvent&) override;
+};
+}
