@@ -18,7 +18,8 @@ namespace Game
 {
 DESCRIBE_TYPE(DailyTaskScrollerView, ListCell, FIELD(_taskIcon), FIELD(_taskHeader), FIELD(_rewardText),
               FIELD(_difficultyText), FIELD(_difficultyIcon), FIELD(_progressBar), FIELD(_progressText),
-              FIELD(_skipPrice), FIELD(_commonButton), FIELD(_advertButton), FIELD(_looks));
+              FIELD(_skipPrice), FIELD(_commonButton), FIELD(_advertButton), FIELD(_hintButton), FIELD(_hintText),
+              FIELD(_facts), FIELD(_looks));
 DESCRIBE_TYPE(DailyTaskScroller, GenericScrollerBase);
 
 namespace
@@ -50,6 +51,17 @@ void DailyTaskScrollerView::Init()
     _progressBar->SetValue(static_cast<float>(shown) / static_cast<float>(std::max(1, task.TargetCount())));
     _skipPrice->Init(task.SkipPrice()).AddTo(Disposables());
     _looks.ShowAtOnce(Look());
+
+    const std::string_view kind = task.Content() ? std::string_view(task.Content()->VariantType) : "";
+    phrases.Localize(_hintText, Format("dailyquest_hint_{0}", kind)).AddTo(Disposables());
+    ShowHint(false);
+    _hintButton->Clicked().Subscribe([this] { ShowHint(_facts->IsActive()); }).AddTo(Disposables());
+}
+
+void DailyTaskScrollerView::ShowHint(bool isShown) const
+{
+    _hintText->GetSceneObject().SetActive(isShown);
+    _facts->SetActive(!isShown);
 }
 
 DailyTaskLook DailyTaskScrollerView::Look() const

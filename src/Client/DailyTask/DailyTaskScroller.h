@@ -43,6 +43,7 @@ class DailyTaskScrollerView final : public GenericScrollerView<std::shared_ptr<D
 private:
     void Init() override;
     DailyTaskLook Look() const;
+    void ShowHint(bool isShown) const;
 
     Ref<Image> _taskIcon;
     Ref<Label> _taskHeader;
@@ -54,6 +55,10 @@ private:
     Ref<MoneyView> _skipPrice;
     Ref<Button> _commonButton;
     Ref<Button> _advertButton;
+    /// Changes between the facts and a text that tells how the task is done.
+    Ref<Button> _hintButton;
+    Ref<Label> _hintText;
+    Ref<SceneObject> _facts;
     StateLooks<DailyTaskLook> _looks;
 };
 
