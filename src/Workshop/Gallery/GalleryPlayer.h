@@ -18,6 +18,7 @@ public:
     GalleryPlayer();
 
     void Give(const RewardMoney& money);
+    const IServerTimeSystem& ServerTime() const { return *this; }
 
 private:
     Task<std::optional<std::string>> RpcText(std::string api, std::string parametersJson, Patience) override;

@@ -11,6 +11,9 @@
 #include "Client/Missions/Windows/MissionCancelWindow.h"
 #include "Client/Missions/Windows/MissionFailureWindow.h"
 #include "Client/Missions/Windows/MissionRewardsWindow.h"
+#include "Client/StuntMissionSystem/SceneStuntMissionData.h"
+#include "Client/StuntMissionSystem/StuntMissionWindows.h"
+#include "Client/StuntMissionSystem/StuntMissionWrapper.h"
 #include "Engine/Reactive/Streams.h"
 #include "WebContent/Content.h"
 #include "Workshop/Gallery/GalleryPlayer.h"
@@ -123,6 +126,23 @@ private:
                                                     {Pursuit, "quest_failscreen_reson_toclose", true}});
         ShowInTurn<CampaignMainWindow>(_campaign, {{Campaigns(*Client().Content), 1, [](const CampaignMission&) {}}});
         ShowInTurn<MissionCancelWindow>(_cancel, {{FoodDelivery, "quest_delivery_cancel"}});
+        _stunt->Clicked().Subscribe([this] { ShowStuntMission(); }).AddTo(Disposables());
+        ShowInTurn<StuntMissionSuccessWindow>(_stuntReward, {{12, 7}});
+    }
+
+    void ShowStuntMission() const
+    {
+        constexpr int LifeSeconds = 754;
+        const auto offer =
+            std::make_shared<UserStuntMissions::StuntMission>(_player->ServerTime(),
+                                                              StuntMissionDTO{.missionId = _stuntZone->MissionId(),
+                                                                              .timer = 125,
+                                                                              .baseRewardLike = 12,
+                                                                              .bikeType = "cross",
+                                                                              .stuntCategory = "legs"},
+                                                              _player->ServerTime().GetTimeSec() + LifeSeconds);
+        Client().WindowManager->Show<StuntMissionAcceptWindow>(
+            {std::make_shared<StuntMissionWrapper>(offer, *_stuntZone)});
     }
 
     void OnDisabled() override
@@ -151,12 +171,16 @@ private:
     Ref<Button> _failure;
     Ref<Button> _cancel;
     Ref<Button> _campaign;
+    Ref<Button> _stunt;
+    Ref<Button> _stuntReward;
+    Ref<SceneStuntMissionData> _stuntZone;
 
     std::optional<GalleryPlayer> _player;
     /// Remembers how far the campaigns are scrolled.
     std::optional<LocalDataStorage> _localData;
 };
 DESCRIBE_TYPE(MissionsPage, Component, FIELD(_analytics), FIELD(_follow), FIELD(_offer), FIELD(_pursuit),
-              FIELD(_reward), FIELD(_failure), FIELD(_cancel), FIELD(_campaign));
+              FIELD(_reward), FIELD(_failure), FIELD(_cancel), FIELD(_campaign), FIELD(_stunt), FIELD(_stuntReward),
+              FIELD(_stuntZone));
 }
 }
