@@ -13,6 +13,7 @@
 #include "Client/UI/Localization/TextLabelExtensions.h"
 #include "Engine/Canvas/Label.h"
 #include "Shared/User/Parts/UserBikes.h"
+#include "Shared/User/Parts/UserMoney.h"
 #include "Shared/User/Parts/UserNitro.h"
 #include "Shared/User/User.h"
 #include "WebContent/Content.h"
@@ -22,7 +23,8 @@ namespace Game
 DESCRIBE_TYPE(UpgradeBikeInGarageWindow, Window, FIELD(_rawInputSource), FIELD(_upgradeButton),
               FIELD(_upgradeButtonText), FIELD(_bikeTitleText), FIELD(_focusSlotTitleText), FIELD(_focusSlotLevelText),
               FIELD(_slotsView), FIELD(_pricesView), FIELD(_moneyViews), FIELD(_specsView),
-              FIELD(_maximumLevelReachedTween), FIELD(_notMaximumLevelReachedTween), FIELD(_upgradedTween));
+              FIELD(_buttonMarkerVisibleTween), FIELD(_notButtonMarkerVisibleTween), FIELD(_maximumLevelReachedTween),
+              FIELD(_notMaximumLevelReachedTween), FIELD(_upgradedTween));
 
 void UpgradeBikeInGarageWindow::Init()
 {
@@ -79,6 +81,15 @@ void UpgradeBikeInGarageWindow::ShowSlot()
     localize(_focusSlotLevelText, "garage_upgrade_level", {level, _slot->MaxLevel()});
     localize(_upgradeButtonText, "garage_upgrade_buy_btn", {isAtMaximum ? level : level + 1});
     RestartEither(isAtMaximum, _maximumLevelReachedTween, _notMaximumLevelReachedTween);
+    Client()
+        .User->Money()
+        .AnyMoneyChanged()
+        .StartWith()
+        .Subscribe([this] {
+            RestartEither(_slot->GetState() == UpgradeState::UpgradeAllowed, _buttonMarkerVisibleTween,
+                          _notButtonMarkerVisibleTween);
+        })
+        .AddTo(_selection);
     _pricesView->Init(_slot->GetPrices()).AddTo(_selection);
     _specsView->Init(BikeSpecLines::OfUpgrade(*Client().User, content, *_slot)).AddTo(_selection);
 }

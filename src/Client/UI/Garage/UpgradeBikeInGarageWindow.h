@@ -51,6 +51,9 @@ private:
     Ref<UpgradePricesView> _pricesView;
     Ref<MoneyViews> _moneyViews;
     Ref<ListCharacteristicsView> _specsView;
+    // Whether the player can pay the next level.
+    Ref<TweenAnimation> _buttonMarkerVisibleTween;
+    Ref<TweenAnimation> _notButtonMarkerVisibleTween;
     Ref<TweenAnimation> _maximumLevelReachedTween;
     Ref<TweenAnimation> _notMaximumLevelReachedTween;
     Ref<TweenAnimation> _upgradedTween;
