@@ -1,10 +1,13 @@
 // The gallery's page "Display": the riding display with its regions drawn in, and the parts that a ride seldom shows.
 
 #include "Client/ClientComponent.h"
+#include "Client/UI/BikeControls/BikeInputUi.h"
 #include "Client/UI/BikeControls/BikeResetCounter.h"
+#include "Client/UI/BikeControls/TurnWidget.h"
 #include "Client/UI/Currency/MoneyViews.h"
 #include "Client/UI/Effects/EffectViews.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
+#include "Client/UI/Settings/Controls/ChoiceButtons.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Rendering/Camera.h"
@@ -29,6 +32,16 @@ private:
         _display->UIEffectView().Init({Camera::Main()}).AddTo(Disposables());
         _fastTrack->Init({Streams::Return(Ref<IFastTrackRun>(this))}).AddTo(Disposables());
         Streams::Interval(RoundSeconds).StartWith().Subscribe([this] { PlayRound(); }).AddTo(Disposables());
+        for (const Ref<SensitivityButton>& button : _sensitivities)
+            button->Clicked().Subscribe([this](int index) { ChangeSensitivity(index); }).AddTo(Disposables());
+        ChangeSensitivity(1);
+    }
+
+    void ChangeSensitivity(int index) const
+    {
+        _display->BikeUiProvider().BikeInputUi().GetTurnWidget().ChangeSensitivity(ControlType::Buttons, index);
+        for (const Ref<SensitivityButton>& button : _sensitivities)
+            button->SetSelected(button->Value() == index);
     }
 
     void PlayRound()
@@ -51,10 +64,11 @@ private:
 
     Ref<WorldUiProvider> _display;
     Ref<FastTrackMissionMonitorView> _fastTrack;
+    std::vector<Ref<SensitivityButton>> _sensitivities;
 
     std::optional<GalleryPlayer> _player;
     ReactiveProperty<int> _reached;
 };
-DESCRIBE_TYPE(DisplayPage, Component, FIELD(_display), FIELD(_fastTrack));
+DESCRIBE_TYPE(DisplayPage, Component, FIELD(_display), FIELD(_fastTrack), FIELD(_sensitivities));
 }
 }
