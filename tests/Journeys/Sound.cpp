@@ -170,6 +170,18 @@ TEST_F(Sound, NoticesAndIncomeAreHeard)
     WaitUntil("the coins ring", [] { return IsPlaying("sounds/ui/Coin"); });
 }
 
+TEST_F(Sound, AKeyIsHeardLikeTheButtonThatItStandsFor)
+{
+    Start();
+    const auto clicks = [] { return IsPlaying("sounds/ui/Click"); };
+    for (const std::string key : {"Cancel", "Submit", "DailyTasks"})
+    {
+        Play("tap " + key);
+        WaitUntil(key + " clicks", clicks, 0.1);
+        Play("pass 0.5");
+    }
+}
+
 TEST_F(Sound, AnotherRiderIsHeardRollingPastAndNotFromAfar)
 {
     Start();

@@ -14,6 +14,7 @@
 #include "Client/Tutorial/Gate/TutorialGate.h"
 #include "Client/Tutorial/Windows/TutorialHintWindow.h"
 #include "Client/UI/BikeControls/BikeInputUi.h"
+#include "Client/UI/Buttons/ButtonAnimation.h"
 #include "Client/UI/Hud/GarageUiProvider.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/UI/Windows/CityLoadingWindow.h"
@@ -215,6 +216,9 @@ Task<bool> TutorialGuide::GuidedPress(WindowLease<> window, TutorialTarget targe
         }
     }
     SendTutorial(step);
+    if (target.Place())
+        if (auto* const button = target.Place()->GetSceneObject().Find<ButtonAnimation>())
+            button->ShowPress();
     target.Press();
     co_return true;
 }

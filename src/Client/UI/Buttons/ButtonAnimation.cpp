@@ -47,10 +47,18 @@ void ButtonAnimation::OnDisabled()
     Button::OnDisabled();
 }
 
+void ButtonAnimation::ShowPress()
+{
+    if (!_isDown)
+        _shownPress = RestartAsObservable(_tweenButtonPress).Subscribe([this] { RestartSafe(_tweenButtonRelease); });
+}
+
 void ButtonAnimation::SetDown(bool isDown)
 {
-    if (std::exchange(_isDown, isDown) != isDown)
-        RestartEither(isDown, _tweenButtonPress, _tweenButtonRelease);
+    if (std::exchange(_isDown, isDown) == isDown)
+        return;
+    _shownPress.Clear();
+    RestartEither(isDown, _tweenButtonPress, _tweenButtonRelease);
 }
 
 void ButtonAnimation::FireClick()
@@ -59,5 +67,13 @@ void ButtonAnimation::FireClick()
         return;
     beingPressedButton = nullptr;
     Click();
+}
+
+void ClickByKey(Button& button)
+{
+    // First, as the click may take the button away.
+    if (auto* const animated = dynamic_cast<ButtonAnimation*>(&button); animated && button.IsInteractable())
+        animated->ShowPress();
+    button.Click();
 }
 }

@@ -13,6 +13,8 @@ class ButtonAnimation : public Button
 
     /// From the pointer's click until the button has come up.
     bool IsAboutToClick() const { return _pendingClick.IsActive(); }
+    /// For whatever does the button's work in place of a finger, such as a key: it goes down, is heard and comes up.
+    void ShowPress();
 
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
@@ -29,6 +31,10 @@ private:
     Ref<TweenAnimation> _tweenButtonRelease;
 
     DisposableSlot _pendingClick;
+    DisposableSlot _shownPress;
     bool _isDown = false;
 };
+
+/// Clicks for a key, at once.
+void ClickByKey(Button& button);
 }

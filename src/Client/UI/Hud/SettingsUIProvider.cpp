@@ -3,6 +3,7 @@
 #include "Client/LocalStorage/LocalDataStorage.h"
 #include "Client/Player/Bike/BikePhysicsInputHandler.h"
 #include "Client/Player/Bike/IPlayer.h"
+#include "Client/UI/Buttons/ButtonAnimation.h"
 #include "Client/UI/Hud/SettingsUIMenu.h"
 #include "Client/UI/Windows/BackKey.h"
 #include "Client/UI/Windows/IWindowManager.h"
@@ -49,7 +50,7 @@ void SettingsUIProvider::ListenToBackKey()
     };
     Streams::Watch(isUppermost)
         .SwitchToLatest(listen)
-        .Subscribe([this] { OnCloseSettingsButtonClicked(); })
+        .Subscribe([this] { ClickByKey(*_arrowButton); })
         .AddTo(Disposables());
 }
 

@@ -1,5 +1,6 @@
 #include "Client/UI/Windows/ButtonKey.h"
 
+#include "Client/UI/Buttons/ButtonAnimation.h"
 #include "Client/UI/Windows/IWindowManager.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Input/InputBindings.h"
@@ -37,6 +38,6 @@ void ButtonKey::OnCreated()
 void ButtonKey::OnLateFrame()
 {
     if (_button && Input::WasPressed(_inputName) && !BelongsToWindows(_inputName))
-        _button->Click();
+        ClickByKey(*_button);
 }
 }

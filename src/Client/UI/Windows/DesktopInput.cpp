@@ -1,5 +1,6 @@
 // What lets keys and a pad work windows that were made for a finger. Only templates name these components.
 
+#include "Client/UI/Buttons/ButtonAnimation.h"
 #include "Client/UI/Windows/Window.h"
 #include "Engine/Canvas/Canvas.h"
 #include "Engine/Input/Input.h"
@@ -39,7 +40,7 @@ private:
         if (topDown.empty() || topDown.count(topDown.begin()->first) > 1)
             return;
         Input::UseUp("Submit"); // or the same key would open the chat
-        topDown.begin()->second->Click();
+        ClickByKey(*topDown.begin()->second);
     }
 
     Button* ReachableButton() const

@@ -1,5 +1,6 @@
 #include "Client/UI/Windows/Window.h"
 
+#include "Client/UI/Buttons/ButtonAnimation.h"
 #include "Client/UI/Localization/TextLabelExtensions.h"
 #include "Client/UI/Windows/PriorityRaycaster.h"
 #include "Engine/Tasks/Waits.h"
@@ -167,8 +168,11 @@ void Window::Dispose()
 
 void Window::OnHardwareCloseButtonClicked()
 {
-    if (IsCloseByHardwareButtonAllowed())
-        OnCloseButtonClicked();
+    if (!IsCloseByHardwareButtonAllowed())
+        return;
+    if (const auto button = _closeButton.As<ButtonAnimation>())
+        button->ShowPress();
+    OnCloseButtonClicked();
 }
 
 Observable<Unit> Window::OnClosed() const
