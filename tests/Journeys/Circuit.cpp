@@ -4,6 +4,7 @@
 #include "LocalRealm/Rooms/RoomServer.h"
 #include "RealtimeNetwork/RealtimeClient.h"
 #include "Shared/Events/EventReplies.h"
+#include "Shared/User/User.h"
 
 #include <regex>
 
@@ -79,6 +80,26 @@ TEST_F(Circuit, APlayerWhoCannotGetThereComesHome)
         EXPECT_EQ(Room(), home);
         TakeErrors();
     }
+}
+
+TEST_F(Circuit, APlayerWhoseOldRoomServerIsGoneRidesAloneAtHome)
+{
+    Start();
+    std::optional<LocalRealm::RoomServer> old(std::in_place);
+    const auto moved = Client().RealtimeClient->Reconnect(std::string(Engine::Endpoint::Loopback), old->RealtimePort(),
+                                                          old->WWWPort(), Client().User->UserId(), "", "en-US", false);
+    WaitUntil("the player has moved", [] { return Client().RealtimeClient->IsInRoom(); });
+
+    const LocalRealm::TrackRoom track = Realm().Rooms().OpenTrack("track", "Village", {});
+    Client().RaceTravel->GoToTrack(
+        "race", "Village",
+        {.RoomId = track.RoomId,
+         .OrleansServerInfoData = {track.Address, std::to_string(track.WWWPort), std::to_string(track.RealtimePort)}});
+    old.reset();
+    Play("wait LoadingScreen");
+    WaitUntilHome();
+    Play("ride out; hold Up 2; pass 5; shot alone.png");
+    TakeErrors();
 }
 
 TEST_F(Circuit, WhenARaceIsCalledOffThePlayerIsToldAndGoesHome)

@@ -198,6 +198,7 @@ void GaragesSystem::OnPointLeft()
 {
     if (!std::exchange(_isInteracting, false))
         _garageOnPoint.SetValue("");
+    _isAtDoor = false;
     _stopWatch.Clear();
     ShowEnterButton(false);
 }
@@ -207,7 +208,11 @@ void GaragesSystem::Interact()
     _isInteracting = true;
     const ActiveMissionObserver& missions = *InputParams().ActiveMissionObserver;
     if (missions.HasActiveMission())
-        GetNotificationWindow()->InfoNotifier(missions.RefusalPhrase());
+    {
+        // Whoever rides out in the midst of an event has not asked to come in.
+        if (!_isAtDoor)
+            GetNotificationWindow()->InfoNotifier(missions.RefusalPhrase());
+    }
     else if (IsPurchased(_garageOnPoint.Value()))
         ShowEnterButton(true);
     else
@@ -319,6 +324,7 @@ void GaragesSystem::OnCloseGarageRoom(const SpawnBikeData& exit)
     const auto nearest = std::ranges::min_element(
         _garages, {}, [&](IGarage& garage) { return Distance(garage.GaragePointData.Point, exit.Point); });
     _garageOnPoint.SetValue(nearest == _garages.end() ? "" : nearest->Code);
+    _isAtDoor = true;
     given.Player->SetActive(true);
     PlaceBike(exit);
     given.BikeUiProvider->PhysicsInputHandler().AllowInput();

@@ -123,6 +123,8 @@ private:
     /// From the stop in a point until the bike has left it.
     bool _isInteracting = false;
     bool _isInRoom = false;
+    /// From the way out of the room until the bike has left that garage's point.
+    bool _isAtDoor = false;
     DisposableGroup _visit;
     DisposableGroup _question;
     DisposableGroup _loading;
