@@ -145,7 +145,7 @@ TEST_F(MassDelivery, WhoLeavesHasStillDeliveredAndTheGarageEndsNothing)
     const std::string_view backToTheGarage = "tap G; wait BackToTheGarageWindow; expect no "
                                              "BackToTheGarageWindow/Warning; click Return; wait GarageMainWindow";
     Play(backToTheGarage);
-    Play("ride out; pass 1");
+    Play("ride out; pass 1; expect no 'Finish what*'; shot door.png");
     EXPECT_EQ(Services().Missions.Tracker.TrackedPointCode().Value(), Running()->ID());
     Play(backToTheGarage);
     Play("wait EventMassDeliveryResultPopup within 240; pass 0.5; shot garage.png; click "
@@ -158,10 +158,12 @@ TEST_F(MassDelivery, ItGoesOnAfterAnOrderlyRestartAndIsOverForWhoComesLate)
     Play("put at MassDeliveryStart");
     Testing::SecondGame& idler = Join();
     WaitForTheStart();
+    Play("ride through EventMassDeliveryPoint within 120");
     Quit();
     Start();
     WaitForTheStart();
     EXPECT_EQ(LitStops(), 3u);
+    Play("expect MassDelivery/'100'; ride through EventMassDeliveryPoint within 120; expect MassDelivery/'200'");
 
     Play("pass 75");
     EXPECT_TRUE(idler.Ask([] { return Client().User->Events().GetAvailableEvents(EventKind::MassDelivery).empty(); }));

@@ -61,6 +61,11 @@ protected:
     }
 
     static const WorldServices& Services() { return The<WorldEntryPoint>().Services(); }
+    /// In the distance.
+    static int OwnScore()
+    {
+        return dynamic_cast<EventSession&>(*Services().Events.Tournaments[0].Mission()).OwnScore();
+    }
 
     const Testing::EditedGameData GameData{Folder() + "/game data", ShortenEvents};
 };
@@ -146,13 +151,10 @@ TEST_F(Tournament, ItIsAnnouncedStepsAsideForAMissionAndOutlastsARebuild)
     Start();
     Play("wait EventComing/'Coming up: Tournament'; pass 0.5; shot notice.png; wait EventStarted within 70");
     Play("expect no EventComing; ride to -30 0 -5.2; wait Tournament/Top");
-    const auto score = [] {
-        return dynamic_cast<EventSession&>(*Services().Events.Tournaments[0].Mission()).OwnScore();
-    };
-    const int before = score();
+    const int before = OwnScore();
     Client().User->Events().GetEventCycleData();
     Play("pass 1; expect Tournament/Top; expect no EventCancelledPopup");
-    EXPECT_GE(score(), before);
+    EXPECT_GE(OwnScore(), before);
 
     const auto errand = std::make_shared<DeliveryMission>(DeliveryTerms{.Id = "errand"});
     DisposableSlot busy;
@@ -160,6 +162,19 @@ TEST_F(Tournament, ItIsAnnouncedStepsAsideForAMissionAndOutlastsARebuild)
     Play("wait Tournament/Compact; expect no Activity/Tournament/Card; pass 0.5; shot compact.png");
     busy.Clear();
     Play("wait Tournament/Top; expect no Tournament/Compact; wait TournamentEventCompletePopup");
+}
+
+TEST_F(Tournament, ItGoesOnFromTheSamePointsAfterARestart)
+{
+    SetDateBefore(Distance, 2);
+    Start();
+    Play("wait EventStarted; ride to -60 0 -5.2; pass 1");
+    const int before = OwnScore();
+    ASSERT_GT(before, 10);
+    Quit();
+    Start();
+    Play(Format("wait Tournament/'{0} / 60'; pass 1", before));
+    EXPECT_EQ(OwnScore(), before);
 }
 
 TEST_F(Tournament, ThePopupsShowPlainNamesMissingPointsAndOwnedBikes)

@@ -8,6 +8,7 @@
 namespace Game
 {
 DESCRIBE(GraphicSettingsData, FIELD(SettingsType));
+DESCRIBE(EventScoreData, FIELD(UserId), FIELD(EventUUID), FIELD(Score));
 
 namespace
 {
@@ -87,7 +88,10 @@ GraphicSettingsType LocalDataSettings::GetGraphicSettingsType()
     return choice.Preset;
 }
 
-RuntimeLocalData::RuntimeLocalData() : StartedMassDelivery(Key("StartedMassDelivery"), false) {}
+RuntimeLocalData::RuntimeLocalData()
+    : StartedMassDelivery(Key("StartedMassDelivery"), false), EventScore(Key("EventScore"))
+{
+}
 
 LocalDataStorage::LocalDataStorage() : Settings(LocalDataStorageDefaultData::Load()) {}
 }

@@ -19,6 +19,17 @@ struct GraphicSettingsData
     GraphicSettingsType SettingsType = GraphicSettingsType::None;
 };
 
+/// What the player has made in a timed event.
+struct EventScoreData
+{
+    RECORD(EventScoreData)
+
+    std::string UserId;
+    /// Of the run, which is the same for all players.
+    std::string EventUUID;
+    int Score = 0;
+};
+
 /// The player's choices that stay on this device.
 class LocalDataSettings
 {
@@ -66,6 +77,8 @@ public:
 
     /// Stored, so that an event is not begun anew after the game was closed.
     SavableValue<bool> StartedMassDelivery;
+    /// Of the latest one, so that its points do not begin anew either.
+    SavableValue<EventScoreData> EventScore;
     /// How far each campaign's mission list is scrolled; for this run only.
     std::unordered_map<int, float> CampaignsPosition;
 };

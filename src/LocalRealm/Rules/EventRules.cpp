@@ -206,7 +206,7 @@ void Start(PlayerState& player, const EventKind& kind, const EventRunId& call)
 }
 
 /// A score that comes after the decision is dropped without a word: an honest client sends one whenever another mission
-/// has kept it from the result. The best one stays, as a game that was restarted counts from 0 again.
+/// has kept it from the result. The best one stays, as a game that was killed may have lost its last points.
 void ReportScore(PlayerState& player, const EventKind&, const EventScoreRpcParameters& call)
 {
     std::optional<Heat> heat = OwnHeat(player, call.eventUUID);

@@ -43,7 +43,7 @@ void DistanceActivityReactions::Execute(ActivityCommands command)
     case ResetActivityScore: return _score.ResetCurrentScore();
     case ActivityCompletedWithActiveMission:
         // The server will not wait for the mission's end.
-        _event->Requests().SendProgress(_event->Run(), _score.MaxScore().Value());
+        _session->ReportScore(_score.MaxScore().Value());
         return StopRunning();
     case ActivityCompletedWithSuccess:
     case ActivityCompletedWithFailure: return CompletedReaction();
@@ -96,7 +96,7 @@ void DistanceActivityReactions::ShareScore()
     best.SkipCurrent()
         .Sample(ProgressPeriod)
         .StartWith(best.Value())
-        .Subscribe([this](int score) { _event->Requests().SendProgress(_event->Run(), score); })
+        .Subscribe([this](int score) { _session->ReportScore(score); })
         .AddTo(_running);
 }
 
@@ -141,7 +141,7 @@ void DistanceActivityReactions::CompletedReaction()
 
 Task<> DistanceActivityReactions::ShowCompletePopup()
 {
-    const Task<RpcResult> sent = _event->Requests().SendProgress(_event->Run(), _score.MaxScore().Value());
+    const Task<RpcResult> sent = _session->ReportScore(_score.MaxScore().Value());
     co_await sent;
     const auto fetched = _session->FetchResult();
     const std::optional<EventResultData> result = co_await fetched;

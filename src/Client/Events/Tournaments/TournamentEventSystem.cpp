@@ -97,9 +97,13 @@ void TournamentEventSystem::Enter(const std::shared_ptr<EventModel>& event, Even
     if (!(event->Position() == point.StartPoint()))
         event->UpdatePosition(point.StartPoint());
     const auto mission = std::make_shared<EventTournamentMission>(World(), Type(), event);
-    if (_lastStarted && _lastStarted->ID() == event->ID())
+    const bool isRebuilt = _lastStarted && _lastStarted->ID() == event->ID();
+    if (isRebuilt)
         mission->SetOwnScore(_lastStarted->OwnScore());
     Entry& entry = _entries.emplace_back(InputParams(), mission, SurroundingsOf(*event));
+    // The points of before a restart stay, but whoever lay on the ground then does not ride on with them.
+    if (!isRebuilt && InputParams().Mechanic.IsResetByCrash)
+        entry.Reactions.Execute(ActivityCommands::ResetActivityScore);
     point.Show(event).AddTo(entry.Mission->Disposables());
 
     // Before the activity hears of the end, so that it does not wait for its own mission.

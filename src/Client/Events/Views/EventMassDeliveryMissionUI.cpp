@@ -23,10 +23,10 @@ void EventMassDeliveryMissionUI::Init()
     AtDispose([this] { OnMissionCompleted(); });
 }
 
-void EventMassDeliveryMissionUI::OnMissionStarted(const EventModel& event)
+void EventMassDeliveryMissionUI::OnMissionStarted(const EventModel& event, int localPlayerScores)
 {
     UpdateCargoHealth(100);
-    _localPlayerProgress->SetText("0");
+    _localPlayerProgress->SetText(std::to_string(localPlayerScores));
     UpdateAllPlayersProgress(0, 0);
     RestartEither(true, _missionActive, _missionDeactive);
     _notificationStartedView->PlayFor(event);

@@ -23,7 +23,7 @@ class EventMassDeliveryMissionUI final : public InitializableComponent<>
 
     static constexpr const char* NotificationNotStartedKey = "events_delivery_notstarted";
 
-    void OnMissionStarted(const EventModel& event);
+    void OnMissionStarted(const EventModel& event, int localPlayerScores);
     /// 0..100, shown rounded up: only a cargo that is gone has 0%.
     void UpdateCargoHealth(float health) const;
     void UpdateLocalPlayerProgress(int localPlayerScores) const;

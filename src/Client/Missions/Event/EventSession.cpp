@@ -1,5 +1,6 @@
 #include "Client/Missions/Event/EventSession.h"
 
+#include "Client/LocalStorage/LocalDataStorage.h"
 #include "Client/Missions/ActiveMissionObserver.h"
 #include "Client/Player/Bike/IPlayer.h"
 #include "Engine/Base/Time.h"
@@ -27,6 +28,9 @@ Task<std::optional<EventResultData>> ResultOf(Task<EventRewardsReply> asked)
 EventSession::EventSession(const EventWorld& world, MissionType type, std::shared_ptr<EventModel> event)
     : _world(world), _type(type), _event(std::move(event))
 {
+    const EventScoreData& stored = _world.Storage->Runtime.EventScore.Value();
+    if (stored.EventUUID == ID() && stored.UserId == _world.User->UserId())
+        _ownScore = stored.Score;
 }
 
 void EventSession::Dispose()
@@ -128,6 +132,12 @@ void EventSession::SetOwnScore(int score)
     _participants.SyncParticipantPoints(_world.Player->NetId(), score);
     if (const Ref<ISyncEventParams> room = _world.Player->EventParams())
         room->SyncEventScores(score);
+}
+
+RpcCall EventSession::ReportScore(int score) const
+{
+    _world.Storage->Runtime.EventScore.SetValue({_world.User->UserId(), ID(), score});
+    return _event->Requests().SendProgress(_event->Run(), score);
 }
 
 Observable<> EventSession::StartCountdown(int seconds)

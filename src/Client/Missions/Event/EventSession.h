@@ -10,6 +10,7 @@ namespace Game
 class ActiveMissionObserver;
 class IPlayer;
 class IWindowManager;
+class LocalDataStorage;
 class NetworkPlayer;
 class RealtimeClient;
 class TutorialGate;
@@ -25,6 +26,7 @@ struct EventWorld
     Ref<ActiveMissionObserver> Observer;
     Ref<TutorialGate> Tutorial;
     Ref<IWindowManager> Windows;
+    Ref<LocalDataStorage> Storage;
 };
 
 /// One event as a mission of this player: from when it is on the board until its result is in. All that is started for
@@ -76,6 +78,8 @@ public:
     int OwnScore() const { return _ownScore; }
     /// Into the table and to the room.
     void SetOwnScore(int score);
+    /// To the server, with which the best one counts. A game that is restarted goes on from it.
+    RpcCall ReportScore(int score) const;
 
     // The countdown, which goes by the physics steps.
 

@@ -29,7 +29,8 @@ EventWorld EventWorldOf(WorldServices& world)
             .Realtime = client.RealtimeClient,
             .Observer = &world.Missions.Observer.value(),
             .Tutorial = client.Tutorial,
-            .Windows = client.WindowManager};
+            .Windows = client.WindowManager,
+            .Storage = client.LocalDataStorage};
 }
 
 void InitMassDeliverySystem(WorldServices& world)
@@ -40,8 +41,7 @@ void InitMassDeliverySystem(WorldServices& world)
                                                         .StartPoints = {points.begin(), points.end()},
                                                         .CargoSystem = &world.Missions.Cargo.value(),
                                                         .MarkerPointTracker = &world.Missions.Tracker,
-                                                        .Ui = world.Scene.MassDeliveryDisplay,
-                                                        .Storage = world.Client.LocalDataStorage})
+                                                        .Ui = world.Scene.MassDeliveryDisplay})
         .Init()
         .AddTo(world.Disposables);
 }

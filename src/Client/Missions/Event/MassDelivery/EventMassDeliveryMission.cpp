@@ -48,7 +48,7 @@ void EventMassDeliveryMission::Gain(int points)
     if (gained == 0)
         return;
     SetOwnScore(OwnScore() + gained);
-    Event()->Requests().SendProgress(Event()->Run(), OwnScore());
+    ReportScore(OwnScore());
     _onLocalPlayerCheckPointPassed.Execute(gained);
 }
 

@@ -56,12 +56,12 @@ void EventMassDeliveryMissionSystem::OnEventCanceled(EventSession& mission)
     if (!mission.IsRegistered())
         return;
     _params.Ui->ShowNotStarted();
-    _params.Storage->Runtime.StartedMassDelivery.SetValue(false);
+    _world.Storage->Runtime.StartedMassDelivery.SetValue(false);
 }
 
 void EventMassDeliveryMissionSystem::EndMission(EventSession& mission)
 {
-    _params.Storage->Runtime.StartedMassDelivery.SetValue(false);
+    _world.Storage->Runtime.StartedMassDelivery.SetValue(false);
     DisposeMission(mission);
 }
 
@@ -76,7 +76,7 @@ std::vector<Vector3> EventMassDeliveryMissionSystem::CurrentActiveCheckPoints() 
 
 void EventMassDeliveryMissionSystem::AskRestoreActiveMission()
 {
-    if (!_params.Storage->Runtime.StartedMassDelivery.Value() || !_world.Player->Bike().Value() || Mission())
+    if (!_world.Storage->Runtime.StartedMassDelivery.Value() || !_world.Player->Bike().Value() || Mission())
         return;
     const std::vector<std::shared_ptr<EventSession>> missions = AvailableMissions();
     for (const std::shared_ptr<EventSession>& mission : missions)
@@ -105,7 +105,7 @@ Task<> EventMassDeliveryMissionSystem::Play(std::shared_ptr<EventMassDeliveryMis
         co_return EndMission(*mission);
     }
 
-    _params.Storage->Runtime.StartedMassDelivery.SetValue(true);
+    _world.Storage->Runtime.StartedMassDelivery.SetValue(true);
     _world.Realtime->ConnectedToNewRoom()
         .Subscribe([this, own = mission.get()] { EndMission(*own); })
         .AddTo(mission->Disposables());
@@ -117,7 +117,7 @@ Task<> EventMassDeliveryMissionSystem::Play(std::shared_ptr<EventMassDeliveryMis
     co_await timeIsUp;
 
     _missionFinished.Execute({mission, std::string(Completed)});
-    mission->Event()->Requests().SendProgress(mission->Event()->Run(), mission->OwnScore());
+    mission->ReportScore(mission->OwnScore());
     _params.Ui->ShowWaitingResults();
     const auto fetched = mission->FetchResult();
     const std::optional<EventResultData> result = co_await fetched;
@@ -133,7 +133,7 @@ Task<> EventMassDeliveryMissionSystem::Play(std::shared_ptr<EventMassDeliveryMis
 void EventMassDeliveryMissionSystem::Display(EventMassDeliveryMission& mission, DisposableGroup& running)
 {
     const Ref<EventMassDeliveryMissionUI> ui = _params.Ui;
-    ui->OnMissionStarted(*mission.Event());
+    ui->OnMissionStarted(*mission.Event(), mission.OwnScore());
     Disposable::FromAction([ui] { ui->OnMissionCompleted(); }).AddTo(running);
 
     const int duration = mission.CountdownDuration();

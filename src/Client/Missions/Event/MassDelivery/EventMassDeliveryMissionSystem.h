@@ -8,7 +8,6 @@ class CargoSystem;
 class EventMassDeliveryMission;
 class EventMassDeliveryMissionPoint;
 class EventMassDeliveryMissionUI;
-class LocalDataStorage;
 class MarkerPointTracker;
 
 /// Plays the mass deliveries: enlists the player at the start, runs the clock, and claims the result.
@@ -23,7 +22,6 @@ public:
         Ref<Game::CargoSystem> CargoSystem;
         Ref<Game::MarkerPointTracker> MarkerPointTracker;
         Ref<EventMassDeliveryMissionUI> Ui;
-        Ref<LocalDataStorage> Storage;
     };
 
     explicit EventMassDeliveryMissionSystem(Params params);

@@ -45,7 +45,7 @@ void EventMasteryMission::Gain(int points)
     if (!_isInJump || points == 0)
         return;
     SetOwnScore(OwnScore() + points);
-    Event()->Requests().SendProgress(Event()->Run(), OwnScore());
+    ReportScore(OwnScore());
     _onRespectGained.Execute(points);
 }
 
