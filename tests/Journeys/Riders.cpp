@@ -149,16 +149,18 @@ TEST_F(Riders, ANameIsPlainTextGivesWayToANearerOneAndGoesWithItsRider)
         return std::pair(&stranger, &Riding().NickNames->TagOf(stranger.Id())->GetSceneObject());
     };
     const auto [far, farTag] = nameAt("<b>Ada", {0, 0, 30});
-    const auto [aside, asideTag] = nameAt("Bram", {12, 0, 30});
+    const auto [aside, asideTag] = nameAt("Bram", {7, 0, 30});
+    const auto [indoors, indoorsTag] = nameAt("Teo", {14, 0, 30});
     const auto [near, nearTag] = nameAt("Ines", {0, 0, 15});
     Play("pass 1");
     EXPECT_EQ(farTag->FindBelow<Label>()->ShownText(), "<b>Ada");
     EXPECT_EQ(farTag->FindBelow<CanvasGroup>()->Alpha(), 0);
     EXPECT_EQ(asideTag->FindBelow<CanvasGroup>()->Alpha(), 1);
+    EXPECT_EQ(indoorsTag->FindBelow<CanvasGroup>()->Alpha(), 0);
 
     near->Dispose();
     Play("pass 1");
-    EXPECT_EQ(Others().size(), 2);
+    EXPECT_EQ(Others().size(), 3);
     EXPECT_FALSE(nearTag->IsActive());
     EXPECT_EQ(farTag->FindBelow<CanvasGroup>()->Alpha(), 1);
 }

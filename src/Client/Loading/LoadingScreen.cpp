@@ -30,7 +30,11 @@ void LoadingScreen::SetCurrentStep(Step step)
 
 void LoadingScreen::SetStepProgress(float fraction)
 {
-    _progressSlider->SetNormalizedValue((static_cast<float>(_currentStep) + fraction) / StepsCount);
+    const float share = (static_cast<float>(_currentStep) + fraction) / StepsCount;
+    // The room is joined after the world was built, and some steps are tried again: the bar does not run backwards
+    // then.
+    const bool isNewStart = _currentStep <= Step::LoadingMetaScene;
+    _progressSlider->SetNormalizedValue(isNewStart ? share : std::max(share, _progressSlider->NormalizedValue()));
 }
 
 std::function<void(float)> LoadingScreen::StepProgress()

@@ -4,6 +4,8 @@
 #include "Client/Player/IRemotePlayersCollection.h"
 #include "Client/Player/PlayerBase.h"
 #include "Client/UI/Effects/EffectViews.h"
+#include "Engine/Base/Time.h"
+#include "Engine/Physics/Physics.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Rendering/Camera.h"
 #include "RealtimeNetwork/Sync/SyncPlayerCustomizationParams.h"
@@ -16,6 +18,15 @@ namespace
 // it.
 constexpr Vector3 TagOffset{0, 1.85f, 0};
 constexpr float RiderRadius = 1;
+/// Riders and houses do not move so fast that it has to be asked more often.
+constexpr float SecondsBetweenLooks = 0.2f;
+
+bool IsBehindHouse(Vector3 eye, Vector3 rider)
+{
+    static const LayerMask opaque = LayerMask::FromStored({"Terrain", "Building"});
+    const Vector3 way = rider - eye;
+    return Physics::CastRay({eye, way.Normalized()}, way.Length(), {.Layers = opaque}).has_value();
+}
 }
 
 RemoteNickNameShower::RemoteNickNameShower(Ref<UIEffectView> effects, Ref<IPlayer> localPlayer, Ref<Camera> camera,
@@ -80,6 +91,12 @@ void RemoteNickNameShower::PlaceTag(Tag& tag, const PlayerBase& player) const
     tag.Depth = onScreen.Z;
     if (!tag.View || !_localPlayer->Character().Value())
         return;
+    if (Time::Now() >= tag.NextLookTime)
+    {
+        tag.NextLookTime = Time::Now() + SecondsBetweenLooks;
+        tag.IsHidden =
+            IsBehindHouse(_camera->GetTransform().Position(), player.WorldPosition() + Vector3::Up * RiderRadius);
+    }
     // A rider beside the camera can be in the picture while the place of its name is behind.
     const float distance = Distance(_localPlayer->WorldPosition(), player.WorldPosition());
     tag.View->RefreshPositionAndScalePanel(onScreen, onScreen.Z > 0 ? distance : Math::Infinity);
@@ -97,7 +114,8 @@ void RemoteNickNameShower::CoverFartherTags()
     for (const Tag* tag : nearestFirst)
     {
         const std::optional<Rect> place = tag->View->ScreenRect();
-        const bool isCovered = place && std::ranges::any_of(taken, std::bind_front(&Rect::Overlaps, *place));
+        const bool isCovered =
+            tag->IsHidden || (place && std::ranges::any_of(taken, std::bind_front(&Rect::Overlaps, *place)));
         tag->View->SetCovered(isCovered);
         if (place && !isCovered)
             taken.push_back(*place);

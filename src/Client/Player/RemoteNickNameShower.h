@@ -18,8 +18,8 @@ class IRemotePlayersCollection;
 class PlayerBase;
 class UIEffectView;
 
-/// Keeps a name over every other rider who is in the city and in the picture. Of two names that would be written over
-/// each other, the nearer rider's stays.
+/// Keeps a name over every other rider who is in the city and in the picture, and not behind a house. Of two names that
+/// would be written over each other, the nearer rider's stays.
 class RemoteNickNameShower final : public Object
 {
 public:
@@ -38,6 +38,8 @@ private:
         DisposableGroup Use;
         /// Metres in front of the camera.
         float Depth = 0;
+        bool IsHidden = false;
+        double NextLookTime = 0;
     };
 
     void Tick();

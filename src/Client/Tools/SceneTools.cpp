@@ -1,22 +1,21 @@
 #include "Client/Tools/SceneTools.h"
 
-#include "Engine/Scene/Instantiate.h"
 #include "Engine/Tasks/Waits.h"
 
 namespace Game
 {
 DESCRIBE_TYPE(RoadHolderModifier, Component);
 
-Task<> EffectsHelper::SpawnAndDespawn(Ref<const SceneObject> effect, Ref<SceneObject> anchor, int durationMs)
+Task<Unit> EffectsHelper::SpawnAndDespawn(Ref<const SceneObject> effect, Placement place, int durationMs)
 {
-    const Transform& place = anchor->GetTransform();
-    const Ref<SceneObject> copy = &Instantiate(*effect, {anchor.Get(), place.Position(), place.Rotation()});
+    const Ref<SceneObject> copy = &Instantiate(*effect, place);
     DisposableSlot despawn;
     despawn = Disposable::FromAction([copy] {
         if (copy)
             copy->Destroy();
     });
     co_await Delay(durationMs / 1000.0f);
+    co_return Unit();
 }
 
 void RoadHolderModifier::ClearObjects(std::initializer_list<std::string_view> names)

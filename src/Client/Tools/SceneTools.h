@@ -1,6 +1,7 @@
 #pragma once
 
-#include "Engine/Scene/SceneObject.h"
+#include "Engine/Reactive/Unit.h"
+#include "Engine/Scene/Instantiate.h"
 #include "Engine/Tasks/Task.h"
 #include "Runtime/Game.h"
 
@@ -8,8 +9,8 @@ namespace Game
 {
 namespace EffectsHelper
 {
-/// Shows a copy of the template at the anchor for a while. The copy also goes if the task is cancelled.
-Task<> SpawnAndDespawn(Ref<const SceneObject> effect, Ref<SceneObject> anchor, int durationMs);
+/// Shows a copy of the template for a while. The copy also goes if the task is cancelled.
+Task<Unit> SpawnAndDespawn(Ref<const SceneObject> effect, Placement place, int durationMs);
 }
 
 /// On the object that holds a city's roads: tidies up after the generator.

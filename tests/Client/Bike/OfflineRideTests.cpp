@@ -121,6 +121,18 @@ TEST_F(OfflineRideTest, BrakingInAStopAreaAboveTwentyStopsTheBikeDeadOnce)
     EXPECT_EQ(brakes, 1);
 }
 
+TEST_F(OfflineRideTest, TheEndOfAFastBrakeLeavesALaterLockAlone)
+{
+    BikePhysicsInputHandler& handler = TheRide.PhysicsInputHandler();
+    handler.FastBrake();
+    RunSeconds(0.5f);
+    handler.LockBike({}); // as on a race's grid
+    RunSeconds(1);
+    EXPECT_TRUE(handler.IsInputBlocked());
+    handler.ReleaseBikeLock();
+    EXPECT_FALSE(handler.IsInputBlocked());
+}
+
 TEST_F(OfflineRideTest, TheCameraStaysWithAThrownRiderAndIsBehindTheBikeAgainAtTheReset)
 {
     const PlayerCharacter& rider = *TheRide.Player().Character().Value();

@@ -29,6 +29,9 @@ TEST_F(LoadingTest, TheBarMovesATenthAStepAndTheScreenGoesWhenLoaded)
     EXPECT_FLOAT_EQ(bar.NormalizedValue(), 0.35f);
     screen.SetCurrentStep(LoadingStep::ParsingContent);
     EXPECT_FLOAT_EQ(bar.NormalizedValue(), 0.4f);
+    screen.SetCurrentStep(LoadingStep::LoadingWorld);
+    screen.SetCurrentStep(LoadingStep::ConnectingToRealtimeServer);
+    EXPECT_FLOAT_EQ(bar.NormalizedValue(), 0.9f) << "it never runs backwards";
 
     screen.SetCurrentStep(LoadingStep::Loaded);
     EXPECT_FALSE(screen.IsRunning());

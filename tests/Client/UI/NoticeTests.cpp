@@ -103,7 +103,7 @@ TEST_F(ScreenEffects, ShowANameLetterForLetterAndSmallerFromAfar)
     const float nearWidth = tag->ScreenRect()->Width;
     tag->RefreshPositionAndScalePanel({}, 80);
     EXPECT_NEAR(tag->ScreenRect()->Width, nearWidth / 2, 0.1f);
-    tag->RefreshPositionAndScalePanel({}, 161);
+    tag->RefreshPositionAndScalePanel({}, 110);
     EXPECT_FALSE(tag->ScreenRect());
 }
 }

@@ -46,20 +46,26 @@ void BikePhysicsInputHandler::SetInput(const BikeInputSnapshot& input) const
 
 void BikePhysicsInputHandler::BlockInput()
 {
-    _isInputBlocked = true;
+    SetBlocked(true);
     SetInput({});
 }
 
 void BikePhysicsInputHandler::LockBike(Vector2 direction)
 {
-    _isInputBlocked = true;
+    SetBlocked(true);
     SetInput({.DriveAxes = direction, .FastBraking = true});
 }
 
 void BikePhysicsInputHandler::ReleaseBikeLock()
 {
-    _isInputBlocked = false;
+    SetBlocked(false);
     SetInput({});
+}
+
+void BikePhysicsInputHandler::SetBlocked(bool isBlocked)
+{
+    _isInputBlocked = isBlocked;
+    ++_blockCalls;
 }
 
 Task<> BikePhysicsInputHandler::WaitForBikeToStop()
@@ -81,8 +87,10 @@ Task<> BikePhysicsInputHandler::FastBrake()
     const auto settings = Catalogue::Get<BikeSlowMotionSettings>(BikeSlowMotionSettings::DefaultAddress);
     const float seconds = _playerBike ? settings->CapturedBikeReverseBlockTimeSec : 0;
     LockBike({});
+    const int ownCall = _blockCalls;
     co_await WaitForBikeToStop();
     co_await Delay(seconds);
-    ReleaseBikeLock();
+    if (_blockCalls == ownCall)
+        ReleaseBikeLock();
 }
 }

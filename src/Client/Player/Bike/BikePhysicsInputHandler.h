@@ -34,22 +34,25 @@ public:
     bool IsInputBlocked() const { return _isInputBlocked; }
     /// The bike gets no input, and coasts.
     void BlockInput();
-    void AllowInput() { _isInputBlocked = false; }
+    void AllowInput() { SetBlocked(false); }
     /// The bike keeps these drive axes, with the stronger brake.
     void LockBike(Vector2 direction);
     void ReleaseBikeLock();
     /// Stops the bike dead in the next frame, and ends in the one after.
     Task<> WaitForBikeToStop();
-    /// Locks the bike, stops it and releases it after the pause of the `BikeSlowMotionSettings`.
+    /// Locks the bike, stops it and releases it after the pause of the `BikeSlowMotionSettings`, unless someone else
+    /// has blocked or allowed the input meanwhile.
     Task<> FastBrake();
 
 private:
+    void SetBlocked(bool isBlocked);
     void CopyControls();
     void SetInput(const BikeInputSnapshot& input) const;
 
     Ref<IBikeControls> _controls;
     Ref<PlayerBike> _playerBike;
     bool _isInputBlocked = false;
+    int _blockCalls = 0;
     bool _isBikeMovingForward = false;
     DisposableGroup _disposables;
 };

@@ -64,12 +64,14 @@ void EffectNickNameView::Show(std::string_view nickName)
 
 void EffectNickNameView::RefreshPositionAndScalePanel(Vector3 screenPosition, float distance)
 {
-    const bool isNear = distance <= _maxDistanceShowEffect;
-    _nickNameLabel->SetEnabled(isNear);
-    if (!isNear)
+    constexpr float SmallestReadableScale = 0.35f;
+    const float scale = 1 - Math::InverseLerp(0, _maxDistanceShowEffect, distance);
+    const bool isReadable = scale >= SmallestReadableScale;
+    _nickNameLabel->SetEnabled(isReadable);
+    if (!isReadable)
         return;
     GetTransform().SetPosition(screenPosition);
-    GetTransform().SetLocalScale(Vector3::One * (1 - Math::InverseLerp(0, _maxDistanceShowEffect, distance)));
+    GetTransform().SetLocalScale(Vector3::One * scale);
 }
 
 std::optional<Rect> EffectNickNameView::ScreenRect() const

@@ -58,7 +58,7 @@ class EffectNickNameView final : public EffectView
 
     /// Letter for letter.
     void Show(std::string_view nickName);
-    /// It shrinks with the distance, to nothing at the furthest; beyond that it is hidden and stays where it was.
+    /// It shrinks with the distance. Once it is too small to be read, it is hidden and stays where it was.
     void RefreshPositionAndScalePanel(Vector3 screenPosition, float distance);
 
     /// The pixels that the name takes; none while it is hidden.
@@ -70,7 +70,7 @@ private:
     void Init() override;
     void OnLateFrame() override;
 
-    /// Metres.
+    /// The metres at which it would have shrunk to nothing.
     float _maxDistanceShowEffect = 0;
     Ref<Label> _nickNameLabel;
     Ref<CanvasGroup> _fade;

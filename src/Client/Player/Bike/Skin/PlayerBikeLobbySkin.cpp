@@ -1,10 +1,11 @@
 #include "Client/Player/Bike/Skin/PlayerBikeLobbySkin.h"
 
+#include "Client/Tools/SceneTools.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Reactive/Streams.h"
 #include "Engine/Rendering/Visuals/Visual.h"
-#include "Engine/Scene/Instantiate.h"
+#include "Engine/Tasks/Waits.h"
 
 namespace Game
 {
@@ -61,14 +62,9 @@ Observable<> PlayerBikeLobbySkin::UpgradeSlot()
         return Streams::Return(Unit());
     const Transform& anchor =
         _selection->EffectAnchor ? *_selection->EffectAnchor : _selection->BodyRenderer->GetTransform();
-    const Ref effect = &Instantiate(*_upgradeVfxTemplate, {&GetSceneObject(), anchor.Position(), anchor.Rotation()});
-
-    const Observable<> over = Streams::Timer(static_cast<float>(_upgradeVfxDurationMs) / 1000);
-    const auto remove = [effect] {
-        if (effect)
-            effect->Destroy();
-    };
-    over.Finally(remove).Subscribe([] {}).AddTo(Disposables());
-    return over;
+    // Not below the slot, which is off again by now.
+    const Placement place{&GetSceneObject(), anchor.Position(), anchor.Rotation()};
+    return ResultStream(
+        EffectsHelper::SpawnAndDespawn(_upgradeVfxTemplate, place, _upgradeVfxDurationMs).AddTo(Disposables()));
 }
 }
