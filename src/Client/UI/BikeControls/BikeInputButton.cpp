@@ -14,7 +14,7 @@ std::string_view GetInputName(BikeControlsTypes type)
     return names.at(static_cast<size_t>(type));
 }
 
-BikeInputButton::BikeInputButton(BikeControlsTypes type, Ref<PressableButton> button, float cooldown)
+BikeInputButton::BikeInputButton(std::string_view inputName, Ref<PressableButton> button, float cooldown)
     : _pressableButton(button), _cooldown(cooldown)
 {
     const auto follow = [this](const Observable<bool>& source, bool& isHeld) {
@@ -27,8 +27,8 @@ BikeInputButton::BikeInputButton(BikeControlsTypes type, Ref<PressableButton> bu
     };
     if (button)
         follow(button->IsPressedReactive(), _isTouched);
-    if (const std::string_view name = GetInputName(type); !name.empty())
-        follow(Streams::Watch([name] { return Input::IsHeld(name); }), _isKeyHeld);
+    if (!inputName.empty())
+        follow(Streams::Watch([name = std::string(inputName)] { return Input::IsHeld(name); }), _isKeyHeld);
 }
 
 void BikeInputButton::SetEnabled(bool isEnabled)

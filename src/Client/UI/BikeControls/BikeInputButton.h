@@ -18,7 +18,11 @@ class BikeInputButton
 public:
     /// `button` may be none. For `cooldown` seconds after a release, presses are ignored; a key that
     /// is still down after that presses again.
-    BikeInputButton(BikeControlsTypes type, Ref<PressableButton> button, float cooldown = 0);
+    BikeInputButton(BikeControlsTypes type, Ref<PressableButton> button, float cooldown = 0)
+        : BikeInputButton(GetInputName(type), button, cooldown)
+    {
+    }
+    BikeInputButton(std::string_view inputName, Ref<PressableButton> button, float cooldown = 0);
 
     bool IsPressed() const { return _isPressed.Value(); }
     const ReadOnlyProperty<bool>& IsPressedReactive() const { return _isPressed; }

@@ -11,7 +11,6 @@
 #include "Client/UI/Buttons/PressableButton.h"
 #include "Client/UI/TweenKit/TweenAnimation.h"
 #include "Engine/Canvas/Button.h"
-#include "Engine/Input/Input.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Runtime/Extensions/SceneObjectExtensions.h"
 
@@ -29,17 +28,19 @@ void BikeInputUi::Init()
     _accelerate.emplace(BikeControlsTypes::Accelerate, _accelerateButton);
     _decelerate.emplace(BikeControlsTypes::Decelerate, _brakeButton);
     _reset.emplace(BikeControlsTypes::Reset, _resetButton);
+    _camera.emplace("Camera", _cameraButton);
     AtDispose([this] {
         _accelerate.reset();
         _decelerate.reset();
         _reset.reset();
+        _camera.reset();
     });
     InputParams()
         .LocalPlayer->IsCrashed()
         .SampleAtEndOfFrame()
         .Subscribe([this](bool isCrashed) { _reset->SetEnabled(!isCrashed); })
         .AddTo(Disposables());
-    CameraButtonPressed().Subscribe([this] { InputParams().WorldCamera->SwitchToNextPreset(); }).AddTo(Disposables());
+    _camera->Clicked().Subscribe([this] { InputParams().WorldCamera->SwitchToNextPreset(); }).AddTo(Disposables());
 
     const Ref<LocalDataStorage> storage = Client().LocalDataStorage;
     const ControlType steering = storage ? storage->Settings.ControlsType.Value() : ControlType::Buttons;
@@ -114,7 +115,7 @@ void BikeInputUi::PlayBikeMovingForwardTween(bool isMovingForward) const
 
 Observable<> BikeInputUi::AnyButtonPressed() const
 {
-    return _accelerate->Clicked().Merge(_decelerate->Clicked()).Merge(CameraButtonPressed());
+    return _accelerate->Clicked().Merge(_decelerate->Clicked()).Merge(_camera->Clicked());
 }
 
 Observable<> BikeInputUi::EnterInGarageButtonPressed() const
@@ -135,10 +136,5 @@ TutorialTarget BikeInputUi::AccelerateTutorialTarget() const
 TutorialTarget BikeInputUi::BrakeTutorialTarget() const
 {
     return TutorialTarget(&UiRect::Of(*_brakeButton));
-}
-
-Observable<> BikeInputUi::CameraButtonPressed() const
-{
-    return Streams::EveryFrame().Filter([] { return Input::WasPressed("Camera"); }).Merge(_cameraButton->Clicked());
 }
 }

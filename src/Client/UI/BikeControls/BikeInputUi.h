@@ -62,7 +62,6 @@ protected:
     void Init() override;
 
 private:
-    Observable<> CameraButtonPressed() const;
     void UpdateAxes(Vector2 steering);
     float Drive() const;
 
@@ -80,6 +79,7 @@ private:
     std::optional<BikeInputButton> _accelerate;
     std::optional<BikeInputButton> _decelerate;
     std::optional<BikeInputButton> _reset;
+    std::optional<BikeInputButton> _camera;
     Vector2 _driveAxes;
     float _wheelAxis = 0;
     bool _isNitroAsAccel = false;

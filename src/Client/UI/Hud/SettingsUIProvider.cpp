@@ -14,7 +14,7 @@ namespace Game
 {
 DESCRIBE_TYPE(SettingsUIProvider, Component, FIELD(_canvasSettingsUi), FIELD(_graphicRaycaster),
               FIELD(_openSettingsButton), FIELD(_closeButton), FIELD(_arrowButton), FIELD(_entryButtons),
-              FIELD(_resetBikeButton), FIELD(_menu), FIELD(_garageState), FIELD(_cityState));
+              FIELD(_resetBikeButton), FIELD(_menu));
 
 void SettingsUIProvider::Init()
 {
@@ -66,7 +66,6 @@ void SettingsUIProvider::OnPlaceChanged()
         button->GetSceneObject().SetActive(InputParams().Openers.contains(entry) &&
                                            (isGarage || entry != MenuEntry::SelectShard));
     SetCanvasSortingOrder(isGarage);
-    RestartEither(isGarage, _garageState, _cityState);
 }
 
 const ReadOnlyProperty<bool>& SettingsUIProvider::IsMenuShown() const

@@ -72,9 +72,6 @@ private:
     OrderedMap<MenuEntry, Ref<Button>> _entryButtons;
     Ref<Button> _resetBikeButton;
     Ref<SettingsUIMenu> _menu;
-    // The looks of the button; both may be none.
-    Ref<TweenAnimation> _garageState;
-    Ref<TweenAnimation> _cityState;
 
     /// What an entry has opened over the menu.
     WindowLease<> _entryWindow;
