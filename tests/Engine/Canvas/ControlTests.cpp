@@ -10,6 +10,13 @@ using testing::IsEmpty;
 
 namespace
 {
+/// Stands for the game's, which the templates of its controls name.
+class ClickSound final : public Component
+{
+    OBJECT_TYPE(ClickSound)
+};
+DESCRIBE_TYPE(ClickSound, Component);
+
 constexpr Vector2 Middle{640, 360};
 const std::string AButton = R"({"Name": "A", "Template": "templates/controls/Button"})";
 
