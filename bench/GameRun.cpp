@@ -5,7 +5,6 @@
 
 #include <chrono>
 #include <cmath>
-#include <csignal>
 #include <cstdio>
 #include <sys/resource.h>
 #include <sys/wait.h>
@@ -32,7 +31,7 @@ pid_t Start(std::vector<std::string> command, int output)
 }
 }
 
-GameRun GameRun::Measure(std::vector<std::string> options, const std::string& lastLine)
+GameRun GameRun::Measure(std::vector<std::string> options)
 {
     const std::string folder = Paths::Program() + "/measured-run";
     options.insert(options.begin(),
@@ -45,17 +44,15 @@ GameRun GameRun::Measure(std::vector<std::string> options, const std::string& la
     close(ends[1]);
 
     GameRun run;
-    bool isAwaitingLine = !lastLine.empty();
     FILE* const log = fdopen(ends[0], "r");
     for (char line[1024]; std::fgets(line, sizeof line, log);)
-        if (run.Log.emplace_back(line).find(lastLine) != std::string::npos && std::exchange(isAwaitingLine, false))
-            kill(child, SIGTERM);
+        run.Log.emplace_back(line);
     std::fclose(log);
 
     int status = -1;
     rusage usage{};
     wait4(child, &status, 0, &usage);
-    const bool hasSucceeded = status == 0 && !isAwaitingLine;
+    const bool hasSucceeded = status == 0;
     run.Seconds = hasSucceeded ? std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count() : NAN;
     run.Megabytes = hasSucceeded ? usage.ru_maxrss / 1024.0 : NAN;
     Files::Remove(folder);

@@ -8,8 +8,7 @@ namespace Bench
 /// One run of the game on an empty data folder, without a window, up to one picture. Not numbers if it failed.
 struct GameRun
 {
-    /// With `lastLine`, the picture is taken when the log first holds that text.
-    static GameRun Measure(std::vector<std::string> options, const std::string& lastLine = "");
+    static GameRun Measure(std::vector<std::string> options);
 
     /// From the start of the process to its end.
     double Seconds = 0;

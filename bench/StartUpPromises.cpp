@@ -5,26 +5,27 @@
 
 namespace
 {
-/// A new player, a local realm that has yet to make its file, and the first picture of the world.
-Bench::GameRun FirstStart()
+/// Of a new player, whose local realm has yet to make its file. Prints the load steps, so that the next one to mend is
+/// known.
+double SecondsToTheGarage()
 {
-    return Bench::GameRun::Measure({"--seconds", "30"}, "Player Ready");
-}
-
-/// Prints the load steps, so that the next one to mend is known.
-double SecondsToTheWorld()
-{
-    const Bench::GameRun run = FirstStart();
+    const Bench::GameRun run = Bench::GameRun::Measure({"--input", "wait GarageMainWindow"});
     for (const std::string& line : run.Log)
         if (line.find("!!!") != std::string::npos)
             std::fputs(line.c_str(), stdout);
     return run.Seconds;
 }
 
+/// The servers and the software that draws the pictures share the process.
+double MegabytesOnARide()
+{
+    return Bench::GameRun::Measure({"--riders", "19", "--fast", "--input", "ride out; hold Up 20"}).Megabytes;
+}
+
 const Bench::Promise promises[] = {
-    Bench::Promise::Amount("Start-up: from the process's start to the world's first picture", SecondsToTheWorld, 3,
+    Bench::Promise::Amount("Start-up: from the process's start to the garage's first picture", SecondsToTheGarage, 3,
                            "s"),
-    Bench::Promise::Amount(
-        "Start-up: memory up to that picture", [] { return FirstStart().Megabytes; }, 400, "MB"),
+    Bench::Promise::Amount("Memory: the whole game on a ride through Varnholt in a full room", MegabytesOnARide, 400,
+                           "MB"),
 };
 }

@@ -18,6 +18,12 @@ constexpr int HighestRate = 192'000;
 constexpr float LongestTone = 60;
 constexpr double FullTurn = 2 * M_PI;
 
+int16_t ToShort(float sample)
+{
+    constexpr float Range = 1 << 15;
+    return static_cast<int16_t>(std::clamp(sample * Range, -Range, Range - 1));
+}
+
 float FactorAt(const Curve& curve, float seconds)
 {
     return curve.IsEmpty() ? 1 : curve.Evaluate(seconds);
@@ -41,17 +47,25 @@ void FillWithNoise(SoundData& data, float amplitude, float cutoff)
 }
 }
 
-AudioClip::AudioClip(SoundData data) : _data(std::move(data))
+AudioClip::AudioClip(const SoundData& data)
 {
-    if (_data.Channels < 1 || _data.Channels > 2 || _data.SampleRate < LowestRate || _data.SampleRate > HighestRate)
-        throw std::invalid_argument(Format("expected 1 or 2 channels at {0} to {1} Hz, found {2} at {3} Hz", LowestRate,
-                                           HighestRate, _data.Channels, _data.SampleRate));
-    _data.Samples.resize(_data.Samples.size() / _data.Channels * _data.Channels);
+    Keep(data);
 }
 
 float AudioClip::Length() const
 {
-    return static_cast<float>(_data.Samples.size() / _data.Channels) / _data.SampleRate;
+    return static_cast<float>(_samples.size() / _channels) / _sampleRate;
+}
+
+void AudioClip::Keep(const SoundData& data)
+{
+    if (data.Channels < 1 || data.Channels > 2 || data.SampleRate < LowestRate || data.SampleRate > HighestRate)
+        throw std::invalid_argument(Format("expected 1 or 2 channels at {0} to {1} Hz, found {2} at {3} Hz", LowestRate,
+                                           HighestRate, data.Channels, data.SampleRate));
+    _channels = data.Channels;
+    _sampleRate = data.SampleRate;
+    _samples.resize(data.Samples.size() / _channels * _channels);
+    std::transform(data.Samples.begin(), data.Samples.begin() + _samples.size(), _samples.begin(), ToShort);
 }
 
 ToneClip::ToneClip(Params params) : _params(std::move(params))
@@ -65,21 +79,23 @@ void ToneClip::OnLoaded()
         throw std::invalid_argument(
             Format("expected a tone of up to {0} seconds, found {1}", LongestTone, _params.Seconds));
 
-    const int count = std::max(1, Math::RoundToInt(_params.Seconds * _data.SampleRate));
-    _data.Samples.assign(count, 0);
+    SoundData data;
+    const int count = std::max(1, Math::RoundToInt(_params.Seconds * data.SampleRate));
+    data.Samples.assign(count, 0);
     if (_params.Noise != 0)
-        FillWithNoise(_data, _params.Noise, _params.NoiseCutoff);
+        FillWithNoise(data, _params.Noise, _params.NoiseCutoff);
 
     const double step = FullTurn * Math::Round(_params.Frequency * _params.Seconds) / count;
     double phase = 0;
     for (int index = 0; index < count; ++index)
     {
-        const float seconds = static_cast<float>(index) / _data.SampleRate;
-        double sample = _data.Samples[index];
+        const float seconds = static_cast<float>(index) / data.SampleRate;
+        double sample = data.Samples[index];
         for (size_t overtone = 0; overtone < _params.Harmonics.size(); ++overtone)
             sample += _params.Harmonics[overtone] * std::sin(phase * (overtone + 1));
-        _data.Samples[index] = Math::Clamp<float>(sample * FactorAt(_params.Envelope, seconds), -1, 1);
+        data.Samples[index] = Math::Clamp<float>(sample * FactorAt(_params.Envelope, seconds), -1, 1);
         phase += step * FactorAt(_params.Sweep, seconds);
     }
+    Keep(data);
 }
 }

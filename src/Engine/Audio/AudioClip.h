@@ -3,6 +3,9 @@
 #include "Engine/Base/Curve.h"
 #include "Engine/Scene/Asset.h"
 
+#include <span>
+#include <vector>
+
 namespace Engine
 {
 struct SoundData
@@ -13,22 +16,29 @@ struct SoundData
     int SampleRate = 44100;
 };
 
-/// A sound in memory. The catalogue reads ".wav" and ".ogg" files as clips.
+/// A sound to play, kept in 16 bits. The catalogue reads ".wav" and ".ogg" files as clips.
 class AudioClip : public Asset
 {
     RECORD(AudioClip)
 
     /// Throws `std::invalid_argument` unless there are one or two channels at a usable rate.
-    explicit AudioClip(SoundData data);
+    explicit AudioClip(const SoundData& data);
 
-    const SoundData& Data() const { return _data; }
+    std::span<const int16_t> Samples() const { return _samples; }
+    int Channels() const { return _channels; }
+    int SampleRate() const { return _sampleRate; }
     /// Seconds at pitch 1.
     float Length() const;
 
 protected:
     AudioClip() = default;
 
-    SoundData _data;
+    void Keep(const SoundData& data);
+
+private:
+    std::vector<int16_t> _samples;
+    int _channels = 1;
+    int _sampleRate = 0;
 };
 
 /// A clip that is computed from a few numbers. Without an envelope or a sweep it loops without a seam.

@@ -165,10 +165,9 @@ unsigned SoundDevice::BufferOf(const AudioClip& clip)
     unsigned& buffer = _buffers[&clip];
     if (buffer == 0)
     {
-        const SoundData& data = clip.Data();
         alGenBuffers(1, &buffer);
-        alBufferData(buffer, data.Channels == 1 ? AL_FORMAT_MONO_FLOAT32 : AL_FORMAT_STEREO_FLOAT32,
-                     data.Samples.data(), data.Samples.size() * sizeof(float), data.SampleRate);
+        alBufferData(buffer, clip.Channels() == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, clip.Samples().data(),
+                     clip.Samples().size_bytes(), clip.SampleRate());
     }
     return buffer;
 }

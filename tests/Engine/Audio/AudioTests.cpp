@@ -181,7 +181,7 @@ TEST_F(AudioTest, ClipsAreReadFromFilesAndBrokenOnesRefused)
     WriteAsset("Headless.ogg", ogg.substr(0, 100));
     WriteAsset("Endless.json", R"({"Type": "ToneClip", "Seconds": 1e9})");
 
-    EXPECT_THAT(Catalogue::Get<AudioClip>("Whole")->Data().Samples, testing::ElementsAre(0.5f, -1));
+    EXPECT_THAT(Catalogue::Get<AudioClip>("Whole")->Samples(), testing::ElementsAre(1 << 14, -(1 << 15)));
     EXPECT_FLOAT_EQ(Catalogue::Get<AudioClip>("Whole")->Length(), 1 / 8000.0f);
     AudioSource& source = PlayTone();
     source.SetClip(Catalogue::Get<AudioClip>("Beep"));
