@@ -178,7 +178,7 @@ TEST_F(BikeDelivery, ARideThatIsTooSlowFailsAndTheNextOfferComesAfterTheCooldown
     StartWithOffer();
     Accept();
     Play("pass 145; expect no MissionFailureWindow; wait MissionFailureWindow within 6; expect 'Time is up.'");
-    Play("click Ok; tap G; click Return; pass 290");
+    Play("click Ok; wait no MissionFailureWindow; tap G; click Return; pass 290");
     EXPECT_TRUE(Stored(&Diff::bikeDeliveryMissions).isPlayed);
     WaitUntil("there is a new offer", [&] { return !Stored(&Diff::bikeDeliveryMissions).isPlayed; });
 }

@@ -244,7 +244,8 @@ TEST_F(Delivery, AFragileCargoBreaks)
             break;
         EXPECT_LT(StoredRecord().cargoHealth, std::exchange(health, Run().CargoHealth().Value()));
     }
-    Play("wait MissionFailureWindow; expect 'The cargo is ruined.'; expect no Cargo/Cargo; shot broken.png; click Ok");
+    Play("wait MissionFailureWindow; expect 'The cargo is ruined.'; expect no Cargo/Cargo; shot broken.png");
+    Play("tap T; tap Enter; wait no MissionFailureWindow; expect no DailyTaskWindow");
     EXPECT_THAT(Testing::ReportedEvents("stage_finish"), AreTheResults("lose_durability"));
     EXPECT_EQ(StoredId(), "");
     EXPECT_EQ(StoredMoney("soft"), before);

@@ -9,7 +9,7 @@ namespace Game
 {
 namespace
 {
-/// Makes a modal window that no `WindowManager` knows of a menu to `Input`, for as long as it runs.
+/// Makes a window that no `WindowManager` takes for modal a menu to `Input`, for as long as it runs.
 class MenuInput final : public Component
 {
     OBJECT_TYPE(MenuInput)
