@@ -1,5 +1,6 @@
 #include "Client/CameraSystem/WorldCamera.h"
 #include "Client/City/CitySpots.h"
+#include "Client/Environment/ActivateOnCollision.h"
 #include "Client/Nitro/NitroVfxController.h"
 #include "Client/Player/Character/PlayerCharacter.h"
 #include "Client/World/Services/RidingServices.h"
@@ -55,6 +56,20 @@ int BurningBikes()
 {
     const auto bikes = Scene::FindAllAnywhere<NitroVfxController>();
     return static_cast<int>(std::ranges::count_if(bikes, [](const auto& bike) { return bike->IsBurning(); }));
+}
+
+TEST_F(Riding, ALooseThingIsKnockedOverAndDoesNotStopTheRider)
+{
+    Start();
+    const Ref<Transform> prop = &Scene::FindAllAnywhere<ActivateOnCollision>().at(0)->GetTransform();
+    Systems().LocalPlayer->Reset(prop->PointToWorld({0, 0.1f, -15}), prop->Rotation(), "test");
+    Play("press Up");
+    WaitUntil(
+        "it lies", [&] { return prop->Up().Y < 0.7f; }, 5);
+    Play("shot fallen.png");
+    EXPECT_FALSE(OwnBike().IsCrashed().Value());
+    Play("release Up; pass 5");
+    EXPECT_FALSE(prop);
 }
 
 TEST_F(Riding, ACrashWaterAndTheMenuPutTheBikeBackOnTheRoad)

@@ -5,6 +5,7 @@
 #include "Engine/Audio/AudioSource.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Reactive/ClockStreams.h"
+#include "Engine/Scene/Layers.h"
 #include "Runtime/Extensions/CollectionExtensions.h"
 
 namespace Game
@@ -25,13 +26,21 @@ void ActivateOnCollision::OnCreated()
         _body = object.Find<RigidBody>() ? object.Find<RigidBody>() : &object.AddComponent<RigidBody>();
     _body->SetUsesGravity(false);
     _body->SetKinematic(false);
-    _body->Sleep();
-    _body->OnContactBegun().First().Subscribe([this] { Fall(); }).AddTo(_waits);
+    // The ground that it stands on does not count.
+    const auto isHit = [](const Contact& contact) { return contact.OtherBody != nullptr; };
+    _body->OnContactBegun().First(isHit).Subscribe([this] { Fall(); }).AddTo(_waits);
+}
+
+void ActivateOnCollision::OnEnabled()
+{
+    if (!_body->UsesGravity())
+        _body->Sleep();
 }
 
 void ActivateOnCollision::Fall()
 {
     _body->SetUsesGravity(true);
+    _body->GetSceneObject().SetLayer(Layers::Named("Fallen"));
     if (!_hitClips.empty())
     {
         AudioSource& source = GetSceneObject().AddComponent<AudioSource>();

@@ -18,6 +18,7 @@ class ActivateOnCollision final : public Component
 
 private:
     void OnCreated() override;
+    void OnEnabled() override;
     void Fall();
 
     /// If none, that of its object, which is added if it has none.

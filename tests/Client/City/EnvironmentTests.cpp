@@ -50,6 +50,11 @@ TEST_F(Environment, APropStandsUntilItIsHitAndGoesFiveSecondsLater)
     const Ref<SceneObject> prop = &Place({0, 3, 0});
     prop->AddComponent<BoxCollider>();
     prop->AddComponent<ActivateOnCollision>();
+    Place({0, 2, 0}).AddComponent<BoxCollider>();
+    RunSeconds(1);
+    prop->SetActive(false);
+    RunFrames();
+    prop->SetActive(true);
     RunSeconds(6);
     EXPECT_EQ(prop->GetTransform().Position().Y, 3);
 

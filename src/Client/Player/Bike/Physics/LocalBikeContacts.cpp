@@ -32,6 +32,12 @@ constexpr float HeadOnAngle = 35;
 constexpr float WallPushSpeed = 3.5f;
 /// Metres; a bike that has covered less has only settled on its wheels.
 constexpr float ShortestRide = 1;
+
+/// The share of an impact that reaches the bike: the lighter a loose thing is, the less of it.
+float ImpactShare(const RigidBody& bike, Ref<RigidBody> other)
+{
+    return other && !other->IsKinematic() ? other->Mass() / (other->Mass() + bike.Mass()) : 1;
+}
 }
 
 void LocalBikePhysics::OnContactBegun(const Contact& contact)
@@ -41,7 +47,8 @@ void LocalBikePhysics::OnContactBegun(const Contact& contact)
     _lastCollision = contact;
     const Vector3 normal = GetHitNormal(contact);
     const Vector3 otherVelocity = contact.OtherBody ? contact.OtherBody->Velocity() : Vector3::Zero;
-    const float impact = (Project(_velocityInPreviousFrame, normal) + Project(otherVelocity, normal)).Length();
+    const float impact = (Project(_velocityInPreviousFrame, normal) + Project(otherVelocity, normal)).Length() *
+                         ImpactShare(Rigidbody(), contact.OtherBody);
     const float speedBefore = _velocityInPreviousFrame.Length() * KilometersPerHourPerMeterPerSecond;
 
     const float cosine = Dot(normal, _rotationBeforeImpact * Vector3::Up);
