@@ -108,7 +108,7 @@ struct FollowMissonsSettings : ContentRecord
     Milliseconds TimeToUpdateScale;
     float ScaleIncrement = 0; ///< per `TimeToUpdateScale`
     float CarefullTargetTimeMultiplier = 0;
-    float CarefullTargetChance = 0; ///< 0..1
+    float CarefullTargetChance = 0; ///< percent
     float TargetChanceCar = 0;      ///< weight, like the next two
     float TargetChancePedestrian = 0;
     float TargetChanceBike = 0;

@@ -16,6 +16,11 @@ StuntCheckSystem::StuntCheckSystem(StuntCheckSystemParams params)
     for (const Ref<StuntCheckSceneContent>& zone : _params.StuntChecks)
         zone->GetSceneObject().SetActive(false);
     _pointInteractingStateMachine.Interact().Subscribe([this] { Interact(); }).AddTo(_systemDisposable);
+    const auto onMission = [this](bool isRunning) {
+        _isMissionRunning = isRunning;
+        ShowSequence();
+    };
+    _params.IsMissionRunning.Subscribe(onMission).AddTo(_systemDisposable);
 }
 
 void StuntCheckSystem::RestartSystem()
@@ -63,9 +68,9 @@ void StuntCheckSystem::OnBikeEntered(const std::shared_ptr<StuntCheck>& check)
     StuntCheckModel& model = _params.CheckModel;
     _inZoneDisposable.Clear();
     check->Changed().Subscribe([&model, check] { model.Load(check); }).AddTo(_inZoneDisposable);
-    model.SetGroundPanelState(!model.AirPanelState().Value());
     _params.StuntsModel.JumpStarted().Subscribe([this] { OnJumpStarted(); }).AddTo(_inZoneDisposable);
     _isInZone = true;
+    ShowSequence();
     _pointInteractingStateMachine.StartInteracting();
     _onStuntEntered.Execute();
 }
@@ -73,8 +78,8 @@ void StuntCheckSystem::OnBikeEntered(const std::shared_ptr<StuntCheck>& check)
 void StuntCheckSystem::OnBikeExited()
 {
     _inZoneDisposable.Clear();
-    _params.CheckModel.SetGroundPanelState(false);
     _isInZone = false;
+    ShowSequence();
     _pointInteractingStateMachine.StopInteracting();
     _onStuntExited.Execute();
 }
@@ -88,8 +93,8 @@ void StuntCheckSystem::Interact()
 
 void StuntCheckSystem::OnJumpStarted()
 {
-    _params.CheckModel.SetAirPanelState(true);
-    _params.CheckModel.SetGroundPanelState(false);
+    _isInJump = true;
+    ShowSequence();
     const auto controller = std::make_shared<StuntCheckController>(_params.StuntsModel, _params.CheckModel);
     controller->OnCompleted().Subscribe([this](bool success) { OnSequenceCompleted(success); }).AddTo(_stuntDisposable);
     Disposable::Owning(controller).AddTo(_stuntDisposable);
@@ -100,17 +105,24 @@ void StuntCheckSystem::OnSequenceCompleted(bool success)
     StuntCheckModel& model = _params.CheckModel;
     const std::shared_ptr<StuntCheck> check = model.MetaModel();
     _stuntDisposable.Clear();
-    model.SetAirPanelState(false);
-    model.SetGroundPanelState(_isInZone);
+    _isInJump = false;
+    ShowSequence();
     if (!success)
     {
-        _params.ResultView->Show(check->TargetReward(), false);
+        if (!_isMissionRunning)
+            _params.ResultView->Show(check->TargetReward(), false);
         return _stuntCheckCompleted.Execute({check->Code(), false});
     }
 
     // Now, and not only with the reply: a jump before that must not find the sequence done.
     model.Load(check);
     ClaimReward(check).AddTo(_systemDisposable);
+}
+
+void StuntCheckSystem::ShowSequence() const
+{
+    _params.CheckModel.SetAirPanelState(_isInJump && !_isMissionRunning);
+    _params.CheckModel.SetGroundPanelState(_isInZone && !_isInJump && !_isMissionRunning);
 }
 
 Task<> StuntCheckSystem::ClaimReward(std::shared_ptr<StuntCheck> check)

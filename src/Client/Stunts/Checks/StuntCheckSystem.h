@@ -32,6 +32,8 @@ struct StuntCheckSystemParams
     std::function<WindowLease<>(std::shared_ptr<StuntCheck>)> OpenStuntShop;
     /// While it says so, a stop in a zone opens no window: a mission's time would run on behind it.
     std::function<bool()> IsPlayerBusy = [] { return false; };
+    /// Tells its present value to a new subscriber. Meanwhile a check still pays, and else keeps quiet.
+    Observable<bool> IsMissionRunning;
 };
 
 /// Follows the rider in and out of the stunt checks' zones, shows a check's sequence when he stops in one, and has the
@@ -68,11 +70,14 @@ private:
     void Interact();
     void OnJumpStarted();
     void OnSequenceCompleted(bool success);
+    void ShowSequence() const;
     Task<> ClaimReward(std::shared_ptr<StuntCheck> check);
 
     const StuntCheckSystemParams _params;
     PointInteractingStateMachine _pointInteractingStateMachine;
     bool _isInZone = false;
+    bool _isInJump = false;
+    bool _isMissionRunning = false;
     ReactiveCommand<> _onStuntEntered;
     ReactiveCommand<> _onStuntExited;
     ReactiveCommand<Attempt> _stuntCheckCompleted;

@@ -76,18 +76,20 @@ void InitStuntChecks(WorldServices& world)
     const ClientServices& client = world.Client;
     StuntServices& stunts = world.Stunts;
     const auto openShop = [&world](const auto& check) { return OpenStuntShop(world, check); };
-    const auto isInMission = [&world] { return world.Missions.Observer->HasActiveMission(); };
-    stunts.StuntChecks =
-        std::make_unique<StuntCheckSystem>(StuntCheckSystemParams{.StuntChecks = world.City.Graph->StuntCheckPoints(),
-                                                                  .CheckModel = stunts.CheckModel,
-                                                                  .UserChecks = client.User->StuntChecks(),
-                                                                  .StuntsModel = stunts.Model,
-                                                                  .Player = world.Riding.LocalPlayer.get(),
-                                                                  .WindowManager = client.WindowManager,
-                                                                  .ResultView = world.Scene.StuntCheckResultView,
-                                                                  .Camera = CameraOf(world),
-                                                                  .OpenStuntShop = openShop,
-                                                                  .IsPlayerBusy = isInMission});
+    const ActiveMissionObserver& missions = world.Missions.Observer.value();
+    const auto isInMission = [&missions] { return missions.HasActiveMission(); };
+    stunts.StuntChecks = std::make_unique<StuntCheckSystem>(
+        StuntCheckSystemParams{.StuntChecks = world.City.Graph->StuntCheckPoints(),
+                               .CheckModel = stunts.CheckModel,
+                               .UserChecks = client.User->StuntChecks(),
+                               .StuntsModel = stunts.Model,
+                               .Player = world.Riding.LocalPlayer.get(),
+                               .WindowManager = client.WindowManager,
+                               .ResultView = world.Scene.StuntCheckResultView,
+                               .Camera = CameraOf(world),
+                               .OpenStuntShop = openShop,
+                               .IsPlayerBusy = isInMission,
+                               .IsMissionRunning = missions.HasActiveMissionReactive()});
     StuntCheckSystem& checks = *stunts.StuntChecks;
     Disposable::Of(&checks).AddTo(world.Disposables);
 
