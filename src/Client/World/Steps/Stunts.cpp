@@ -2,6 +2,7 @@
 
 #include "Client/CameraSystem/WorldCamera.h"
 #include "Client/City/ZeltGraph.h"
+#include "Client/Missions/Event/Race/IRaceTravel.h"
 #include "Client/Stunts/Checks/CheckPointsRoute.h"
 #include "Client/Stunts/Checks/JumpCheckSceneContent.h"
 #include "Client/Stunts/Checks/SpeedCheck.h"
@@ -172,7 +173,12 @@ void InitStuntUi(WorldServices& world)
 
 void InitCheckPointsController(WorldServices& world)
 {
+    const bool isInRace = !world.Client.RaceTravel->RaceId().empty(); // which has gates and a clock of its own
     for (const Ref<CheckPointsRoute>& route : world.City.Graph->CheckPointsRoute())
-        route->Init(&world.Riding.Respawner).AddTo(world.Disposables);
+    {
+        route->GetSceneObject().SetActive(!isInRace);
+        if (!isInRace)
+            route->Init(&world.Riding.Respawner).AddTo(world.Disposables);
+    }
 }
 }
