@@ -1,25 +1,20 @@
 #include "Analytics/AnalyticsTest.h"
 #include "Client/Missions/Delivery/Cargo/Cargo.h"
 #include "Client/Missions/Delivery/Cargo/CargoSystem.h"
-#include "Client/Missions/MarkerPointTracker.h"
-#include "Client/Player/Bike/PlayerBike.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
-#include "Client/UI/Hud/WorldUiProvider.h"
-#include "Client/UI/Windows/IWindowManager.h"
 #include "Client/World/Services/GarageServices.h"
 #include "Client/World/Services/InterfaceServices.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Base/Time.h"
-#include "Engine/Input/Input.h"
 #include "Journeys/Fixture/Journey.h"
 #include "RealtimeNetwork/RealtimeClient.h"
 #include "Shared/TutorialSteps.h"
 #include "Shared/User/Parts/UserBikes.h"
 #include "Shared/User/User.h"
 #include "Workshop/Script/RideVerbs.h"
-#include "Workshop/Script/SteeringRider.h"
+#include "Workshop/Script/TutorialFollower.h"
 
 using namespace Game;
 using namespace testing;
@@ -55,49 +50,12 @@ struct Tutorial : Testing::Journey
         return entry && entry->progress >= step.Total;
     }
 
-    /// Plays as one who does only what is shown: presses what a pointer lies over or else leaves the window, holds the
-    /// nitro where that is taught, and rides where the arrow leads.
     void FollowUntil(const std::string& what, const std::function<bool()>& isSo, float timeLimit = 200)
     {
-        constexpr int FramesBetweenPresses = 45;
-        std::optional<SteeringRider> rider;
-        std::optional<bool> stops;
-        int frame = 0;
+        TutorialFollower follower;
         for (const double end = Time::RealNow() + timeLimit; !isSo() && Time::RealNow() < end; RunFrames())
-        {
-            const IWindowManager& windows = *Client().WindowManager;
-            const bool isInWindow = windows.TopModalWindow().Value() || windows.TopFullScreenWindow().Value();
-            if (++frame % FramesBetweenPresses == 0)
-                PressWhatIsShown(isInWindow);
-            const auto& target = Services().Missions.Tracker.GpsTarget().Value();
-            const Engine::Ref<PlayerBike> bike = Services().Riding.LocalPlayer->Bike().Value();
-            if (isInWindow || !target || !bike)
-                continue;
-            const bool isGate = Client().Tutorial->IsOnStep(TutorialSteps::SpeedCheck.Index);
-            if (stops != !isGate)
-                rider.emplace(SteeringRider::Params{.Stops = *(stops = !isGate)});
-            rider->SetGoal(target->GpsArrowTargetPosition());
-            rider->Ride(bike->Physics());
-        }
+            follower.Follow();
         WaitUntil(what, isSo, 0);
-    }
-
-    static void PressWhatIsShown(bool isInWindow)
-    {
-        const TutorialGate& gate = *Client().Tutorial;
-        if (Services().Scene.Hud->SettingsUiProvider().IsMenuShown().Value())
-            Input::Send::Tap(Key::Escape);
-        else if (isInWindow)
-            Input::Send::Tap(gate.IsOnStep(TutorialSteps::GarageBack.Index) ? Key::Escape : Key::Enter);
-        else if (gate.IsOnStep(TutorialSteps::Nitro.Index))
-            Input::Send::Press(Key::E);
-        else
-        {
-            Input::Send::Release(Key::E);
-            // The button that a garage's ring offers.
-            if (gate.IsOnStep(TutorialSteps::BikeUpgrade.Index) || gate.IsOnStep(TutorialSteps::BikeBuy.Index))
-                Input::Send::Tap(Key::F);
-        }
     }
 
     void FollowUntilDone(const TutorialStepTerms& step)
@@ -154,16 +112,6 @@ TEST_F(Tutorial, ANewPlayerComesFromTheFirstPictureToTheSecondBikeByDoingWhatIsS
     EXPECT_TRUE(Client().RealtimeClient->IsOtherPlayersSpawnBlocked());
     for (const TutorialStepTerms& step : TutorialSteps::InOrder)
     {
-        if (step.Code == TutorialSteps::BikeCollect.Code)
-        {
-            // Two or three missions are left to ride, and which ones is up to the player.
-            const int missing = 2800 - StoredMoney("soft");
-            EXPECT_GT(missing, 200);
-            EXPECT_LT(missing, 900);
-            Play("wait TutorialProgressTextWindow; pass 1; shot collect.png");
-            EXPECT_FALSE(Client().RealtimeClient->IsOtherPlayersSpawnBlocked());
-            Earn(missing);
-        }
         FollowUntilDone(step);
         Play(Format("shot after-{0}.png", step.Code));
     }

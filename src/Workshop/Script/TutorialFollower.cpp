@@ -1,0 +1,107 @@
+#include "Workshop/Script/TutorialFollower.h"
+
+#include "Client/ClientDependenciesAsset.h"
+#include "Client/Missions/Delivery/DeliveryMissionsSystem.h"
+#include "Client/Missions/MarkerPointTracker.h"
+#include "Client/Player/Bike/PlayerBike.h"
+#include "Client/Tutorial/Gate/TutorialGate.h"
+#include "Client/UI/Hud/WorldUiProvider.h"
+#include "Client/UI/Windows/IWindowManager.h"
+#include "Client/World/Services/MissionServices.h"
+#include "Client/World/Services/RidingServices.h"
+#include "Client/World/WorldServices.h"
+#include "Engine/Base/Time.h"
+#include "Engine/Input/Input.h"
+#include "Engine/Scene/Scene.h"
+#include "Shared/TutorialSteps.h"
+#include "Workshop/Script/ScriptPlayer.h"
+
+namespace Game
+{
+namespace
+{
+const WorldServices& World()
+{
+    return Ref(Scene::FindAnywhere<WorldEntryPoint>())->Services();
+}
+
+const TutorialGate& Gate()
+{
+    return *ClientDependenciesAsset::Instance().Tutorial;
+}
+
+/// None while there is nothing to ride for.
+std::optional<Vector3> Goal()
+{
+    const MissionServices& missions = World().Missions;
+    if (const auto& target = missions.Tracker.GpsTarget().Value())
+        return target->GpsArrowTargetPosition();
+    if (!Gate().IsOnStep(TutorialSteps::BikeCollect.Index))
+        return std::nullopt;
+    const Vector3 here = World().Riding.LocalPlayer->WorldPosition();
+    std::optional<Vector3> nearest;
+    for (const auto& [district, offers] : missions.Deliveries.MissionsOnClient())
+        for (const auto& offer : offers)
+            if (!nearest || Distance(offer->Position(), here) < Distance(*nearest, here))
+                nearest = offer->Position();
+    return nearest;
+}
+
+const Verb follow("follow", [](StepText& text) -> Verb::Action {
+    constexpr float UsualTimeLimit = 900;
+    if (!text.TakeIf("tutorial"))
+        throw std::invalid_argument("expected \"follow tutorial\"");
+    return [timeLimit = text.TakeTimeLimit(UsualTimeLimit)](ScriptPlayer& player) {
+        player.Play(Script("wait no LoadingScreen within 60"));
+        TutorialFollower follower;
+        for (const double end = Time::RealNow() + timeLimit; !Gate().TutorialCompleted().Value(); player.RunFrames())
+        {
+            if (Time::RealNow() > end)
+                throw std::runtime_error("the tutorial has not ended");
+            follower.Follow();
+        }
+    };
+});
+}
+
+void TutorialFollower::Follow()
+{
+    constexpr int FramesBetweenPresses = 45;
+    const IWindowManager& windows = *ClientDependenciesAsset::Instance().WindowManager;
+    const bool isInWindow = windows.TopModalWindow().Value() || windows.TopFullScreenWindow().Value();
+    if (++_frame % FramesBetweenPresses == 0)
+        PressWhatIsShown(isInWindow);
+    if (!isInWindow)
+        RideWhereTheArrowLeads();
+}
+
+void TutorialFollower::PressWhatIsShown(bool isInWindow)
+{
+    if (World().Scene.Hud->SettingsUiProvider().IsMenuShown().Value())
+        Input::Send::Tap(Key::Escape);
+    else if (isInWindow)
+        Input::Send::Tap(Gate().IsOnStep(TutorialSteps::GarageBack.Index) ? Key::Escape : Key::Enter);
+    else if (Gate().IsOnStep(TutorialSteps::Nitro.Index))
+        Input::Send::Press(Key::E);
+    else
+    {
+        Input::Send::Release(Key::E);
+        // The button that a garage's ring offers.
+        if (Gate().IsOnStep(TutorialSteps::BikeUpgrade.Index) || Gate().IsOnStep(TutorialSteps::BikeBuy.Index))
+            Input::Send::Tap(Key::F);
+    }
+}
+
+void TutorialFollower::RideWhereTheArrowLeads()
+{
+    const std::optional<Vector3> goal = Goal();
+    const Ref<PlayerBike> bike = World().Riding.LocalPlayer->Bike().Value();
+    if (!goal || !bike)
+        return;
+    const bool isGate = Gate().IsOnStep(TutorialSteps::SpeedCheck.Index);
+    if (!_rider || _stops == isGate)
+        _rider.emplace(SteeringRider::Params{.Stops = _stops = !isGate});
+    _rider->SetGoal(*goal);
+    _rider->Ride(bike->Physics());
+}
+}

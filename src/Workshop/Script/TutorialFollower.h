@@ -1,0 +1,24 @@
+#pragma once
+
+#include "Workshop/Script/SteeringRider.h"
+
+namespace Game
+{
+/// Plays as a new player who does only what the tutorial shows: presses what a pointer lies over or else leaves the
+/// window, holds the nitro where that is taught, and rides where the arrow leads. Where money is to be earned it takes
+/// the nearest delivery.
+class TutorialFollower
+{
+public:
+    /// Once before every frame.
+    void Follow();
+
+private:
+    static void PressWhatIsShown(bool isInWindow);
+    void RideWhereTheArrowLeads();
+
+    int _frame = 0;
+    std::optional<SteeringRider> _rider;
+    bool _stops = true;
+};
+}
