@@ -252,9 +252,9 @@ TEST_F(Goals, EachMissionCountsOnceAndOnlyIfItIsWon)
         std::function<void()> Do;
         Counts Added;
     } deeds[] = {
-        // Of the two tasks, one asks for hot food.
+        // Of the two tasks, one asks for full speed.
         {"delivery", [&] { deliver(3); }, {{"DeliveryMissionTask", 1}, {"completeMissionDelivery", 1}}},
-        {"hot delivery", [&] { deliver(1); }, {{"DeliveryMissionTask", 2}, {"completeMissionDelivery", 1}}},
+        {"fast delivery", [&] { deliver(5); }, {{"DeliveryMissionTask", 2}, {"completeMissionDelivery", 1}}},
         {"dropped delivery",
          [&] {
              takeDelivery(2);

@@ -128,6 +128,17 @@ TEST_F(DeliveryRules, ASideTaskIsNeverThatOfTheDeliveryBeforeNorOneThatNeedsPoin
     }
 }
 
+TEST_F(DeliveryRules, TheCityOffersTheSideTasksThatDailyTasksAskFor)
+{
+    DeliveryMissionGenerator generator = With({Door(100, Packages{15}), Door(400, {})});
+    std::set<int> drawn;
+    for (int i = 0; i < 200; ++i)
+        drawn.insert(generator.CreateMission({}, {}, District)->MechanismId);
+
+    for (const WebContent::DailyTaskMechanism& asked : GameData->DailyTaskMechanism)
+        EXPECT_TRUE(drawn.contains(asked.MechanismId)) << asked.MechanismId;
+}
+
 TEST_F(DeliveryRules, TheBaseRewardIsRoundedToEvenAndTheTimeRewardCutOff)
 {
     const auto base = [this](DeliveryTerms terms, float health) {

@@ -103,7 +103,7 @@ TEST_F(MissionQuestions, OnlyTheConfirmButtonGivesAMissionUp)
     {
         const auto window = Windows.Show<MissionCancelWindow>({{"Delivery", "Food"}, "cancel"});
         window.OnClosed().Subscribe([&, window] { answers.push_back(window->IsConfirmed()); }).AddTo(Owner);
-        EXPECT_THAT(TextsAt("Body/Verdict/Texts/Main"), ElementsAre("Delivery Food"));
+        EXPECT_THAT(TextsAt("Body/Verdict/Texts/Main"), ElementsAre("Delivery: Food"));
         if (button.empty())
             window->OnHardwareCloseButtonClicked();
         else

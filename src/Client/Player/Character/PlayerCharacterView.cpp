@@ -13,7 +13,11 @@ DESCRIBE_TYPE(PlayerCharacterView, PlayerViewCore);
 GenderType GenderOf(const PlayerObjectParams& rider)
 {
     if (rider.NetworkType != NetworkType::Remote)
-        return rider.World.User ? rider.World.User->ProfileSettings().GetCurrentGender() : GenderType::Male;
+    {
+        const bool isUserMale =
+            !rider.World.User || rider.World.User->ProfileSettings().GetCurrentGender() == GenderType::Male;
+        return isUserMale == static_cast<bool>(rider.Player) ? GenderType::Male : GenderType::Female;
+    }
     const Ref<NetworkPlayer> other = rider.Player ? rider.Player->GetNetworkPlayer().Value() : nullptr;
     return !other || other->SyncPlayerGender().IsMale() ? GenderType::Male : GenderType::Female;
 }

@@ -21,7 +21,8 @@ struct CharacterKind
     };
 };
 
-/// Another player's as the room has heard it, else that of the user's profile; male where neither is known.
+/// Another player's as the room has heard it, else that of the user's profile; male where neither is known. A rider who
+/// is no player's has the other, so that users tell him from their own.
 GenderType GenderOf(const PlayerObjectParams& rider);
 
 /// Shows the rider with a skin of its gender, and tells the room the own rider's.
