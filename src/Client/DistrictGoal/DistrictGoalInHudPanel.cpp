@@ -1,6 +1,5 @@
 #include "Client/DistrictGoal/DistrictGoalInHudPanel.h"
 
-#include "Client/DistrictGoal/DistrictGoalFactory.h"
 #include "Client/DistrictGoal/DistrictGoalListItem.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
 #include "Client/UI/TweenKit/TweenAnimation.h"
@@ -55,9 +54,7 @@ void DistrictGoalInHudPanel::ShowProgress(const DistrictGoalSystem::Progress& pr
 {
     const WebContent::Goals& goal = *progress.Goal;
     const UserDistrictGoals& goals = Client().User->DistrictGoals();
-    const DistrictGoalFactory factory(*Client().Content, *Client().LocalizationSystem);
-    _districtGoalListItem->Show(factory.GetInfoForGoal(goal), progress.Total,
-                                goals.GetGoalMaxProgress(goal.DistrictId, goal.Id),
+    _districtGoalListItem->Show(goal, progress.Total, goals.GetGoalMaxProgress(goal.DistrictId, goal.Id),
                                 goals.CheckGoalCompleted(goal.DistrictId, goal.Id));
     _isAwaiting = !Client().Tutorial->TutorialCompleted().Value();
     if (!_isAwaiting)

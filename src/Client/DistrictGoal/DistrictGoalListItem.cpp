@@ -20,17 +20,21 @@ void DistrictGoalListItem::Init()
 {
     const WebContent::Goals& goal = *InputParams();
     const UserDistrictGoals& goals = Client().User->DistrictGoals();
-    Show(DistrictGoalFactory(*Client().Content, *Client().LocalizationSystem).GetInfoForGoal(goal),
-         goals.GetGoalCurrentProgress(goal.DistrictId, goal.Id), goals.GetGoalMaxProgress(goal.DistrictId, goal.Id),
-         goals.CheckGoalCompleted(goal.DistrictId, goal.Id));
+    Show(goal, goals.GetGoalCurrentProgress(goal.DistrictId, goal.Id),
+         goals.GetGoalMaxProgress(goal.DistrictId, goal.Id), goals.CheckGoalCompleted(goal.DistrictId, goal.Id));
 }
 
-void DistrictGoalListItem::Show(const GoalInfoData& info, int currentProgress, int maxProgress, bool goalCompleted)
+void DistrictGoalListItem::Show(const WebContent::Goals& goal, int currentProgress, int maxProgress, bool goalCompleted)
 {
+    Disposables().Clear();
+    const DistrictGoalFactory factory(*Client().Content, *Client().LocalizationSystem);
+    const GoalInfoData info = factory.GetInfoForGoal(goal);
     IconBinding::Set(*_goalImage, info.Look.Icon);
     _goalImage->SetColor(info.Look.IconColor);
     _backgroundImage->SetColor(info.Look.BackgroundColor);
-    _descriptionLabel->SetText(info.Description);
+    LanguageProvider::NowAndOnChange([this, factory, &goal] {
+        _descriptionLabel->SetText(factory.GetInfoForGoal(goal).Description);
+    }).AddTo(Disposables());
     _countProgressLabel->SetText(Format("{0}/{1}", currentProgress, maxProgress));
     // One that was reached before the game data has raised its target stays reached.
     _sliderProgressBar->SetPercent(

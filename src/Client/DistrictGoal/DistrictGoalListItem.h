@@ -12,7 +12,6 @@ namespace Game
 {
 class BaseProgressBar;
 class TweenAnimation;
-struct GoalInfoData;
 namespace WebContent
 {
 struct Goals;
@@ -24,7 +23,7 @@ class DistrictGoalListItem final : public GenericScrollerView<const WebContent::
     OBJECT_TYPE(DistrictGoalListItem)
 
     /// The total is shown as it is, also beyond the maximum.
-    void Show(const GoalInfoData& info, int currentProgress, int maxProgress, bool goalCompleted);
+    void Show(const WebContent::Goals& goal, int currentProgress, int maxProgress, bool goalCompleted);
     /// Never.
     Observable<> OnClicked() override { return {}; }
 

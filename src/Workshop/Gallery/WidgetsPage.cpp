@@ -17,7 +17,6 @@
 #include "Client/UI/Widgets/UIVfxEffect.h"
 #include "Client/UI/Widgets/ValueBarView.h"
 #include "Engine/Base/Format.h"
-#include "Engine/Base/Text.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Scene/Instantiate.h"
@@ -159,7 +158,8 @@ private:
     {
         _state = _state == OfferState::Owned ? OfferState::Locked : OfferState(static_cast<int>(_state) + 1);
         _looks.Show(_state);
-        _phrase = Client().LocalizationSystem->Localize(_text, "gallery_look_" + Text::ToLower(EnumText(_state)));
+        constexpr const char* Phrases[] = {"gallery_look_locked", "gallery_look_forsale", "gallery_look_owned"};
+        _phrase = Client().LocalizationSystem->Localize(_text, Phrases[static_cast<int>(_state)]);
     }
 
     Ref<Button> _button;
@@ -184,13 +184,12 @@ class GalleryMessage final : public StackedCellView<int>
 private:
     void Init() override
     {
-        constexpr const char* Riders[] = {"Mara", "김민준", "Nitro_Joe"};
+        constexpr std::pair<const char*, const char*> Chat[] = {
+            {"Mara", "gallery_chat_0"}, {"김민준", "gallery_chat_1"}, {"Nitro_Joe", "gallery_chat_2"}};
         constexpr float ShownSeconds = 4;
-        const size_t line = InputParams() % std::size(Riders);
-        _rider->SetPlainText(Riders[line]);
-        ClientComponent::Client()
-            .LocalizationSystem->Localize(_text, Format("gallery_chat_{0}", line))
-            .AddTo(Disposables());
+        const auto& [rider, text] = Chat[InputParams() % std::size(Chat)];
+        _rider->SetPlainText(rider);
+        ClientComponent::Client().LocalizationSystem->Localize(_text, text).AddTo(Disposables());
         Streams::Timer(ShownSeconds).Subscribe([this] { Fade(); }).AddTo(Disposables());
     }
 

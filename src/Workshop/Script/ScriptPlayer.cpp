@@ -5,6 +5,8 @@
 #include "Engine/Rendering/Renderer.h"
 #include "Workshop/Script/Sight.h"
 
+#include <filesystem>
+
 namespace Game
 {
 namespace
@@ -13,6 +15,12 @@ namespace
 constexpr float SecondsBetweenLooks = 0.1f;
 /// Frames that add up to a time but for a rounding error must not cost one more.
 constexpr double TimeTolerance = 1e-4;
+}
+
+ScriptPlayer::ScriptPlayer(Params params) : _params(std::move(params))
+{
+    const std::filesystem::path folder = _params.Folder.empty() ? "Play/Play" : _params.Folder;
+    _album = Album::Open(folder.parent_path().filename() / folder.filename(), _params.RunFrame);
 }
 
 void ScriptPlayer::Play(const Script& script)
@@ -52,7 +60,11 @@ std::string ScriptPlayer::SaveFailurePicture() const
 void ScriptPlayer::RunFrames(int count) const
 {
     for (int frame = 0; frame < count; ++frame)
+    {
         _params.RunFrame();
+        if (_album)
+            _album->Look();
+    }
 }
 
 void ScriptPlayer::Pass(float seconds) const

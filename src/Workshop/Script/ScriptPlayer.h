@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Workshop/Script/Album.h"
 #include "Workshop/Script/Script.h"
 
 #include <stdexcept>
@@ -29,7 +30,7 @@ public:
         std::string Folder;
     };
 
-    explicit ScriptPlayer(Params params) : _params(std::move(params)) {}
+    explicit ScriptPlayer(Params params);
 
     /// Throws `StepFailure` at the first step that fails.
     void Play(const Script& script);
@@ -48,5 +49,6 @@ private:
     std::string SaveFailurePicture() const;
 
     Params _params;
+    std::unique_ptr<Album> _album;
 };
 }

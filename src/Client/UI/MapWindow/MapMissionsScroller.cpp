@@ -71,7 +71,8 @@ void MapMissionsScroller::Init()
         .AddTo(Disposables());
     _scroller->SetSource(Ref<MapMissionsScroller>(this));
     InputParams()
-        .Changed.SampleAtEndOfFrame()
+        .Changed.Merge(LanguageProvider::LanguageChanged())
+        .SampleAtEndOfFrame()
         .Subscribe([this] { Rebuild(_scroller->ScrollFraction()); })
         .AddTo(Disposables());
     Rebuild(0);

@@ -2,7 +2,6 @@
 
 #include "Client/UI/Icons/IconBinding.h"
 #include "Client/UI/Localization/TextLabelExtensions.h"
-#include "Engine/Base/Format.h"
 #include "Engine/Canvas/Button.h"
 #include "Engine/Canvas/Label.h"
 #include "WebContent/Content.h"
@@ -47,7 +46,7 @@ void GarageStuntPanel::Refresh()
         _items[code]
             ->Init({code, shop.StuntOn(code), code == shop.SelectedButtonCode(), shop.IsButtonAvailable(code)})
             .AddTo(_shown);
-    const std::string title = Format("garage_stunt_title_{0}", shop.SelectedButtonCode() + 1);
-    TextLabelExtensions::Localize(_title, Client().Content, title).AddTo(_shown);
+    constexpr const char* Titles[] = {"garage_stunt_title_1", "garage_stunt_title_2", "garage_stunt_title_3"};
+    TextLabelExtensions::Localize(_title, Client().Content, Titles[shop.SelectedButtonCode()]).AddTo(_shown);
 }
 }
