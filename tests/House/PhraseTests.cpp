@@ -1,10 +1,13 @@
 #include "Engine/Base/Files.h"
+#include "Engine/Base/Format.h"
 #include "Engine/Base/Paths.h"
 #include "Engine/Base/Text.h"
+#include "Shared/User/Parts/DailyTask.h"
 #include "WebContent/TestContent.h"
 
 #include <algorithm>
 #include <gtest/gtest.h>
+#include <map>
 #include <set>
 
 using namespace Engine;
@@ -27,6 +30,11 @@ constexpr std::string_view OtherNames[] = {
     // A layout of the controls
     "cross_1"};
 
+/// With the enumeration whose texts fill the gap.
+const std::map<std::string_view, EnumDesc> ComposedKeys = {
+    {"dailyquest_hint_{0}", DescOf(Game::TaskType())},
+};
+
 /// A text that follows one of these on the line must be a key, also one that begins as no other does.
 constexpr std::string_view Askers[] = {"\"Key\": ", "Localize(", "Translate(", "Notifier("};
 
@@ -45,6 +53,23 @@ bool IsAsked(std::string_view before)
     });
 }
 
+/// Also the beginning of a composed one.
+bool LooksLikeAKey(std::string_view text)
+{
+    const auto isOfAKey = [](char c) { return c == '_' || (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9'); };
+    const std::string_view start = text.substr(0, text.find('{'));
+    return !start.empty() && std::ranges::all_of(start, isOfAKey);
+}
+
+void AddNaming(const Naming& naming, std::vector<Naming>& namings)
+{
+    const auto composed = ComposedKeys.find(naming.Text);
+    if (composed == ComposedKeys.end())
+        return namings.push_back(naming);
+    for (const EnumDesc::Entry& entry : composed->second.Entries)
+        namings.push_back({Format(naming.Text, entry.Text), naming.File, true});
+}
+
 void AddNamings(std::string_view line, const std::string& file, std::vector<Naming>& namings)
 {
     for (size_t start = line.find('"'); start != line.npos;)
@@ -55,7 +80,10 @@ void AddNamings(std::string_view line, const std::string& file, std::vector<Nami
         const std::string_view before = line.substr(0, start);
         // The phrases themselves, and other records.
         if (!before.ends_with("\"Code\": "))
-            namings.push_back({std::string(line.substr(start + 1, end - start - 1)), file, IsAsked(before)});
+        {
+            const std::string_view text = line.substr(start + 1, end - start - 1);
+            AddNaming({std::string(text), file, LooksLikeAKey(text) && IsAsked(before)}, namings);
+        }
         start = line.find('"', end + 1);
     }
 }
@@ -70,14 +98,6 @@ std::vector<Naming> NamingsIn(const std::string& folder)
                 AddNamings(line, file, namings);
     EXPECT_FALSE(namings.empty());
     return namings;
-}
-
-/// Also the beginning of a composed one.
-bool LooksLikeAKey(std::string_view text)
-{
-    const auto isOfAKey = [](char c) { return c == '_' || (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9'); };
-    const std::string_view start = text.substr(0, text.find('{'));
-    return !start.empty() && std::ranges::all_of(start, isOfAKey);
 }
 
 /// With its "_"; empty if it is the only one.
@@ -99,7 +119,7 @@ TEST(Phrases, ExistWhereverTheyAreNamed)
     for (const std::string& folder : {Paths::Asset("templates/"), Sources + "Client/", Sources + "Workshop/"})
         for (const auto& [text, file, mustBeKey] : NamingsIn(folder))
         {
-            const bool isKey = LooksLikeAKey(text) && (mustBeKey || firstWords.contains(FirstWord(text)));
+            const bool isKey = mustBeKey || (LooksLikeAKey(text) && firstWords.contains(FirstWord(text)));
             EXPECT_TRUE(!isKey || phrases.Find(text) || std::ranges::count(OtherNames, text))
                 << file << " names " << text;
         }

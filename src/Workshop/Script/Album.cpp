@@ -3,7 +3,7 @@
 #include "Client/ClientDependenciesAsset.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
-#include "Client/UI/Windows/Window.h"
+#include "Client/UI/Windows/IWindowManager.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Format.h"
 #include "Engine/Base/Text.h"
@@ -45,13 +45,19 @@ std::string PartOfDisplay(const SceneObject& display, const SceneObject& object)
     return part.empty() ? std::string(DisplayName) : Format("{0}-{1}", DisplayName, part);
 }
 
-/// A window by its class, a part of the riding display, or else the canvas; empty for a window on its way.
+/// A window by its class, a part of the riding display, or else the canvas. Empty for a window on its way, and for what
+/// lies under a dialog.
 std::string SubjectOf(const SceneObject& object)
 {
+    const Ref<IWindowManager> windows = ClientDependenciesAsset::Instance().WindowManager;
+    const Ref<Window> dialog = windows ? windows->TopModalWindow().Value() : Ref<Window>();
     if (const Window* window = object.FindAbove<Window>())
-        return window->State().Value() == WindowState::Shown ? std::string(window->WindowName()) : "";
+    {
+        const bool isUnder = dialog && window->SortingLayer() < dialog->SortingLayer();
+        return window->State().Value() == WindowState::Shown && !isUnder ? std::string(window->WindowName()) : "";
+    }
     if (const WorldUiProvider* display = object.FindAbove<WorldUiProvider>())
-        return PartOfDisplay(display->GetSceneObject(), object);
+        return dialog ? "" : PartOfDisplay(display->GetSceneObject(), object);
     return Canvas::RootOf(object)->GetSceneObject().Name();
 }
 
@@ -93,7 +99,8 @@ Album::~Album()
 void Album::Look()
 {
     const double now = Time::RealNow();
-    if (now < _nextLook || !ClientDependenciesAsset::Instance().LocalizationSystem)
+    const ClientServices& client = ClientDependenciesAsset::Instance();
+    if (now < _nextLook || !client.LocalizationSystem)
         return;
     _nextLook = now + SecondsBetweenLooks;
 

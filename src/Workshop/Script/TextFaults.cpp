@@ -34,11 +34,31 @@ Rect InkOf(const Label& label, const FlatPose& pose)
     return Rect::FromMinMax(min, max);
 }
 
+/// What upright masks leave of it.
+Rect Cut(const Rect& area, std::span<const ClipEdge> clip)
+{
+    constexpr float Upright = 0.99f;
+    Vector2 min = area.Min();
+    Vector2 max = area.Max();
+    for (const auto& [inwards, offset, feather] : clip)
+    {
+        if (inwards.X > Upright)
+            min.X = std::max(min.X, -offset);
+        if (inwards.X < -Upright)
+            max.X = std::min(max.X, offset);
+        if (inwards.Y > Upright)
+            min.Y = std::max(min.Y, -offset);
+        if (inwards.Y < -Upright)
+            max.Y = std::min(max.Y, offset);
+    }
+    return Rect::FromMinMax(min, Max(min, max));
+}
+
 Rect AreaOf(const DrawOrder::Item& item)
 {
     const Vector2 a = item.Pose.TransformPoint(item.Area.Min());
     const Vector2 b = item.Pose.TransformPoint(item.Area.Max());
-    return Rect::FromMinMax(Min(a, b), Max(a, b));
+    return Cut(Rect::FromMinMax(Min(a, b), Max(a, b)), item.Clip);
 }
 
 bool IsInside(const Rect& inner, const Rect& outer, float tolerance = 0)
@@ -60,7 +80,11 @@ public:
         if (!label)
             _pictures.push_back({&item.Graphic->GetSceneObject(), AreaOf(item), _texts.size()});
         else if (!Text::IsBlank(label->ShownText()))
-            _texts.push_back({label, item.Clip, InkOf(*label, item.Pose)});
+        {
+            const Rect ink = InkOf(*label, item.Pose);
+            if (const Rect seen = Cut(ink, item.Clip); !seen.IsEmpty())
+                _texts.push_back({label, seen, seen.Width < ink.Width - 1});
+        }
     }
 
     std::vector<std::string> Faults()
@@ -78,8 +102,8 @@ private:
     struct SeenText
     {
         const Label* TheLabel;
-        std::span<const ClipEdge> Clip;
         Rect Ink;
+        bool IsClipped = false;
     };
 
     struct SeenPicture
@@ -117,9 +141,8 @@ private:
     {
         if (!IsInside(text.Ink, {0, 0, Screen::Size().X, Screen::Size().Y}))
             Add(text, "off the screen");
-        for (const ClipEdge& edge : text.Clip)
-            if (edge.Inwards.Y == 0 && std::min(edge.DistanceTo(text.Ink.Min()), edge.DistanceTo(text.Ink.Max())) < -1)
-                Add(text, "clipped");
+        if (text.IsClipped)
+            Add(text, "clipped");
         if (const SeenPicture* holder = HolderOf(text); holder && !IsInside(text.Ink, holder->Area, 1))
             Add(text, "outside of " + holder->Object->Name());
         for (const SeenPicture& picture : _pictures)

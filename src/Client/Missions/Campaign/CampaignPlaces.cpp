@@ -8,6 +8,7 @@
 #include "Client/Zones/ZoneOutline.h"
 #include "Engine/Physics/Collider.h"
 #include "Engine/Rendering/Visuals/MeshVisual.h"
+#include "Engine/Scene/Palette.h"
 #include "Engine/Scene/SceneObject.h"
 
 namespace Game
@@ -25,7 +26,6 @@ namespace
 {
 /// Metres between two respawn points on the way.
 constexpr float RespawnInterval = 40;
-constexpr Color AreaColor{0, 1, 0, 1};
 /// Metres from the extent to the walls: as far as the middle of a block of houses, so that no wall runs along a street.
 constexpr float AreaMargin = 50;
 /// Metres from the player's start to the car that is followed.
@@ -64,7 +64,7 @@ std::vector<SimpleMapMarker> CampaignMissionSceneData::AreaAsMarkers() const
                          .Points = {MissionArea().begin(), MissionArea().end()}};
     for (const auto& [first, second, third] : _missionAreaTriangles)
         area.Triangles.push_back({first, second, third});
-    SimpleMapMarker border{.Kind = SimpleMapMarkerKind::Route, .Points = area.Points, .Color = AreaColor};
+    SimpleMapMarker border{.Kind = SimpleMapMarkerKind::Route, .Points = area.Points, .Color = Palette::Named("Info")};
     border.Points.push_back(area.Points.front());
     return {std::move(area), std::move(border)};
 }

@@ -1,7 +1,11 @@
 #include "Client/Tutorial/Windows/TutorialButtonView.h"
 
+#include "Client/UI/Buttons/PressableButton.h"
 #include "Engine/Canvas/Button.h"
 #include "Engine/Rendering/Screen.h"
+#include "Engine/Scene/Scene.h"
+
+#include <array>
 
 namespace Game
 {
@@ -27,10 +31,11 @@ Vector2 DirectionOf(Sides side)
     }
 }
 
-Sides Opposite(Sides side)
+template <class T>
+void AddAreas(std::vector<Engine::Rect>& areas)
 {
-    constexpr int Count = 4;
-    return static_cast<Sides>((static_cast<int>(side) + Count / 2) % Count);
+    for (const Ref<T>& control : Scene::FindAllAnywhere<T>())
+        areas.push_back(UiRect::Of(*control).WorldRect());
 }
 
 /// About the view axis, for an arrow that hangs above the middle and points down.
@@ -50,7 +55,9 @@ Disposable TutorialButtonView::Init(bool showArrow, bool blockUI, Sides arrowSid
 {
     _arrowSide = arrowSide;
     _clickTarget->GetSceneObject().SetActive(blockUI);
+    _hasArrow = showArrow;
     _arrowAnchor->GetSceneObject().SetActive(showArrow);
+    _target = {};
     return RestartAsDisposable(_tweenAnimation);
 }
 
@@ -66,9 +73,26 @@ void TutorialButtonView::PlaceOver(const Engine::Rect& target)
         size = Vector2::One * std::max(size.X, size.Y);
     rect.SetSize(size);
 
-    PlaceArrow(_arrowSide);
-    if (!IsArrowOnScreen())
-        PlaceArrow(Opposite(_arrowSide));
+    // Looking for the other controls is dear.
+    if (_hasArrow && std::exchange(_target, target) != target)
+        FindRoomForArrow();
+}
+
+void TutorialButtonView::FindRoomForArrow()
+{
+    std::vector<Engine::Rect> others;
+    AddAreas<Button>(others);
+    AddAreas<PressableButton>(others);
+    // The target itself, and what holds it.
+    std::erase_if(others, [place = UiRect::Of(*this).WorldRect().Center()](const Engine::Rect& area) {
+        return area.Contains(place);
+    });
+    const bool hasRoom = std::ranges::any_of(
+        std::array{_arrowSide, Sides::Top, Sides::Left, Sides::Right, Sides::Bottom}, [&](Sides side) {
+            PlaceArrow(side);
+            return HasArrowRoom(others);
+        });
+    _arrowAnchor->GetSceneObject().SetActive(hasRoom);
 }
 
 void TutorialButtonView::PlaceArrow(Sides side)
@@ -79,10 +103,11 @@ void TutorialButtonView::PlaceArrow(Sides side)
     _arrowAnchor->GetTransform().SetLocalRotation(Quaternion::FromEuler(0, 0, DegreesOf(side)));
 }
 
-bool TutorialButtonView::IsArrowOnScreen() const
+bool TutorialButtonView::HasArrowRoom(std::span<const Engine::Rect> controls) const
 {
     const Engine::Rect arrow = _arrowAnchor->WorldRect();
     const Vector2 screen = Screen::Size();
-    return arrow.X >= 0 && arrow.Y >= 0 && arrow.Max().X <= screen.X && arrow.Max().Y <= screen.Y;
+    return arrow.X >= 0 && arrow.Y >= 0 && arrow.Max().X <= screen.X && arrow.Max().Y <= screen.Y &&
+           std::ranges::none_of(controls, [&](const Engine::Rect& control) { return control.Overlaps(arrow); });
 }
 }

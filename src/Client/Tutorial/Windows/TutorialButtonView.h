@@ -42,13 +42,14 @@ class TutorialButtonView final : public Component
     [[nodiscard]] Disposable Init(bool showArrow, bool blockUI, Sides arrowSide);
     /// Darkens all around it.
     void SetShaded(bool isShaded) { _shade->SetActive(isShaded); }
-    /// Lies over that part of the parent's rectangle, a little larger. Where the arrow would leave the screen it
-    /// changes to the other side.
+    /// Lies over that part of the parent's rectangle, a little larger. The arrow changes to another side where it would
+    /// leave the screen or lie over another control, and goes where there is no room at all.
     void PlaceOver(const Engine::Rect& target);
 
 private:
+    void FindRoomForArrow();
     void PlaceArrow(Sides side);
-    bool IsArrowOnScreen() const;
+    bool HasArrowRoom(std::span<const Engine::Rect> controls) const;
 
     PointerTypes _pointerType = PointerTypes::Rect;
     /// Turned about its middle to the arrow's side; the arrow below it points down.
@@ -58,5 +59,7 @@ private:
     Ref<TweenAnimation> _tweenAnimation;
     float _sizeOffsetCoefficient = 1.2f;
     Sides _arrowSide = Sides::Top;
+    bool _hasArrow = false;
+    Engine::Rect _target;
 };
 }

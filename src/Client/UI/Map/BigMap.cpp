@@ -1,6 +1,7 @@
 #include "Client/UI/Map/BigMap.h"
 
 #include "Client/Player/Bike/IPlayer.h"
+#include "Client/UI/Map/MapEventPointMark.h"
 #include "Client/UI/Map/MapUtilities.h"
 #include "Client/UI/Map/MapView.h"
 #include "Engine/Canvas/UiRect.h"
@@ -26,6 +27,8 @@ void BigMap::Init()
     }).Subscribe([this](Vector2Int cell) {
           _mapView->SetVisibleMarks(GetVisibleMarks(cell));
       }).AddTo(Disposables());
+    constexpr float SecondsBetweenLooks = 0.2f;
+    Streams::Interval(SecondsBetweenLooks).Subscribe([this] { ThinOutCaptions(); }).AddTo(Disposables());
     AtDispose([this] { _focusCodeMarker.reset(); });
 }
 
@@ -36,6 +39,20 @@ void BigMap::OnMarksUpdated() const
         return;
     if (const MapMarkHandle mark = MapUtilities::GetCodeInitialMark(*_focusCodeMarker, _mapView->Marks()))
         mark->SetSelected(true);
+}
+
+void BigMap::ThinOutCaptions() const
+{
+    std::vector<Rect> taken;
+    for (const MapMarkHandle& mark : GetMarksOfType({MapMarkType::Event}))
+        if (const auto* event = dynamic_cast<const MapEventPointMark*>(mark.Get()))
+        {
+            const Rect area = event->CaptionArea();
+            const bool isFree = std::ranges::none_of(taken, [&](const Rect& other) { return other.Overlaps(area); });
+            event->ShowCaption(isFree);
+            if (isFree)
+                taken.push_back(area);
+        }
 }
 
 void BigMap::SelectOnStartPoint(const std::string& code)

@@ -33,6 +33,8 @@ class BigMap final : public MapBase
 private:
     void Init() override;
     void OnMarksUpdated() const;
+    /// Of event captions that would cover one another only the first is shown.
+    void ThinOutCaptions() const;
     void TakeWidthOf(const UiRect& reference) const;
 
     Ref<Game::MapView> _mapView;

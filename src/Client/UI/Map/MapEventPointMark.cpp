@@ -65,6 +65,11 @@ void MapEventPointMark::ShowState()
     _eventStatusTimer->Init({[event] { return CountdownOf(*event); }}).AddTo(_state);
 }
 
+Engine::Rect MapEventPointMark::CaptionArea() const
+{
+    return UiRect::Of(*_caption).WorldRect();
+}
+
 Vector3 MapEventPointMark::Position() const
 {
     return Activity() ? Activity()->Position() : Vector3::Zero;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Client/UI/Map/MapMarkBase.h"
+#include "Engine/Base/Rect.h"
 
 namespace Engine
 {
@@ -29,6 +30,10 @@ class MapEventPointMark final : public MapMark<MapEventPointMarkParams>
     Vector3 Position() const override;
     std::string Code() const override;
     const IMapActivity* Activity() const override;
+
+    /// In pixels. Empty while the map is too far away for words.
+    Engine::Rect CaptionArea() const;
+    void ShowCaption(bool isShown) const { _caption->SetActive(isShown); }
 
 private:
     void Init() override;
