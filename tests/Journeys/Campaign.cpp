@@ -8,10 +8,10 @@
 #include "Client/World/Services/StuntServices.h"
 #include "Client/World/WorldServices.h"
 #include "Journeys/Fixture/Journey.h"
+#include "Journeys/Fixture/TailingRider.h"
 #include "LocalRealm/Meta/MetaServer.h"
 #include "LocalRealm/Realm.h"
 #include "Workshop/Script/RideVerbs.h"
-#include "Workshop/Script/SteeringRider.h"
 
 using namespace Game;
 using namespace testing;
@@ -61,17 +61,9 @@ protected:
 
     void Tail(const ActiveFollowMission& pursuit)
     {
-        constexpr size_t MetresBehind = 20;
-        SteeringRider rider({});
-        std::deque<Vector3> trail;
+        Testing::TailingRider rider;
         const auto isOver = [&] {
-            const Vector3 target = pursuit.GpsArrowTargetPosition();
-            if (trail.empty() || Distance(trail.back(), target) > 1)
-                trail.push_back(target);
-            if (trail.size() > MetresBehind)
-                trail.pop_front();
-            rider.SetGoal(trail.front());
-            rider.Ride(OwnBike());
+            rider.Ride(OwnBike(), pursuit.GpsArrowTargetPosition());
             return !Missions().CampaignPursuits->IsMissionActive();
         };
         WaitUntil("the pursuit is over", isOver, 120);

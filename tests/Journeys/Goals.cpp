@@ -384,6 +384,30 @@ TEST_F(Goals, RewardsAreTakenAndTheirCoinsFly)
     Play("tap Escape; wait Tasks/Row/Line; pass 0.5; shot notice.png");
 }
 
+TEST_F(Goals, WhatIsNotForSaleIsWonByFinishingADistrict)
+{
+    PrepareMore = [](LocalRealm::PlayerState& player) {
+        DistrictsDiff& districts = player.Edit(&Diff::districts);
+        for (const WebContent::Goals& goal : player.GameData.Goals)
+            if (goal.Id < FirstGoal)
+                LocalRealm::FindOrAdd(districts.progress, &DistrictsDiff::District::id, {goal.DistrictId})
+                    .goals.push_back({.id = goal.Id, .completed = true});
+        for (const WebContent::DistrictGoalRewards& reward : player.GameData.DistrictGoalRewards)
+            if (reward.RewardType != "bike" && reward.Stunt != "tabletop")
+                LocalRealm::FindOrAdd(districts.receivedRewards, &IdEntry::id, {reward.Id});
+    };
+    Start();
+    Play("pass 1; tap DistrictGoals; wait DistrictProgressWindow/'Harbour'; pass 0.5; shot stunt.png; click 'Take'; "
+         "wait ReceivedRewardWindow/'Tabletop'; click ReceivedRewardWindow/Take; pass 1; tap Escape; pass 1");
+    Play("tap DistrictGoals; wait DistrictProgressWindow/'Marina'; pass 0.5; shot bike.png; click 'Take'; "
+         "wait ReceivedRewardWindow/'Nightjar'; pass 0.5; shot won.png; click ReceivedRewardWindow/Preview; "
+         "wait BikeLookPreviewWindow; pass 0.5; shot preview.png; tap Escape; pass 0.5");
+    Play("click ReceivedRewardWindow/Take; pass 1; tap Escape; pass 0.5");
+    Play("tap G; click Return; wait GarageMainWindow; click 'Bikes'; click 'Nightjar'; pass 1; shot garage.png");
+    EXPECT_THAT(*Stored(&Diff::bikes).availableBikes, Contains(Field(&IdEntry::id, 6)));
+    EXPECT_THAT(*Stored(&Diff::stunts).availableStunts, Contains(Field(&CodeEntry::code, "tabletop")));
+}
+
 TEST_F(Goals, MidnightBringsNewTasksWhileTheWindowIsOpen)
 {
     PrepareMore = [](LocalRealm::PlayerState& player) {

@@ -5,12 +5,10 @@
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Paths.h"
 #include "Journeys/Fixture/Journey.h"
+#include "Journeys/Fixture/TailingRider.h"
 #include "LocalRealm/Rules/PlayerState.h"
 #include "Shared/User/Diff.h"
 #include "Workshop/Script/RideVerbs.h"
-#include "Workshop/Script/SteeringRider.h"
-
-#include <deque>
 
 using namespace Game;
 using namespace testing;
@@ -49,18 +47,12 @@ protected:
         return Pursuits().ActiveMission().Value();
     }
 
-    /// Steers for where the target was, that far behind it, until the pursuit is over or has so many seconds left.
-    void Tail(const Mission& mission, float metres, double secondsLeft = -1)
+    /// Until the pursuit is over or has so many seconds left.
+    void Tail(const Mission& mission, size_t metresBehind, double secondsLeft = -1)
     {
-        SteeringRider rider({});
+        Testing::TailingRider rider(metresBehind);
         const auto isDone = [&] {
-            const Vector3 target = mission->GpsArrowTargetPosition();
-            if (Trail.empty() || Distance(Trail.back(), target) > 1)
-                Trail.push_back(target);
-            while (static_cast<float>(Trail.size()) > metres)
-                Trail.pop_front();
-            rider.SetGoal(Trail.front());
-            rider.Ride(OwnBike());
+            rider.Ride(OwnBike(), mission->GpsArrowTargetPosition());
             return !Pursuits().IsMissionActive() || mission->ActiveTimeLeft() <= secondsLeft;
         };
         WaitUntil("the pursuit has gone on", isDone, 120);
@@ -74,7 +66,6 @@ protected:
                     ElementsAre(Says(R"({"stage_type": "follow", "result": ")" + result + R"("})")));
     }
 
-    std::deque<Vector3> Trail;
     DisposableGroup Placing;
 };
 

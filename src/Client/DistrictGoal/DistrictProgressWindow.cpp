@@ -19,6 +19,7 @@ void DistrictProgressWindow::Init()
         _claim.Clear();
         _lists.Clear();
     });
+    _nextReward = -1;
     Localize(_titleDistrictLabel, InputParams().District->TitlePhrase);
     _moneyViews->Init({{std::string(Client().Content->UiSettings->SoftMoneyCode)}}).AddTo(Disposables());
     _districtRewardsScroller->Clicked()
@@ -39,9 +40,11 @@ void DistrictProgressWindow::Refresh()
         listed->push_back(&goal);
     _lists.Clear();
     _districtGoalScroller->Init({listed}).AddTo(_lists);
-    _districtRewardsScroller
-        ->Init({std::make_shared<std::vector<DistrictReward>>(RewardsOf(district, goals, *Client().Content))})
-        .AddTo(_lists);
+    const auto rewards = std::make_shared<std::vector<DistrictReward>>(RewardsOf(district, goals, *Client().Content));
+    _districtRewardsScroller->Init({rewards}).AddTo(_lists);
+    const auto taken = std::ranges::count(*rewards, RewardState::RewardTaken, &DistrictReward::State);
+    if (std::exchange(_nextReward, static_cast<int>(taken)) != taken && taken < std::ssize(*rewards))
+        _districtRewardsScroller->SnapTo(_nextReward);
 }
 
 void DistrictProgressWindow::Take(const DistrictReward& reward)

@@ -36,6 +36,8 @@ private:
     Ref<DistrictRewardsScroller> _districtRewardsScroller;
     Ref<DistrictGoalScroller> _districtGoalScroller;
 
+    /// In the list; -1 before it is filled.
+    int _nextReward = -1;
     DisposableGroup _lists;
     DisposableSlot _claim;
 };

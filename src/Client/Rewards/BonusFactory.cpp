@@ -43,6 +43,8 @@ struct Describer
         Info.NameReward = Data.CustomFlags.At(flag.FlagId).TitlePhrase;
     }
 
+    void operator()(const BikeRewardModel& bike) const { Info.NameReward = Data.Bikes.At(bike.BikeId).TitlePhrase; }
+
     void operator()(const BikeNitroRewardModel&) const {}
 
     const Content& Data;
@@ -69,6 +71,12 @@ std::optional<RewardInfoData> BonusFactory::GetRewardInfoData(const WebContent::
     if (reward.RewardType == "stunt")
         return reward.StuntResolve() ? std::optional(Describe(reward.Id, BikeStuntRewardModel{reward.Stunt}))
                                      : std::nullopt;
+    if (reward.RewardType == "bike")
+    {
+        const auto hidden = std::ranges::find_if(_content.Bikes, &WebContent::Bikes::IsHidden);
+        return hidden != _content.Bikes.end() ? std::optional(Describe(reward.Id, BikeRewardModel{hidden->Id}))
+                                              : std::nullopt;
+    }
     return reward.Money() ? std::optional(Describe(reward.Id, MoneyRewardModel{reward.MoneyCode, reward.MoneyAmount}))
                           : std::nullopt;
 }

@@ -30,6 +30,12 @@ struct BikeColorRewardModel
     int ColorId = 0;
 };
 
+/// The bike itself.
+struct BikeRewardModel
+{
+    int BikeId = 0;
+};
+
 struct BikeFlagRewardModel
 {
     int FlagId = 0;
@@ -43,7 +49,7 @@ struct BikeNitroRewardModel
 
 /// Something that can be won, for the `RewardsController` to show.
 using RewardModelBase = std::variant<MoneyRewardModel, BikeStuntRewardModel, BikeColorRewardModel, BikeFlagRewardModel,
-                                     BikeNitroRewardModel>;
+                                     BikeNitroRewardModel, BikeRewardModel>;
 
 class RewardModelFactory final : public Object
 {

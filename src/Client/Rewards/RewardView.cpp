@@ -24,6 +24,9 @@ std::optional<CustomizationItem> LookOf(const RewardModelBase& reward, Ref<User>
         return CustomizationItem(user, content, equippedId, CustomizationSlotType::Flag, flag->FlagId);
     if (const auto* nitro = std::get_if<BikeNitroRewardModel>(&reward))
         return CustomizationItem(user, content, equippedId, nitro->NitroSlotType, nitro->NitroId);
+    if (const auto* bike = std::get_if<BikeRewardModel>(&reward))
+        return CustomizationItem(user, content, bike->BikeId, CustomizationSlotType::MiddleBike,
+                                 content.Bikes.At(bike->BikeId).DefaultColorId);
     return std::nullopt;
 }
 
@@ -38,6 +41,9 @@ void RewardView::Init()
     _bikeIconImage->GetSceneObject().SetActive(color != nullptr);
     RestartEither(money && money->IsGreenState, _greenState, _blueState);
 
+    const auto* bike = std::get_if<BikeRewardModel>(&model);
+    // A bike's picture is wide, and has the tile for itself.
+    UiRect::Of(*_icon).SetSize(bike ? Vector2(108, 72) : Vector2(64, 64));
     _icon->SetColor(Color::White);
     if (money)
     {
@@ -46,6 +52,9 @@ void RewardView::Init()
     }
     else if (const auto* stunt = std::get_if<BikeStuntRewardModel>(&model))
         IconBinding::Show(*_icon, content.Stunts, stunt->StuntCode).AddTo(Disposables());
+    else if (bike)
+        IconBinding::ShowOf(*_icon, content.Bikes.At(bike->BikeId).Preset, &BikePreset::AvailableBikeSprite)
+            .AddTo(Disposables());
     else
         LookOf(model, Client().User, content)->ShowIcon(*_icon).AddTo(Disposables());
 

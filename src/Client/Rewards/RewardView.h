@@ -14,7 +14,8 @@ namespace Game
 {
 class TweenAnimation;
 
-/// The look that a reward gives, on its own bike if it has one and else on the equipped one; none for money and stunts.
+/// The look that a reward gives, on its own bike if it has one and else on the equipped one; of a bike its paint. None
+/// for money and stunts.
 std::optional<CustomizationItem> LookOf(const RewardModelBase& reward, Ref<User> user, const Content& content);
 
 struct RewardViewParams

@@ -163,6 +163,14 @@ void GrantRewardColor(PlayerState& player, int colorId)
                 return GrantColor(player, bike.Id, colorId);
 }
 
+/// The one that is not for sale.
+void GrantHiddenBike(PlayerState& player)
+{
+    const auto hidden = std::ranges::find_if(player.GameData.Bikes, &WebContent::Bikes::IsHidden);
+    if (hidden != player.GameData.Bikes.end() && !player.OwnsBike(hidden->Id))
+        GrantBike(player, *hidden);
+}
+
 void GrantReward(PlayerState& player, const WebContent::DistrictGoalRewards& reward)
 {
     ListOf(player.Edit(&Diff::districts).receivedRewards).push_back({reward.Id});
@@ -172,6 +180,8 @@ void GrantReward(PlayerState& player, const WebContent::DistrictGoalRewards& rew
         GrantFlag(player, reward.Flag);
     else if (reward.RewardType == "stunt")
         GrantStunt(player, reward.Stunt);
+    else if (reward.RewardType == "bike")
+        GrantHiddenBike(player);
     else
         player.Earn(reward.MoneyCode, reward.MoneyAmount);
 }

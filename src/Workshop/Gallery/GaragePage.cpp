@@ -21,6 +21,7 @@ std::vector<RewardModelBase> OneOfEachKind()
             BikeStuntRewardModel{"swallow"},
             BikeColorRewardModel{2, 11},
             BikeFlagRewardModel{3},
+            BikeRewardModel{6},
             BikeNitroRewardModel{2, NitroFireColor},
             BikeNitroRewardModel{6, NitroTraceShape},
             BikeNitroRewardModel{9, NitroTraceColor}};

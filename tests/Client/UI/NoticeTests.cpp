@@ -35,6 +35,17 @@ TEST_F(Notices, StandBelowEachOtherAndGoThreeSecondsAfterTheirOwnCall)
     EXPECT_EQ(third->GetSceneObject().FindBelow<Label>()->ShownText(), "Saved <b>");
 }
 
+TEST_F(Notices, OneThatSaysTheSameTakesThePlaceOfTheOther)
+{
+    const WindowLease<> first = GetNotificationWindow()->InfoNotifier("common_cancel");
+    const WindowLease<> other = GetNotificationWindow()->InfoNotifier("{0} m", {1});
+    const WindowLease<> third = GetNotificationWindow()->InfoNotifier("{0} m", {2});
+    const WindowLease<> again = GetNotificationWindow()->InfoNotifier("common_cancel");
+    RunSeconds(0.5f);
+    EXPECT_FALSE(first);
+    EXPECT_TRUE(other && third && again);
+}
+
 class ProbePopup final : public AnalyticsWindow<ProbePopup>
 {
     OBJECT_TYPE(ProbePopup)

@@ -27,6 +27,12 @@ WindowLease<NotificationWindow> GetNotificationWindow()
 
 WindowLease<> NotificationWindow::Notify(NotificationView& view, std::string message, PhraseValues values)
 {
+    _plainMessage = values.empty() ? message : "";
+    const auto same = std::ranges::find_if(
+        stack, [&](const auto& notice) { return !_plainMessage.empty() && notice->_plainMessage == _plainMessage; });
+    if (same != stack.end())
+        Ref(*same)->Close();
+
     NotificationView::NotificationComplete().Subscribe([this] { Close(); }).AddTo(Disposables());
     view.Init({std::move(message), std::move(values)}).AddTo(Disposables());
 

@@ -12,7 +12,7 @@ class NotificationWithTimeView;
 ///
 ///     GetNotificationWindow()->InfoNotifier("hud_err_bike_not_owned");
 ///
-/// The newest stands at the notices' place and pushes the others down.
+/// The newest stands at the notices' place and pushes the others down. It replaces one that says the same.
 class NotificationWindow final : public TypedWindow<NotificationWindow>
 {
     OBJECT_TYPE(NotificationWindow)
@@ -54,6 +54,9 @@ private:
     Ref<NotificationView> _errorNotification;
     Ref<NotificationWithBackground> _redesignBigNotification;
     Ref<NotificationView> _redesignSmallNotification;
+
+    /// Empty for a message with values, which may differ.
+    std::string _plainMessage;
 };
 
 /// A new notice, yet without a text.
