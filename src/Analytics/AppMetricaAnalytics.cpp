@@ -27,7 +27,7 @@ namespace
 using Parameters = AnalyticParameters;
 using Section = AnalyticsFPSTracker::MeasurementSectionTypes;
 
-/// Reports know the whole city by this name.
+/// Reports know the whole city by this name, but for the end of a stage: that has the scene of the world in its place.
 constexpr const char* DistrictName = "marina";
 constexpr float BytesPerMebibyte = 1 << 20;
 

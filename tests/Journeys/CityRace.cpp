@@ -1,3 +1,4 @@
+#include "Analytics/AnalyticsTest.h"
 #include "Client/Player/Bike/Physics/BikePhysics.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Engine/Physics/RigidBody.h"
@@ -37,6 +38,8 @@ TEST_F(CityRace, TheBikeIsLockedRidersAreOvertakenAndThePlaceIsPaid)
     EXPECT_EQ(StoredMoney("soft"), money + prizes.at(place));
     EXPECT_FALSE(Race());
     Play("expect no Race/Ride");
+    for (const Json& prize : Testing::ReportedEvents("soft_currency"))
+        EXPECT_TRUE(prize["level_name"].AsText().starts_with("race_"));
 }
 
 TEST_F(CityRace, ARiderWhoseBikeIsNotAdmittedIsToldAndStaysBehind)

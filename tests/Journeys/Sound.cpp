@@ -8,6 +8,7 @@
 #include "Engine/Audio/AudioMixer.h"
 #include "Engine/Audio/AudioOutput.h"
 #include "Engine/Audio/AudioSource.h"
+#include "Engine/Audio/ReverbZone.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Scene/Catalogue.h"
 #include "Engine/Scene/Instantiate.h"
@@ -156,6 +157,34 @@ TEST_F(Sound, TheGarageHasItsOwnMusicAndNothingOfTheCity)
     Silence("Music");
     Play("pass 0.2");
     EXPECT_LT(PeakOf(Hear("pass 15")), 0.001f);
+}
+
+TEST_F(Sound, AQuayASquareAndAnAlleySoundLikeWhatTheyAreUntilTheRiderHasLeft)
+{
+    constexpr float Unheard = 0.001f;
+    World = "Varnholt";
+    Start();
+    Play("listen; put at -320 1 -566; pass 1");
+    for (const char* group : {"Music", "EngineSound", "CollisionSound", "CarTrafficAmbience", "Birds"})
+        Silence(group);
+    Play("pass 0.2");
+    const auto hasWaves = [] { return IsPlaying("sounds/places/Wave1") || IsPlaying("sounds/places/Wave2"); };
+    EXPECT_TRUE(hasWaves());
+    EXPECT_GT(PeakOf(Hear("pass 5")), 0.01f);
+
+    Play("put at -294 1 -20; pass 2");
+    EXPECT_FALSE(hasWaves());
+    EXPECT_TRUE(IsPlaying("sounds/places/Cafe"));
+
+    const auto echo = [] { return ReverbZone::At(OwnBike().Rigidbody().Position()).Level; };
+    EXPECT_EQ(echo(), 0);
+    Play("put at -335 1 -107; pass 0.2");
+    EXPECT_GT(echo(), 0.2f);
+
+    Play("put at -294 1 -20; pass 0.2; click BackToGarage; click Return; pass 2");
+    Silence("Music");
+    Play("pass 0.2");
+    EXPECT_LT(PeakOf(Hear("pass 5")), Unheard);
 }
 
 TEST_F(Sound, NoticesAndIncomeAreHeard)

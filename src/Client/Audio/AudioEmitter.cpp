@@ -26,12 +26,13 @@ Audio* AudioEmitter::PlaySoundClip(Ref<AudioClip> clip)
 void AudioEmitter::Stop()
 {
     _repeat.Clear();
-    _sound.Clear();
+    _sound.FadeOut();
 }
 
 void AudioEmitter::Dispose()
 {
-    Stop();
+    _repeat.Clear();
+    _sound.Clear();
     ClientComponent::Dispose();
 }
 

@@ -11,7 +11,7 @@ class AudioEmitter : public ClientComponent
     RECORD(AudioEmitter)
 
     virtual void Play() = 0;
-    /// At once, with whatever was to follow.
+    /// Over the fade-out time of its settings. Nothing follows.
     void Stop();
     void Dispose() override;
 

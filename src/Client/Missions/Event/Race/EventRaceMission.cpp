@@ -88,4 +88,9 @@ Vector3 EventRaceMission::GpsArrowTargetPosition() const
     const Ref<EventRaceCheckPoint> next = _track ? _track->Route().GetNearestActivePoint(rider) : nullptr;
     return next ? next->GetTransform().Position() : Position();
 }
+
+std::string EventRaceMission::AnalyticsLevelName() const
+{
+    return Type() == MissionType::EventRaceCity ? "race_" + ID() : "";
+}
 }

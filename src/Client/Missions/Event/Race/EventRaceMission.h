@@ -35,6 +35,7 @@ public:
     std::vector<Vector3> NextGates() const;
     /// Of the next gate, while it is ridden.
     Vector3 GpsArrowTargetPosition() const override;
+    std::string AnalyticsLevelName() const override;
 
 private:
     void OnLapCompleted();

@@ -9,6 +9,6 @@ DESCRIBE_TYPE(TriggerAudioEmitter, RandomSoundEmitter, FIELD(_bikeColliderDetect
 void TriggerAudioEmitter::OnEnabled()
 {
     _bikeColliderDetector->OnBikeEnter().Subscribe([this] { Play(); }).AddTo(Disposables());
-    _bikeColliderDetector->OnBikeExit().Subscribe([this] { Stop(); }).AddTo(Disposables());
+    _bikeColliderDetector->OnBikeExitEvenCrashed().Subscribe([this] { Stop(); }).AddTo(Disposables());
 }
 }
