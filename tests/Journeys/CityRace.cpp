@@ -42,6 +42,17 @@ TEST_F(CityRace, TheBikeIsLockedRidersAreOvertakenAndThePlaceIsPaid)
         EXPECT_TRUE(prize["level_name"].AsText().starts_with("race_"));
 }
 
+TEST_F(CityRace, OnASlowLinkItIsRiddenAndPaidAlike)
+{
+    TheClock.SetLinkDelay(SlowLink);
+    WaitAtTheStart(12);
+    const int money = StoredMoney("soft");
+    Play("wait Race/Ride");
+    RideALap();
+    Play("wait EventRaceResultPopup; pass 1; shot result.png; click EventRaceResultPopup/Ok; wait no Race/Ride");
+    EXPECT_GT(StoredMoney("soft"), money);
+}
+
 TEST_F(CityRace, ARiderWhoseBikeIsNotAdmittedIsToldAndStaysBehind)
 {
     EditEvents([](std::string& text) {

@@ -138,6 +138,13 @@ TEST_F(Delivery, SoIsOneOfVarnholt)
     RideTheNearestOffer();
 }
 
+TEST_F(Delivery, OnASlowLinkOneIsRiddenAndPaidAlike)
+{
+    TheClock.SetLinkDelay(SlowLink);
+    Start();
+    RideTheNearestOffer();
+}
+
 TEST_F(Delivery, ADeclinedOfferStaysAndOneThatExpiresTakesOnlyItsOwnWindowAlong)
 {
     Start();

@@ -139,6 +139,19 @@ TEST_F(Garage, ABikeIsBoughtUpgradedAndPaintedAndAllOfItIsSeenAndKept)
     EXPECT_THAT(PaintOf(NetworkType::Garage), ElementsAre(Blue, Yellow, Blue));
 }
 
+TEST_F(Garage, HoweverSlowTheLinkOnePressBuysOneLevelAndIsNotCalledAFailure)
+{
+    TheClock.SetLinkDelay(SlowLink);
+    StartInGarage({.Soft = 20000});
+    Play("click 'Bikes'; click Slots/'Brakes'; click Sale/Upgrade; pass 0.3; click Sale/Upgrade; wait 'Level 2 of 5'");
+
+    const int money = StoredMoney("soft");
+    TheClock.SetLinkDelay(6); // so that the client gives the call up before it is answered
+    Play("click Sale/Upgrade; pass 11; tap Enter; tap Enter; expect LoaderView; shot waiting.png");
+    Play("wait 'Level 3 of 5' within 60; tap Escape; wait no LoaderView; expect no NotificationWindow; pass 20");
+    EXPECT_EQ(StoredMoney("soft"), money - 240);
+}
+
 TEST_F(Garage, ASecondGarageIsOfferedBoughtAndLeftBy)
 {
     Start({.Soft = 5900, .Hard = 5});

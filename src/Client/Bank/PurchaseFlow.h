@@ -12,6 +12,7 @@ namespace Game
 {
 class BankExchangeHandler;
 class User;
+class UserDiffHandler;
 
 /// One press on a button that buys.
 struct Purchase
@@ -34,7 +35,7 @@ enum class PurchaseOutcome
     Bought,
     ShortOfMoney, ///< the bank has had its turn and nothing was bought: the player presses again
     Failed,       ///< and the player has been told
-    Busy,         ///< another purchase is under way, and nothing happened
+    Busy,         ///< another purchase is under way, or its outcome unknown, and nothing happened
 };
 
 /// The one way to sell something to the player. Put its task into the buyer's group:
@@ -48,8 +49,11 @@ enum class PurchaseOutcome
 class PurchaseFlow final : public Object
 {
 public:
-    /// Both must outlive it.
-    PurchaseFlow(const User& user, BankExchangeHandler& bank) : _user(user), _bank(bank) {}
+    /// All must outlive it.
+    PurchaseFlow(const User& user, BankExchangeHandler& bank, UserDiffHandler& server)
+        : _user(user), _bank(bank), _server(server)
+    {
+    }
 
     /// Cancelling it takes the loader away and drops the celebration; a call that was sent is still seen to its end.
     [[nodiscard]] Task<PurchaseOutcome> Buy(Purchase purchase);
@@ -59,6 +63,7 @@ private:
 
     const User& _user;
     BankExchangeHandler& _bank;
+    UserDiffHandler& _server;
     Task<bool> _call;
 };
 }

@@ -358,7 +358,8 @@ Task<> ClientInitializationScene::SyncServerTime()
 void ClientInitializationScene::InitBank()
 {
     const User& user = _services->Me->State;
-    _services->Purchases.emplace(user, _services->Bank.emplace(user, *_services->GameData, _services->Windows.value()));
+    _services->Purchases.emplace(user, _services->Bank.emplace(user, *_services->GameData, _services->Windows.value()),
+                                 _services->Me->Front);
 }
 
 void ClientInitializationScene::PublishServices()

@@ -55,6 +55,9 @@ public:
     void Settle();
 
     const std::string& Network() const { return _network; }
+    /// Seconds that bytes for a socket are on their way from now on. An answer takes twice that.
+    void SetLinkDelay(double seconds) { _linkDelay = seconds; }
+    double LinkDelay() const { return _linkDelay; }
     /// The name of the local socket that stands for a port. Unlike bytes for a port, bytes for such a socket are with
     /// the receiver by the time they are sent.
     std::string SocketName(int port) const;
@@ -70,6 +73,7 @@ private:
     const std::string _network;
     double _dateAtStart;
     double _seconds = 0;
+    double _linkDelay = 0;
     int _lastPort = 20000;
     std::unique_ptr<Timers> _timers;
     std::shared_ptr<std::vector<IWorker*>> _workers = std::make_shared<std::vector<IWorker*>>();

@@ -9,6 +9,7 @@
 #include <boost/asio/ip/udp.hpp>
 #include <boost/asio/local/stream_protocol.hpp>
 #include <boost/asio/ssl.hpp>
+#include <queue>
 
 namespace Engine
 {
@@ -191,16 +192,37 @@ private:
     void Read()
     {
         auto onRead = WhileOpen([this](AsioError error, size_t count) {
-            if (error)
-                return Finish(error == asio::error::eof ? "" : error.message());
-            _lastReceived = _state->Now();
-            Call(&Handlers::OnData, std::string_view(_block.data(), count));
-            Read();
+            const std::string_view bytes(_block.data(), count);
+            const double delay = _state->Simulated ? _state->Simulated->LinkDelay() : 0;
+            delay > 0 || !_late.empty() ? TakeLater(delay, error, bytes) : Take(error, bytes);
+            if (!error)
+                Read();
         });
         if (_tls)
             _tls->async_read_some(asio::buffer(_block), std::move(onRead));
         else
             _socket.async_read_some(asio::buffer(_block), std::move(onRead));
+    }
+
+    /// What came earlier is still taken first when the link gets faster.
+    void TakeLater(double delay, AsioError error, std::string_view bytes)
+    {
+        const double now = _state->Simulated->Seconds();
+        _lastArrival = std::max(_lastArrival, now + delay);
+        _late.emplace(error, bytes);
+        After(_lastArrival - now, [this] {
+            const auto [failure, text] = std::move(_late.front());
+            _late.pop();
+            Take(failure, text);
+        });
+    }
+
+    void Take(AsioError error, std::string_view bytes)
+    {
+        if (error)
+            return Finish(error == asio::error::eof ? "" : error.message());
+        _lastReceived = _state->Now();
+        Call(&Handlers::OnData, bytes);
     }
 
     void Flush()
@@ -285,6 +307,9 @@ private:
     TcpOptions _options;
     std::shared_ptr<Handlers> _handlers;
     std::array<char, ReadBlockSize> _block;
+    /// On its way, in a simulation with a slow link.
+    std::queue<std::pair<AsioError, std::string>> _late;
+    double _lastArrival = 0;
     std::string _writing;
     NetClock::time_point _created = _state->Now();
     NetClock::time_point _lastReceived;

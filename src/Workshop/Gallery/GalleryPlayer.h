@@ -33,6 +33,6 @@ private:
     DummyAdvertSystem _adverts{_front};
     User _state;
     BankExchangeHandler _bank;
-    PurchaseFlow _purchases{_state, _bank};
+    PurchaseFlow _purchases{_state, _bank, _front};
 };
 }

@@ -69,7 +69,7 @@ protected:
         "bikes": [{"Id": 2, "BikePrices": [{"MoneyCode": "soft", "MoneyAmount": 600}]}]})");
     User Player{"me", Front, *Data, nullptr, ServerTime};
     BankExchangeHandler Handler{Player, *Data, Windows};
-    PurchaseFlow Flow{Player, Handler};
+    PurchaseFlow Flow{Player, Handler, Front};
     SceneObject& BuyButton = SceneObject::Create("Buy");
     std::vector<std::string> Happened;
     DisposableGroup Buyer;
@@ -132,6 +132,10 @@ TEST_F(Bank, SellsOneThingAtATimeAndCelebratesOnlySuccess)
     EXPECT_EQ(Link.Calls.size(), 1u);
     EXPECT_TRUE(BuyButton.FindBelow<LoaderView>());
     Link.Answer(std::nullopt);
+    EXPECT_FALSE(failed.IsDone()) << "the server may have sold it";
+    EXPECT_EQ(BuyBike().Result(), PurchaseOutcome::Busy);
+    EXPECT_EQ(Link.Answer(), "get_time {}");
+    RunSeconds(0.3f);
     EXPECT_EQ(failed.Result(), PurchaseOutcome::Failed);
     EXPECT_FALSE(BuyButton.FindBelow<LoaderView>());
     EXPECT_TRUE(Windows.IsWindowOpened<NotificationWindow>());

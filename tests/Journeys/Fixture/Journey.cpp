@@ -18,17 +18,16 @@ constexpr uint64_t UsualSeed = 1;
 constexpr const char* UntilInGarage = "wait no LoadingScreen within 60";
 constexpr const char* UntilOnStreet = "skip garage";
 
-/// Beside the programs' folder, where it outlasts the test.
-std::string PictureFolder()
-{
-    const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
-    return std::filesystem::path(Paths::Program()).parent_path() / "journeys" / test.test_suite_name() / test.name();
-}
-
 void RunFrame()
 {
     Loop::RunFrame(Host::FastFrameSeconds);
 }
+}
+
+std::string Journey::PictureFolder()
+{
+    const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
+    return std::filesystem::path(Paths::Program()).parent_path() / "journeys" / test.test_suite_name() / test.name();
 }
 
 Journey::Journey()

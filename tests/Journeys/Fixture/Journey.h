@@ -49,9 +49,13 @@ public:
     }
     int StoredMoney(std::string_view code);
 
+    /// Of this test; beside the programs' folder, where it outlasts the test.
+    static std::string PictureFolder();
     /// For a test with "Soak" in its name: `whole` in the soak run, else `brief`.
     static int SoakOr(int whole, int brief);
 
+    /// For `TheClock.SetLinkDelay`: what a phone far from the servers may have.
+    static constexpr double SlowLink = 0.2;
     Engine::SimulatedClock TheClock{Engine::SimulatedClock::UsualDate};
     /// To be changed before the first start. Its seed is the games' too.
     LocalRealm::RealmOptions Options = RealmWithGameData();
