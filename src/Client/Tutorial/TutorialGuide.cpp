@@ -29,9 +29,6 @@ namespace Game
 {
 namespace
 {
-/// From the place of the steps' texts to that of those that come by themselves, so that both can be read.
-constexpr Vector2 NextRow{0, -132};
-
 int NumberIn(std::string_view step)
 {
     return std::stoi(Text::Split(step, '_').at(1));
@@ -254,11 +251,17 @@ Task<> TutorialGuide::ShowHintWindowAutoClose(std::string message, std::vector<s
 {
     const Task<> others = WaitUntil([this] { return !_ownHint; });
     co_await others;
-    _ownHint = Client()
-                   .WindowManager
-                   ->Show<TutorialHintWindow>(
-                       {.Message = std::move(message), .Keys = std::move(keys), .Offset = NextRow, .AutoHide = true})
-                   .AddTo(_disposables);
+    _ownHint =
+        Client()
+            .WindowManager
+            ->Show<TutorialHintWindow>({.Message = std::move(message), .Keys = std::move(keys), .AutoHide = true})
+            .AddTo(_disposables);
+    // The menu opens where it stands.
+    DisposableSlot makingRoom;
+    makingRoom = Streams::Watch([this] { return IsMenuShown(); }).Subscribe([shown = _ownHint](bool isCovered) {
+        if (shown)
+            shown->SetVisible(!isCovered);
+    });
     const Task<> reading = WaitUntil([shown = _ownHint] { return !shown; });
     co_await reading;
 }

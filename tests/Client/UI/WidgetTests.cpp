@@ -512,7 +512,7 @@ TEST_F(Widgets, APanelKeepsItsMarginInsideTheSafeAreaAndComesBack)
 
 TEST_F(Widgets, TheGalleryPagesRunAndEndWithoutAnError)
 {
-    for (const std::string name : {"Look", "Icons", "Windows", "Garage", "Widgets", "Animations"})
+    for (const std::string name : {"Look", "Icons", "Windows", "Tutorial", "Garage", "Widgets", "Animations"})
     {
         const std::string address = "templates/gallery/" + name;
         SceneObject& page = Instantiate(*Catalogue::Get<SceneObject>(address));

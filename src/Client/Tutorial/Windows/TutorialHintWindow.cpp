@@ -11,8 +11,8 @@
 
 namespace Game
 {
-DESCRIBE_TYPE(TutorialHintWindow, Window, FIELD(_defaultPosition), FIELD(_garagePosition), FIELD(_duration),
-              FIELD(_container), FIELD(_messageLabel));
+DESCRIBE_TYPE(TutorialHintWindow, Window, FIELD(_cityPlace), FIELD(_autoHidePlace), FIELD(_garagePlace),
+              FIELD(_duration), FIELD(_container), FIELD(_messageLabel));
 
 namespace
 {
@@ -26,13 +26,11 @@ bool IsGarageWindow(const Ref<Window>& window)
 
 void TutorialHintWindow::Init()
 {
-    const auto& [message, keys, offset, autoHide] = InputParams();
-    Client()
-        .WindowManager->TopFullScreenWindow()
-        .Subscribe([this, offset](const Ref<Window>& top) {
-            _container->SetAnchoredPosition((IsGarageWindow(top) ? _garagePosition : _defaultPosition) + offset);
-        })
-        .AddTo(Disposables());
+    const auto& [message, keys, autoHide] = InputParams();
+    const auto place = [this, inCity = autoHide ? _autoHidePlace : _cityPlace](const Ref<Window>& top) {
+        _container->SetParent((IsGarageWindow(top) ? _garagePlace : inCity).Get(), Keep::LocalPlacement);
+    };
+    Client().WindowManager->TopFullScreenWindow().Subscribe(place).AddTo(Disposables());
 
     PhraseValues values;
     for (const std::string_view key : keys)
@@ -48,7 +46,7 @@ void TutorialHintWindow::Init()
 
 void TutorialHintWindow::SetVisible(bool isVisible)
 {
-    if (isVisible || !IsGarageWindow(Client().WindowManager->TopFullScreenWindow().Value()))
+    if (isVisible || InputParams().AutoHide || !IsGarageWindow(Client().WindowManager->TopFullScreenWindow().Value()))
         Window::SetVisible(isVisible);
 }
 }

@@ -2,11 +2,6 @@
 
 #include "Client/UI/Windows/TypedWindow.h"
 
-namespace Engine
-{
-class UiRect;
-}
-
 namespace Game
 {
 struct TutorialHintWindowParams
@@ -15,13 +10,11 @@ struct TutorialHintWindowParams
     std::string Message;
     /// The buttons of "settings/Input" whose keys fill the phrase's places.
     std::vector<std::string_view> Keys;
-    /// Canvas units from the usual place.
-    Vector2 Offset;
-    /// After the duration that the template gives.
+    /// After the duration that the template gives. Such a text has a place of its own, so that both kinds can be read.
     bool AutoHide = false;
 };
 
-/// Says in a sentence what to do. It takes no input.
+/// Says in a sentence what to do. It takes no input, and in the city it leaves the road free.
 class TutorialHintWindow final : public TypedWindow<TutorialHintWindow, TutorialHintWindowParams>
 {
     OBJECT_TYPE(TutorialHintWindow)
@@ -36,12 +29,13 @@ class TutorialHintWindow final : public TypedWindow<TutorialHintWindow, Tutorial
 private:
     void Init() override;
 
-    // From the middle of the upper edge.
-    Vector2 _defaultPosition;
+    Ref<SceneObject> _cityPlace;
+    Ref<SceneObject> _autoHidePlace;
     /// Over the windows of the garage.
-    Vector2 _garagePosition;
+    Ref<SceneObject> _garagePlace;
     float _duration = 1;
-    Ref<UiRect> _container;
+    /// Is moved from one place to the other.
+    Ref<SceneObject> _container;
     Ref<Label> _messageLabel;
 };
 }
