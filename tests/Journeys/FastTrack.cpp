@@ -87,7 +87,7 @@ TEST_F(FastTrack, TheWrongBikeIsToldWhichWouldDo)
     World = "Varnholt";
     Draw({{"harbour_sprint"}});
     Start();
-    Play("expect no OldtownTrackAStart; put at HarbourTrackAStart; wait '*other bikes: cross sport'");
+    Play("expect no OldtownTrackAStart; put at HarbourTrackAStart; wait '*other bikes: cross, sport'");
     Play("pass 0.5; shot refused.png; expect no AcceptMissionWindow");
 }
 

@@ -1,5 +1,6 @@
 #include "Client/FastTrackMissions/FastTrackMission.h"
 
+#include "Client/UI/Localization/LocalizationSystem.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Reactive/Streams.h"
 #include "WebContent/Records/SideMissionRecords.h"
@@ -14,9 +15,10 @@ FastTrackReward FastTrackReward::Of(const WebContent::FastTrackMissions& record,
 
 std::string RequiredBikeTypesOf(const WebContent::FastTrackMissions& record)
 {
+    const LocalizationSystem& phrases = *LocalizationSystem::Client().LocalizationSystem;
     std::string types;
     for (const WebContent::FastTrackMissionsRequiredBikeTypes& required : record.RequiredBikeTypesResolve)
-        types += (types.empty() ? "" : " ") + std::string(required.BikeType);
+        types += (types.empty() ? "" : ", ") + phrases.Translate(required.BikeType).value_or("");
     return types;
 }
 

@@ -28,8 +28,8 @@ void FastTrackMissionsSystem::Init()
         if (!record)
             continue;
         const auto admits = [this, code = root->Code()] { return IsRequiredBikeEquipped(code); };
-        root->Init({RequiredBikeTypesOf(*record), given.User->Bikes().EquippedBikeId().Map(admits), given.Tracker,
-                    given.ActiveMissionObserver})
+        root->Init({[record] { return RequiredBikeTypesOf(*record); }, given.User->Bikes().EquippedBikeId().Map(admits),
+                    given.Tracker, given.ActiveMissionObserver})
             .AddTo(Disposables());
     }
 

@@ -4,7 +4,9 @@
 #include "Client/Missions/MarkerPointTracker.h"
 #include "Client/UI/TweenKit/TweenAnimation.h"
 #include "Engine/Canvas/Label.h"
+#include "Engine/Scene/Palette.h"
 #include "Engine/Scene/Transform.h"
+#include "WebContent/LanguageProvider.h"
 
 namespace Game
 {
@@ -12,19 +14,15 @@ DESCRIBE_TYPE(FastTrackMissionCheckPointContent, Component, FIELD(_order));
 DESCRIBE_TYPE(FastTrackMissionStartPointContent, PointInCityBase, FIELD(_code), FIELD(_checkPoints),
               FIELD(_bikeTypeText), FIELD(_selectedTween), FIELD(_unselectedTween));
 
-namespace
-{
-constexpr Color Admitted{1, 1, 1, 1};
-constexpr Color NotAdmitted{1, 0, 0, 1};
-}
-
 void FastTrackMissionStartPointContent::Init()
 {
     PointInCityBase::Init();
     const Params& given = InputParams();
-    _bikeTypeText->SetText(given.BikeTypesFormatted);
+    LanguageProvider::NowAndOnChange([text = _bikeTypeText, types = given.BikeTypesFormatted] {
+        text->SetText(types());
+    }).AddTo(Disposables());
     given.IsRequiredBikeEquipped
-        .Subscribe([this](bool isSo) { _bikeTypeText->SetColor(isSo ? Admitted : NotAdmitted); })
+        .Subscribe([this](bool isSo) { _bikeTypeText->SetColor(Palette::Named(isSo ? "Text" : "Danger")); })
         .AddTo(Disposables());
     given.Tracker->TrackedPointCode()
         .Subscribe([this](const auto& code) { RestartEither(code == _code, _selectedTween, _unselectedTween); })

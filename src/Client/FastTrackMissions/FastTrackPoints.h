@@ -29,7 +29,8 @@ private:
 
 struct FastTrackMissionStartPointContentParams
 {
-    std::string BikeTypesFormatted;
+    /// Asked again after a change of language.
+    std::function<std::string()> BikeTypesFormatted;
     Observable<bool> IsRequiredBikeEquipped;
     Ref<MarkerPointTracker> Tracker;
     Ref<Game::ActiveMissionObserver> ActiveMissionObserver;

@@ -4,6 +4,7 @@
 #include "Analytics/AppMetricaAnalytics.h"
 #include "Client/ClientComponent.h"
 #include "Client/LocalStorage/LocalDataStorage.h"
+#include "Client/Missions/Campaign/CampaignPlaces.h"
 #include "Client/Missions/Campaign/Windows/CampaignMainWindow.h"
 #include "Client/Missions/Follow/CurrentFollowMissionUi.h"
 #include "Client/Missions/Offer/AcceptMissionWindow.h"
@@ -64,8 +65,16 @@ std::vector<MissionOffer> Offers()
     };
 }
 
+class GalleryCampaignPlace final : public CampaignMissionSceneData
+{
+    OBJECT_TYPE(GalleryCampaignPlace)
+
+    Game::MissionType MissionType() const override { return MissionType::CampaignDelivery; }
+};
+DESCRIBE_TYPE(GalleryCampaignPlace, CampaignMissionSceneData);
+
 /// Those of the game data. One mission is completed in the first, and the others are locked.
-std::vector<CampaignData> Campaigns(const Content& content)
+std::vector<CampaignData> Campaigns(const Content& content, std::span<const Ref<GalleryCampaignPlace>> places)
 {
     const std::map<std::string_view, MissionType> kinds{{"delivery", MissionType::CampaignDelivery},
                                                         {"follow", MissionType::CampaignFollow},
@@ -81,6 +90,7 @@ std::vector<CampaignData> Campaigns(const Content& content)
             CampaignMissionData{.MissionType = kinds.at(terms.Kind),
                                 .Id = terms.Code,
                                 .Terms = &terms,
+                                .Place = places[(terms.Chain + missions.size()) % places.size()],
                                 .BaseReward = {"soft", 120},
                                 .BonusRewards = isFirst ? std::vector<RewardMoney>() : PriceOf(terms.RewardResolve),
                                 .IsUnlocked = missions.size() < 2,
@@ -124,7 +134,8 @@ private:
                        .HaveNextMission = true}});
         ShowInTurn<MissionFailureWindow>(_failure, {{FoodDelivery, "quest_failscreen_reson_timer"},
                                                     {Pursuit, "quest_failscreen_reson_toclose", true}});
-        ShowInTurn<CampaignMainWindow>(_campaign, {{Campaigns(*Client().Content), 1, [](const CampaignMission&) {}}});
+        ShowInTurn<CampaignMainWindow>(
+            _campaign, {{Campaigns(*Client().Content, _campaignPlaces), 1, [](const CampaignMission&) {}}});
         ShowInTurn<MissionCancelWindow>(_cancel, {{FoodDelivery, "quest_delivery_cancel"}});
         _stunt->Clicked().Subscribe([this] { ShowStuntMission(); }).AddTo(Disposables());
         ShowInTurn<StuntMissionSuccessWindow>(_stuntReward, {{12, 7}});
@@ -174,6 +185,7 @@ private:
     Ref<Button> _stunt;
     Ref<Button> _stuntReward;
     Ref<SceneStuntMissionData> _stuntZone;
+    std::vector<Ref<GalleryCampaignPlace>> _campaignPlaces;
 
     std::optional<GalleryPlayer> _player;
     /// Remembers how far the campaigns are scrolled.
@@ -181,6 +193,6 @@ private:
 };
 DESCRIBE_TYPE(MissionsPage, Component, FIELD(_analytics), FIELD(_follow), FIELD(_offer), FIELD(_pursuit),
               FIELD(_reward), FIELD(_failure), FIELD(_cancel), FIELD(_campaign), FIELD(_stunt), FIELD(_stuntReward),
-              FIELD(_stuntZone));
+              FIELD(_stuntZone), FIELD(_campaignPlaces));
 }
 }
