@@ -361,9 +361,9 @@ TEST_F(Goals, RewardsAreTakenAndTheirCoinsFly)
     Play("wait no CoinsFlyImageEffectWindow; wait DistrictProgressWindow/Balances/'1500'");
     EXPECT_EQ(StoredMoney("soft"), 1500);
     Play("click 'Take'; wait ReceivedRewardWindow; pass 0.5; shot flag.png; click ReceivedRewardWindow/Take");
-    Play("pass 1; tap Escape; wait no DistrictProgressWindow; expect no Tasks/Reward");
+    Play("pass 1; tap Escape; wait no DistrictProgressWindow; wait MapWindow; expect no Tasks/Reward");
     EXPECT_THAT(Stored(&Diff::districts).receivedRewards.value(), SizeIs(2));
-    Play("tap Map; click MapWindow/DistrictPanel; wait DistrictProgressWindow/'Old Town'; tap Escape; pass 0.5");
+    Play("click MapWindow/DistrictPanel; wait DistrictProgressWindow/'Old Town'; tap Escape; pass 0.5");
     Play("tap Escape; wait no MapWindow");
 
     Play("tap DailyTasks; wait DailyTaskWindow; pass 0.5; shot tasks.png");

@@ -10,6 +10,7 @@
 #include "Client/Player/Bike/PlayerBike.h"
 #include "Client/Stunts/Checks/SpeedCheck.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
+#include "Client/UI/Map/MiniMapUiProvider.h"
 #include "Client/World/Services/CityServices.h"
 #include "Client/World/Services/EventServices.h"
 #include "Client/World/Services/GarageServices.h"
@@ -140,9 +141,11 @@ void InitDistrictGoals(WorldServices& world)
     auto& panel = OnDisplay<DistrictGoalInHudPanel>(world);
     panel.Init({&world.Goals.Districts}).AddTo(world.Disposables);
     panel.OnGoalsDistrictOpen()
-        .Subscribe([windows = client.WindowManager](const WebContent::Districts* district) {
-            windows->Show<DistrictProgressWindow>({district});
+        .SwitchToLatest([windows = client.WindowManager](const WebContent::Districts* district) {
+            return windows->Show<DistrictProgressWindow>({district}).OnClosed();
         })
+        .TakeUntil(world.Ending)
+        .Subscribe([hud = world.Scene.Hud] { hud->MiniMapUiProvider()->OpenMinimap(); })
         .AddTo(world.Disposables);
 }
 
