@@ -176,6 +176,18 @@ TEST_F(Delivery, EachEndStopsTheBikeAndIsStoredAndNoOtherOfferIsMadeMeanwhile)
     EXPECT_EQ(Arrow(), At(Ahead(200)));
 }
 
+TEST_F(Delivery, ArrowAndRouteLeadToTheSameEndWhicheverWayThePlayerTurns)
+{
+    Start();
+    Accept(Offer({}, {60, 200}));
+    for (const float end : {60.f, 200.f, 60.f})
+    {
+        Play("put at " + At(Ahead(end - 20)) + "; pass 1.5");
+        EXPECT_EQ(Arrow(), At(Ahead(end)));
+        EXPECT_EQ(Services().Missions.Tracker.TrackedPosition().Value(), Ahead(end));
+    }
+}
+
 TEST_F(Delivery, OtherRidersSeeEachKindOfCargoWhileItIsCarried)
 {
     using enum DeliveryMissionPackageTypes;

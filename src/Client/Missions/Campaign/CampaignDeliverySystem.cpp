@@ -57,7 +57,7 @@ std::shared_ptr<IMission> CampaignDeliverySystem::Ride(const CampaignMission& mi
     _run = _runner->Start(
         delivery, std::nullopt, [this] { DropCurrentMission(); }, _ride);
     Disposable::FromAction([this] { _run = nullptr; }).AddTo(_ride);
-    delivery->MissionPointPassed().Subscribe([this] { _missionPointPassed.Execute(); }).AddTo(_ride);
+    delivery->ClosestEndPointChanged().Subscribe([this] { _targetChanged.Execute(); }).AddTo(_ride);
     delivery->State()
         .When(MissionStates::Completed)
         .Subscribe([this, code = mission->BaseReward.Code] {
@@ -103,7 +103,7 @@ void CampaignDeliverySystem::FollowRecommendedRoute()
 
 Observable<> CampaignDeliverySystem::ActiveMissionChanged() const
 {
-    return Streams::Merge(CampaignMissionSystem::ActiveMissionChanged(), _missionPointPassed);
+    return Streams::Merge(CampaignMissionSystem::ActiveMissionChanged(), _targetChanged);
 }
 
 AnalyticsTask CampaignDeliverySystem::GetAnalyticsTask() const

@@ -37,6 +37,6 @@ private:
     /// An index of the route.
     ReactiveProperty<size_t> _routePoint;
     ReactiveProperty<bool> _recommendedRoutePassed;
-    ReactiveCommand<> _missionPointPassed;
+    ReactiveCommand<> _targetChanged;
 };
 }

@@ -67,7 +67,7 @@ void DeliveryMission::PassCheckpoint(Vector3 playerPosition)
     if (!IsRunning())
         return;
     UpdateClosestEndPoint(playerPosition);
-    _terms.EndPointsData[_closestEndPoint].SetDelivered();
+    _terms.EndPointsData[_closestEndPoint.Value()].SetDelivered();
     if (std::ranges::all_of(_terms.EndPointsData, &MissionPointData::IsDelivered))
         return SetState(MissionStates::Completed);
 
@@ -100,17 +100,19 @@ void DeliveryMission::Dispose()
 
 void DeliveryMission::UpdateClosestEndPoint(Vector3 playerPosition)
 {
-    float closest = Math::Infinity;
+    float least = Math::Infinity;
+    size_t closest = _closestEndPoint.Value();
     for (size_t index = 0; index < _terms.EndPointsData.size(); ++index)
     {
         const MissionPointData& end = _terms.EndPointsData[index];
         const float distance = Distance(end.Point, playerPosition);
-        if (!end.IsDelivered() && distance < closest)
+        if (!end.IsDelivered() && distance < least)
         {
-            closest = distance;
-            _closestEndPoint = index;
+            least = distance;
+            closest = index;
         }
     }
+    _closestEndPoint.SetValue(closest);
 }
 
 DeliveryMission::Framing DeliveryMission::GetCenterStartAndEndPoint() const
@@ -129,7 +131,7 @@ double DeliveryMission::SinceStartMissionTime() const
 
 Vector3 DeliveryMission::GpsArrowTargetPosition() const
 {
-    return _state.Value() == MissionStates::Taken ? _terms.EndPointsData[_closestEndPoint].Point : Position();
+    return _state.Value() == MissionStates::Taken ? _terms.EndPointsData[_closestEndPoint.Value()].Point : Position();
 }
 
 std::string DeliveryMission::ToString() const

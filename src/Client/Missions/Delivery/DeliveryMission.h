@@ -50,6 +50,8 @@ public:
     MissionFailureReasons FailureReason() const { return _failureReason; }
     /// An end point has been served, and others remain.
     Observable<> MissionPointPassed() const { return _missionPointPassed; }
+    /// Another end point is the closest of those still to serve.
+    Observable<> ClosestEndPointChanged() const { return _closestEndPoint.SkipCurrent().AsUnit(); }
 
     /// Lets the offer's life run, in real time. Without this it never expires.
     void BeginOffer();
@@ -104,7 +106,7 @@ private:
     ReactiveProperty<MissionStates> _state{MissionStates::Untaken};
     MissionFailureReasons _failureReason = MissionFailureReasons::TimerExpired;
     /// An index of the end points.
-    size_t _closestEndPoint = 0;
+    ReactiveProperty<size_t> _closestEndPoint;
     /// On `Time::RealNow`.
     std::optional<double> _expirationTime;
     std::optional<double> _startTime;

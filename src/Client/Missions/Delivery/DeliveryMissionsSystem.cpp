@@ -69,7 +69,7 @@ Observable<MissionChange> DeliveryMissionsSystem::Changed() const
 
 Observable<> DeliveryMissionsSystem::ActiveMissionChanged() const
 {
-    return Streams::Merge(_isMissionActive, _missionPointPassed);
+    return Streams::Merge(_isMissionActive, _targetChanged);
 }
 
 AnalyticsTask DeliveryMissionsSystem::GetAnalyticsTask() const
@@ -273,6 +273,7 @@ void DeliveryMissionsSystem::Take(Delivery mission, const std::optional<Delivery
         .Subscribe([this] { Save(); })
         .AddTo(_runDisposables);
     mission->MissionPointPassed().Subscribe([this] { _missionPointPassed.Execute(); }).AddTo(_runDisposables);
+    mission->ClosestEndPointChanged().Subscribe([this] { _targetChanged.Execute(); }).AddTo(_runDisposables);
     mission->State().Subscribe([this](MissionStates state) { OnStateChanged(state); }).AddTo(_runDisposables);
 }
 

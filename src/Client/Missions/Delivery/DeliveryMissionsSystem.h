@@ -127,6 +127,7 @@ private:
     ReactiveCommand<MissionResult> _missionFinished;
     ReactiveCommand<> _missionRejected;
     ReactiveCommand<> _missionPointPassed;
+    ReactiveCommand<> _targetChanged;
 
     /// The start point of each offer, and the watch on its life.
     std::map<Delivery, DisposableGroup> _offerDisposables;
