@@ -1,4 +1,5 @@
 #include "Analytics/AnalyticsTest.h"
+#include "Client/DebugWindow/LoadWorld.h"
 #include "Client/Missions/Delivery/Cargo/Cargo.h"
 #include "Client/Missions/Delivery/Cargo/CargoSystem.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
@@ -203,10 +204,21 @@ TEST_F(Tutorial, AMissionThatThePlayerHasChosenInsteadMayBeDeclined)
     FollowUntilDone(TutorialSteps::MissionDelivery);
 }
 
+TEST_F(Tutorial, AWorldWithoutItIsOpenToWhoHasBegunItElsewhere)
+{
+    StartAt(TutorialSteps::Nitro.Code);
+    WaitUntil("it leads", [] { return Client().Tutorial->IsOnStep(TutorialIndex::Nitro); });
+    LoadWorld(Client().ScenesLoader, Services().Params, "Worlds/HarbourCircuit");
+    Play("wait LoadingScreen; wait no LoadingScreen within 60");
+    EXPECT_TRUE(Client().Tutorial->IsAllowedOnStep(TutorialIndex::BikeCollect));
+}
+
 TEST_F(Tutorial, EachHintIsShownWhenItsMatterIsFirstMet)
 {
     AlsoPrepare = [](LocalRealm::PlayerState& player) { player.Edit(&Diff::tutorial).softSteps = {}; };
     Start();
+    Play("put at BadgeSpot; wait TutorialHintWindow; pass 1; shot collectable.png; put at Start;"
+         "wait no TutorialHintWindow within 15");
     const auto& mechanisms = Client().Content->Mechanisms;
     for (const WebContent::Mechanisms& mechanism : mechanisms)
         if (mechanism.Type != "DANGEROUS_DRIVING")
@@ -220,7 +232,7 @@ TEST_F(Tutorial, EachHintIsShownWhenItsMatterIsFirstMet)
     WaitUntil("a pursuit is offered", [&] { return !pursuits.AvailableMissions().empty(); });
     pursuits.ForceMissionStart(pursuits.AvailableMissions().front()->ID());
     Play("wait TutorialHintWindow; pass 1; shot pursuit.png; wait no TutorialHintWindow within 15; pass 1");
-    EXPECT_THAT(*Stored(&Diff::tutorial).softSteps, SizeIs(Ge(8)));
+    EXPECT_THAT(*Stored(&Diff::tutorial).softSteps, SizeIs(Ge(9)));
 }
 
 TEST_F(Tutorial, TheReportTellsACargoThatHasFallenToItsFloor)

@@ -45,6 +45,8 @@ void TutorialSystem::Init()
     _guide = std::make_unique<TutorialGuide>(InputParams());
     if (!InputParams().Places)
     {
+        // The player may come from a world where it has begun.
+        _guide->Gate().Finish();
         _guide->TryDropLockConnection();
         return;
     }
