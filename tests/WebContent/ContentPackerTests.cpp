@@ -55,6 +55,7 @@ TEST(ContentPacker, RefusesWhatWouldBreakTheGameLater)
         {R"({"garages": [{"Code": "x", "TitlePhrase": "typo"}]})",
          R"(garages "x": TitlePhrase typo is not in Phrases)"},
         {R"({"phrases": [{"Code": "x", "Text": {"ko-KR": "a"}}]})", R"(phrases "x": it has no Text in en-US)"},
+        {R"({"phrases": [{"Code": "x", "Text": {"en-US": "a"}}]})", R"(phrases "x": it has no Text in ko-KR)"},
         {R"({"phrases": [{"Code": "x", "Text": {"en-US": "a", "xx": "b"}}]})", "LanguagesCode xx is not in Languages"},
         {R"({"phrases": [{"Code": "x", "Text": {"en-US": "a"}}], "phrases_translations": [{"Id": 90000, "PhrasesCode": "x", "LanguagesCode": "en-US"}]})",
          R"("x" in "en-US" is given twice)"},
@@ -66,12 +67,5 @@ TEST(ContentPacker, RefusesWhatWouldBreakTheGameLater)
     };
     for (const auto& [json, fault] : cases)
         EXPECT_THAT(FaultOf(json), testing::AllOf(HasSubstr("new.json: line 1"), HasSubstr(fault)));
-}
-
-TEST(ShippedContent, EveryPhraseIsWrittenInEveryLanguage)
-{
-    const Content& content = Testing::ShippedContent();
-    for (const WebContent::Phrases& phrase : content.Phrases)
-        EXPECT_EQ(phrase.TranslationsResolve.size(), content.Languages.size()) << phrase.Code;
 }
 }

@@ -310,8 +310,10 @@ public:
     void CheckPhrases() const
     {
         for (const WebContent::Phrases& phrase : _content.Phrases)
-            if (!phrase.TranslationsResolve.Translate(LanguageProvider::FallbackCode))
-                Report(_content.Phrases, phrase, Format("it has no Text in {0}", LanguageProvider::FallbackCode));
+            for (const WebContent::Language& language : _content.Languages)
+                if (!std::ranges::count(phrase.TranslationsResolve, language.Code,
+                                        &WebContent::PhrasesTranslations::LanguagesCode))
+                    Report(_content.Phrases, phrase, Format("it has no Text in {0}", language.Code));
     }
 
     void CheckTasks() const
