@@ -163,6 +163,20 @@ private:
         return knots;
     }
 
+    /// Whether a road from there would leave in nearly the direction of another, which is reported.
+    bool IsTooSharp(int line, const ZeltNode& from, const ZeltNode& to)
+    {
+        for (const Ref<ZeltNode>& other : from.AdjacentNodes())
+            if (const float angle = Angle(other->Position() - from.Position(), to.Position() - from.Position());
+                angle < SharpestAngle)
+            {
+                Fault(line, Format("a straight line from {0} to {1} is at {2:F1} degrees to that to {3}, expected 45",
+                                   from.Name(), to.Name(), angle, other->Name()));
+                return true;
+            }
+        return false;
+    }
+
     void AddRoad(const RoadEntry& plan)
     {
         if (!_nodes.Contains(plan.From) || !_nodes.Contains(plan.To))
@@ -171,8 +185,8 @@ private:
         ZeltNode& to = *_nodes.At(plan.To);
         if (RoadGraph::RoadBetween(from, to))
             return Fault(plan.Line, Format("{0} and {1} have a road already", plan.From, plan.To));
-        if (_graph.NodeAngleTest(from, to))
-            return Fault(plan.Line, "the road meets another at less than 45 degrees");
+        if (IsTooSharp(plan.Line, from, to) || IsTooSharp(plan.Line, to, from))
+            return;
         const Points edge{from.Position(), to.Position()};
         if (const ZeltRoad* crossed = RoadGraph::EdgeIntersection(edge[0], edge[1], _placedRoads.Near(edge)))
             return Fault(plan.Line, "the road crosses " + crossed->Name());

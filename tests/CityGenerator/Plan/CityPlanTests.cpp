@@ -67,7 +67,7 @@ TEST_F(Plans, ABadOneGetsEveryFaultWithItsLine)
               "Colour": 1 } ] })"),
                 ElementsAre(StartsWith("Plan:1: expected one of OneLane"), StartsWith("Plan:3: the node Near"),
                             "Plan:4: its lanes enter A without a light or a sign", "Plan:5: the road crosses A-C",
-                            StartsWith("Plan:6: the road meets another at less than 45"),
+                            StartsWith("Plan:6: a straight line from A to Far is at 5.7 degrees to that to B"),
                             "Plan:7: expected one of the Nodes, found \"Nowhere\"",
                             StartsWith("Plan:8: expected more than 20 m"), "Plan:9: B and A have a road already",
                             StartsWith("Plan:12: expected a field of RoadPlan")));

@@ -88,7 +88,15 @@ std::vector<RespawnPointData> CampaignMissionSceneData::RespawnPoints() const
 
 std::vector<Vector3> CampaignMissionSceneData::WayFrom(float metresAhead, std::span<const std::string> streets) const
 {
-    std::vector<Vector3> way = AlongStreets(*GetSceneObject().FindAbove<CitySpots>(), streets, _laneOffset);
+    std::vector<Vector3> way;
+    try
+    {
+        way = AlongStreets(*GetSceneObject().FindAbove<CitySpots>(), streets, _laneOffset);
+    }
+    catch (const std::invalid_argument& error)
+    {
+        throw std::invalid_argument(GetSceneObject().Path() + ": " + error.what());
+    }
     const Vector3 from = StartPosition() + StartDirection() * metresAhead;
     way.erase(way.begin(), NearestTo(from, way));
     return way;
