@@ -1,13 +1,9 @@
-#include "Client/Player/Bike/Skin/PlayerBikeSkin.h"
-#include "Client/Player/Bike/Skin/PlayerBikeSkinCustomization.h"
-#include "Engine/Animation/AnimatorController.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Paths.h"
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Rendering/Renderer.h"
 #include "Engine/Rendering/Screen.h"
 #include "Engine/Rendering/Texture.h"
-#include "Engine/Scene/Catalogue.h"
 #include "Engine/Scene/Instantiate.h"
 #include "Engine/Tasks/Waits.h"
 #include "WebContent/Content.h"
@@ -49,9 +45,7 @@ private:
             for (const PortraitPose& pose : _poses)
             {
                 const Ref stage = &Instantiate(*pose.Stage, {.IsActive = true});
-                stage->Skin = Catalogue::Get<PlayerBikeSkin>("templates/bikes/skins/" + name);
-                stage->Postures = Catalogue::Get<AnimatorController>("animations/rider/" + name);
-                stage->Paints = {PlayerBikeSkinCustomization(content.get(), bike.Id).TryGetColor(0).value()};
+                stage->Choose(*content, bike);
                 co_await Delay(SettlingSeconds);
                 Files::Write(Paths::Assets() + "/pictures/bikes/" + name + pose.Suffix + ".png",
                              CutOut(pose.Silhouette));

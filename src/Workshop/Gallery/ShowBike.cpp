@@ -6,20 +6,24 @@
 #include "Client/Player/Bike/Skin/BikeFlagView.h"
 #include "Client/Player/Bike/Skin/BikeLights.h"
 #include "Client/Player/Bike/Skin/PlayerBikeSkin.h"
+#include "Client/Player/Bike/Skin/PlayerBikeSkinCustomization.h"
 #include "Client/Player/Character/PlayerCharacterSkin.h"
 #include "Client/Player/StuntOverrideMapper.h"
 #include "Client/Presets/BikeTypePreset.h"
+#include "Engine/Animation/AnimatorController.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Canvas/Sprite.h"
 #include "Engine/Reactive/Streams.h"
 #include "Engine/Rendering/Camera.h"
+#include "Engine/Scene/Catalogue.h"
 #include "Engine/Scene/Instantiate.h"
+#include "WebContent/Content.h"
 
 namespace Game
 {
-DESCRIBE_TYPE(ShowBike, Component, FIELD(Skin), FIELD(Paints), FIELD(Postures), FIELD(_flag), FIELD(_riderSkin),
+DESCRIBE_TYPE(ShowBike, Component, FIELD(_skin), FIELD(_paints), FIELD(_postures), FIELD(_flag), FIELD(RiderSkin),
               FIELD(_speed), FIELD(_lean), FIELD(_steering), FIELD(_wheelLift), FIELD(_isInAir), FIELD(_rideSeconds),
-              FIELD(_seconds), FIELD(_stunts), FIELD(_stunt));
+              FIELD(Seconds), FIELD(_stunts), FIELD(Stunt));
 
 namespace
 {
@@ -30,21 +34,30 @@ constexpr float MaxLeanAngle = 38;
 constexpr float MaxSteerAngle = 30;
 }
 
+void ShowBike::Choose(const Content& content, const WebContent::Bikes& bike)
+{
+    const std::string name = bike.Title;
+    _skin = Catalogue::Get<PlayerBikeSkin>("templates/bikes/skins/" + name);
+    _postures = Catalogue::Get<AnimatorController>("animations/rider/" + name);
+    _stunts = Catalogue::Get<BikeTypePreset>(BikeTypePreset::AddressOf(bike.Archetype));
+    _paints = {PlayerBikeSkinCustomization(&content, bike.Id).TryGetColor(0).value()};
+}
+
 void ShowBike::OnStarted()
 {
-    _bike = &Instantiate(*Skin, {.Parent = &GetSceneObject()});
+    _bike = &Instantiate(*_skin, {.Parent = &GetSceneObject()});
     _bike->Init({}).AddTo(_disposables);
-    _bike->SetFrontPartsColor(Paints.front());
-    _bike->SetMiddlePartsColor(Paints[Paints.size() / 2]);
-    _bike->SetRearPartsColor(Paints.back());
+    _bike->SetFrontPartsColor(_paints.front());
+    _bike->SetMiddlePartsColor(_paints[_paints.size() / 2]);
+    _bike->SetRearPartsColor(_paints.back());
     if (_flag)
         _bike->SetFlag(_flag);
-    if (!_riderSkin)
+    if (!RiderSkin)
         return;
-    _rider = &Instantiate(*_riderSkin, {.Parent = &_bike->GetSceneObject()});
+    _rider = &Instantiate(*RiderSkin, {.Parent = &_bike->GetSceneObject()});
     _rider->Init({.BikeSkin = Streams::Return(_bike)}).AddTo(_disposables);
-    _rider->GetBikeAnimationController().SetAnimatorOverrideController(Postures);
-    if (_stunts)
+    _rider->GetBikeAnimationController().SetAnimatorOverrideController(_postures);
+    if (!Stunt.empty())
         HoldStunt();
 }
 
@@ -56,18 +69,18 @@ void ShowBike::HoldStunt() const
         animation.OverrideClips(clips);
         animation.SetStuntButton(AnimatorParameters::FirstStuntButton);
     };
-    const StuntClips clips = StuntOverrideMapper::ClipsIn(*_stunts, {{0, _stunt}});
+    const StuntClips clips = StuntOverrideMapper::ClipsIn(*_stunts, {{0, Stunt}});
     hold(*_bike, clips.Bike);
     hold(*_rider, clips.Character);
 }
 
 void ShowBike::OnFrame()
 {
-    _seconds = Math::Repeat(_seconds + Time::Delta(), _rideSeconds);
-    const float speed = _speed.Evaluate(_seconds);
-    const float lean = _lean.Evaluate(_seconds);
-    const float steering = _steering.Evaluate(_seconds);
-    const float lift = _wheelLift.Evaluate(_seconds);
+    Seconds = Math::Repeat(Seconds + Time::Delta(), _rideSeconds);
+    const float speed = _speed.Evaluate(Seconds);
+    const float lean = _lean.Evaluate(Seconds);
+    const float steering = _steering.Evaluate(Seconds);
+    const float lift = _wheelLift.Evaluate(Seconds);
     ShowBikeAt(speed, lean, steering, lift);
     if (!_rider)
         return;

@@ -15,20 +15,29 @@ class Sprite;
 namespace Game
 {
 class BikeTypePreset;
+class Content;
 class PlayerBikeSkin;
 class PlayerCharacterSkin;
+
+namespace WebContent
+{
+struct Bikes;
+}
 
 /// A painted bike, with a rider if one is named, that goes through a ride on the spot. It has no physics.
 class ShowBike final : public Component
 {
     OBJECT_TYPE(ShowBike)
 
+    /// A bike of the game data, in its own colour. Before it starts.
+    void Choose(const Content& content, const WebContent::Bikes& bike);
+
     // Read when it starts.
-    Ref<PlayerBikeSkin> Skin;
-    /// Front, middle and rear, or one for all.
-    std::vector<Color> Paints{Color::White};
-    /// How the rider sits on this bike.
-    Ref<AnimatorController> Postures;
+    Ref<PlayerCharacterSkin> RiderSkin;
+    /// One that the rider holds, by its code.
+    std::string Stunt;
+    /// How far the ride has got.
+    float Seconds = 0;
 
 private:
     void OnStarted() override;
@@ -37,8 +46,15 @@ private:
     void HoldStunt() const;
     void ShowBikeAt(float speed, float lean, float steering, float lift);
 
+    // Also read when it starts.
+    Ref<PlayerBikeSkin> _skin;
+    /// Front, middle and rear, or one for all.
+    std::vector<Color> _paints{Color::White};
+    /// How the rider sits on this bike.
+    Ref<AnimatorController> _postures;
     Ref<Sprite> _flag;
-    Ref<PlayerCharacterSkin> _riderSkin;
+    /// Those of this kind of bike.
+    Ref<BikeTypePreset> _stunts;
 
     /// By the seconds of a ride that repeats: km/h, lean and steering as -1..1, and degrees of a wheelie or stoppie.
     Curve _speed;
@@ -46,12 +62,7 @@ private:
     Curve _steering;
     Curve _wheelLift;
     bool _isInAir = false;
-    /// A stunt that the rider holds, by its code in these.
-    Ref<BikeTypePreset> _stunts;
-    std::string _stunt;
     float _rideSeconds = 16;
-    /// How far the ride has got.
-    float _seconds = 0;
 
     Ref<PlayerBikeSkin> _bike;
     Ref<PlayerCharacterSkin> _rider;

@@ -4,17 +4,20 @@
 #include "Client/Player/Bike/Transmission/BikeTransmission.h"
 #include "Client/Player/BikePreset.h"
 #include "Engine/Base/Format.h"
+#include "Engine/Base/Text.h"
 #include "Engine/Canvas/DropDown.h"
 #include "Engine/Host/CommandLine.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Rendering/Visuals/Ribbons.h"
+#include "Engine/Scene/Catalogue.h"
 #include "Engine/Scene/Instantiate.h"
 #include "Runtime/Log.h"
+#include "WebContent/Content.h"
 #include "Workshop/Yards/OfflineRide.h"
 
 namespace Game
 {
-DESCRIBE_TYPE(TestBikeSceneEntryPoint, Component, FIELD(_ride), FIELD(_start), FIELD(_bikes), FIELD(_trail),
+DESCRIBE_TYPE(TestBikeSceneEntryPoint, Component, FIELD(_ride), FIELD(_start), FIELD(_trail),
               FIELD(_selectBikeDropdown), FIELD(_physicsMonitor), FIELD(_startButton), FIELD(_respawnButton),
               FIELD(_clearTrailsButton));
 
@@ -39,15 +42,19 @@ void TestBikeSceneEntryPoint::OnStarted()
 void TestBikeSceneEntryPoint::OfferBikes()
 {
     std::vector<std::string> names;
-    for (const Ref<BikePreset>& bike : _bikes)
-        names.push_back(bike->BikeTemplate()->GetSceneObject().Name());
+    const auto content = Content::LoadShipped();
+    for (const WebContent::Bikes& bike : content->Bikes)
+    {
+        names.emplace_back(bike.Title);
+        _bikes.push_back(Catalogue::Get<BikePreset>(bike.Preset));
+    }
     _selectBikeDropdown->SetOptions(names);
     if (!firstBike.IsGiven())
         return;
     if (const auto chosen = std::ranges::find(names, *firstBike.Value()); chosen != names.end())
         _selectBikeDropdown->SetValue(static_cast<int>(chosen - names.begin()), Notify::No);
     else
-        Log::Error(Format("--bike expects a name such as {0}, not \"{1}\"", names.front(), *firstBike.Value()));
+        Log::Error(Format("--bike expects one of {0}, not \"{1}\"", Text::Join(names, ", "), *firstBike.Value()));
 }
 
 void TestBikeSceneEntryPoint::InitWithBike(int index)

@@ -17,7 +17,7 @@ class BikePhysics;
 class BikePreset;
 class OfflineRide;
 
-/// The bench for tuning bikes: any of a list is ridden without a server, beside a read-out of its physics.
+/// The bench for tuning bikes: each of the game data is ridden without a server, beside a read-out of its physics.
 class TestBikeSceneEntryPoint final : public Component
 {
     OBJECT_TYPE(TestBikeSceneEntryPoint)
@@ -40,7 +40,6 @@ private:
 
     Ref<OfflineRide> _ride;
     Ref<Transform> _start;
-    std::vector<Ref<BikePreset>> _bikes;
     Ref<TrailVisual> _trail;
     Ref<DropDown> _selectBikeDropdown;
     Ref<Label> _physicsMonitor;
@@ -48,6 +47,7 @@ private:
     Ref<Button> _respawnButton;
     Ref<Button> _clearTrailsButton;
 
+    std::vector<Ref<BikePreset>> _bikes;
     std::vector<Ref<TrailVisual>> _trails;
     // As of the last step on the ground: the displayed speed, and m/s along the horizontal.
     int _speedBeforeJump = 0;
