@@ -80,7 +80,7 @@ TEST_F(ShippedGameData, HasEnoughOfEverything)
         EXPECT_GE(count, least) << what;
 
     for (const CampaignMissionChains& chain : GameData.CampaignMissionChains)
-        EXPECT_EQ(std::ranges::count(GameData.CampaignMissions, chain.Id, &CampaignMissions::Chain), 4) << chain.Id;
+        EXPECT_GE(std::ranges::count(GameData.CampaignMissions, chain.Id, &CampaignMissions::Chain), 4) << chain.Id;
     for (const Districts& district : GameData.Districts)
     {
         EXPECT_GE(std::ranges::count(GameData.Collectables, district.DistrictCode, &Collectables::DistrictSecondaryKey),

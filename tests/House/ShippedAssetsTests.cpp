@@ -1,8 +1,10 @@
+#include "Client/Presets/BikeTypePreset.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Paths.h"
 #include "Engine/Scene/Catalogue.h"
 #include "Engine/Scene/Scene.h"
 #include "Support/EngineTest.h"
+#include "WebContent/TestContent.h"
 
 using namespace Engine;
 
@@ -21,6 +23,17 @@ TEST_F(ShippedAssets, AllLoad)
             EXPECT_NO_THROW(Scene::LoadNow(address.substr(scenes.size())));
         else
             EXPECT_NO_THROW(Catalogue::Get<Object>(address));
+    }
+}
+
+TEST_F(ShippedAssets, HaveAPoseForEveryStuntOnEveryBike)
+{
+    const Game::Content& content = Testing::ShippedContent();
+    for (const auto& bike : content.Bikes)
+    {
+        const auto poses = Catalogue::Get<Game::BikeTypePreset>(Game::BikeTypePreset::AddressOf(bike.Archetype));
+        for (const auto& stunt : content.Stunts)
+            EXPECT_TRUE(poses->FindStuntAnimation(std::string(stunt.Code))) << bike.Title << ", " << stunt.Code;
     }
 }
 }
