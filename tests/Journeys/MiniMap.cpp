@@ -104,6 +104,31 @@ TEST_F(MiniMap, TheOwnMarkIsOnTheBikesStreetInAllFourCornersOfTheCity)
     }
 }
 
+TEST_F(MiniMap, LeadsToAMissionHalfAMinuteAwayFromEveryStreet)
+{
+    using enum MapMarkType;
+    constexpr float HalfAMinute = 500; // metres, at 60 km/h
+    World = "Varnholt";
+    Start();
+    Play("pass 1");
+    const MapMarks offers =
+        Dial().GetMarksOfType({DeliveryMission, FollowMission, StuntMission, FastTrack, BikeDeliveryMission});
+    const auto nearestTo = [&](Vector3 place) {
+        return std::ranges::min(offers, {}, [&](const auto& offer) { return Distance(offer->Position(), place); });
+    };
+    const auto metresToNearest = [&](const CityPose& pose) {
+        return Distance(nearestTo(pose.Position)->Position(), pose.Position);
+    };
+    const CityPose farthest = std::ranges::max(The<CitySpots>().RespawnPoints, {}, metresToNearest);
+    EXPECT_LT(metresToNearest(farthest), HalfAMinute) << farthest.Position.X << " " << farthest.Position.Z;
+
+    Me().Reset(farthest.Position + Vector3::Up, farthest.Rotation(), "test");
+    Play("pass 2; shot farthest.png");
+    const MapMarkHandle shown = nearestTo(farthest.Position);
+    EXPECT_TRUE(shown->GetSceneObject().IsActiveInScene());
+    EXPECT_FALSE(shown->Bounded().Value());
+}
+
 TEST_F(MiniMap, TurnsAndZoomsWithTheRide)
 {
     World = "Varnholt";
@@ -159,7 +184,8 @@ TEST_F(MiniMap, ATrackedMarkIsHeldAtTheEdgeAndItsMarkerLeadsThere)
     EXPECT_LT(Distance((end - Middle()) / PixelsPerMetre(), Vector2::Up * gate->DistanceToTarget()), 40);
 
     Me().Reset(gate->Position() + Vector3::Up, towards, "test");
-    Play("pass 2; expect no MiniMap/Tip; expect no Markers/Badge");
+    Play("pass 2; expect no Markers/Badge");
+    EXPECT_TRUE(gate->Bounded().Value());
 }
 
 TEST_F(MiniMap, TheBigMapOpensOnThePlayerWithEveryPlace)

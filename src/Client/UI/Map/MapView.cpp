@@ -12,14 +12,6 @@ DESCRIBE_TYPE(MapView, Component, FIELD(_mapChunksSpawner), FIELD(_scrollerGrid)
               FIELD(_districtBounds), FIELD(_anchorsForMarkers), FIELD(_anchor), FIELD(_shelf), FIELD(_markScale),
               FIELD(_visibleWorldWidthInMeters), FIELD(_autoScrollShiftFactor), FIELD(_marksUpdateChunkSize));
 
-namespace
-{
-bool IsPlacedInEveryFrame(const MapMarkBase& mark)
-{
-    return mark.IsTracked() || mark.CanMove();
-}
-}
-
 void MapView::Init()
 {
     const Params& params = InputParams();
@@ -48,6 +40,7 @@ void MapView::Init()
         _markSubscriptions.Clear();
         _marks.clear();
         _visibleMarks.clear();
+        _pointedOut = {};
         _placedInEveryFrame.clear();
     });
 }
@@ -98,6 +91,15 @@ void MapView::SetMarks(MapMarks marks, MapMarks visibleMarks)
 void MapView::SetVisibleMarks(MapMarks marks)
 {
     Shelve(std::exchange(_visibleMarks, std::move(marks)));
+}
+
+void MapView::PointOut(const MapMarkHandle& mark)
+{
+    if (mark == _pointedOut)
+        return;
+    const MapMarkHandle last = std::exchange(_pointedOut, mark);
+    OnTrackingChanged(last);
+    OnTrackingChanged(mark);
 }
 
 void MapView::Shelve(const MapMarks& marks) const
@@ -175,7 +177,7 @@ void MapView::UpdateMark(MapMarkBase& mark)
         Rescale(mark);
     }
     UiRect::Of(mark).SetAnchoredPosition(_mapChunksSpawner->Info().WorldToMap(mark.Position()));
-    if (mark.IsTracked())
+    if (IsHeldInside(mark))
         _bounds->UpdateMarkPositionAndDirection(mark);
     else
         mark.SetBounded(true);

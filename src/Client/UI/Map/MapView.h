@@ -31,8 +31,8 @@ struct MapViewParams
 
 /// Shows marks on the picture of the loaded world. It owns none of them, and passes over those that have lapsed.
 ///
-/// Marks that are tracked or move are placed after every frame, the tracked ones held inside the frame. The others are
-/// placed when they come, and again as the owner asks: all that are visible at once, or a few in each frame.
+/// Marks that are tracked, pointed out or move are placed after every frame, the first two held inside the frame. The
+/// others are placed when they come, and again as the owner asks: all that are visible at once, or a few in each frame.
 class MapView final : public InitializableComponent<MapViewParams>
 {
     GAME_COMPONENT(MapView, MapViewParams)
@@ -50,6 +50,8 @@ class MapView final : public InitializableComponent<MapViewParams>
     /// Place and zoom stay.
     void SetMarks(MapMarks marks, MapMarks visibleMarks);
     void SetVisibleMarks(MapMarks marks);
+    /// Held inside the frame as if it were tracked, until there is another. None is fine.
+    void PointOut(const MapMarkHandle& mark);
     void UpdateVisibleMarks();
     /// A portion after each frame. A view that can be dragged goes round and round; another stops after one round.
     void ScheduleMarksUpdateDistributedByFrames();
@@ -59,6 +61,8 @@ private:
     void Init() override;
     void FrameMarks();
     void SetVisibleWidth(float metres);
+    bool IsHeldInside(const MapMarkBase& mark) const { return mark.IsTracked() || _pointedOut.Get() == &mark; }
+    bool IsPlacedInEveryFrame(const MapMarkBase& mark) const { return IsHeldInside(mark) || mark.CanMove(); }
     void OnTrackingChanged(const MapMarkHandle& mark);
     /// Takes those of `marks` off the plane that are neither visible nor placed in every frame.
     void Shelve(const MapMarks& marks) const;
@@ -91,6 +95,7 @@ private:
     MapVirtualCamera _camera;
     MapMarks _marks;
     MapMarks _visibleMarks;
+    MapMarkHandle _pointedOut;
     /// Kept apart, so that a frame does not cost more for each mark that lies far away.
     MapMarks _placedInEveryFrame;
     size_t _marksPerFrameIndex = 0;

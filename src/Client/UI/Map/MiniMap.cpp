@@ -1,5 +1,6 @@
 #include "Client/UI/Map/MiniMap.h"
 
+#include "Client/Missions/ActiveMissionObserver.h"
 #include "Client/Player/Bike/CameraFollowTarget.h"
 #include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/PlayerBike.h"
@@ -25,14 +26,37 @@ void MiniMap::Init()
         .Subscribe([this] { _mapView->UpdateVisibleMarks(); })
         .AddTo(Disposables());
 
-    MarksUpdated().Subscribe([this] { _mapView->SetMarks(Marks(), GetVisibleMarks()); }).AddTo(Disposables());
+    MarksUpdated()
+        .Subscribe([this] {
+            _mapView->SetMarks(Marks(), GetVisibleMarks());
+            PointOutNearestMission();
+        })
+        .AddTo(Disposables());
     MapBase::Init();
     const auto cellOfRider = [this, player = Surface().Player] {
         return player && player->Bike().Value() ? std::optional(CellOf(player->WorldPosition())) : std::nullopt;
     };
     Streams::Watch(cellOfRider)
-        .Subscribe([this] { _mapView->SetVisibleMarks(GetVisibleMarks()); })
+        .Subscribe([this] {
+            _mapView->SetVisibleMarks(GetVisibleMarks());
+            PointOutNearestMission();
+        })
         .AddTo(Disposables());
+    if (Surface().Missions)
+        Surface()
+            .Missions->HasActiveMissionReactive()
+            .Subscribe([this] { PointOutNearestMission(); })
+            .AddTo(Disposables());
+}
+
+void MiniMap::PointOutNearestMission()
+{
+    using enum MapMarkType;
+    MapMarks offers;
+    if (!Surface().Missions || !Surface().Missions->HasActiveMission())
+        offers = GetMarksOfType({DeliveryMission, FollowMission, StuntMission, FastTrack, BikeDeliveryMission});
+    const auto distance = [](const MapMarkHandle& mark) { return mark->DistanceToTarget(); };
+    _mapView->PointOut(offers.empty() ? MapMarkHandle() : std::ranges::min(offers, {}, distance));
 }
 
 void MiniMap::FollowBike()

@@ -13,7 +13,7 @@ namespace Game
 class MapView;
 
 /// The map around the player, with the way he rides at the top. It zooms out as he gets faster, and stands still while
-/// he lies in the road.
+/// he lies in the road. While he is free it leads him to the nearest mission, by its mark at the edge.
 class MiniMap final : public MapBase
 {
     GAME_COMPONENT(MiniMap, MapBaseParams)
@@ -27,6 +27,7 @@ class MiniMap final : public MapBase
 private:
     void Init() override;
     void FollowBike();
+    void PointOutNearestMission();
 
     Ref<Game::MapView> _mapView;
     Ref<Transform> _mapViewRotationAnchor;
