@@ -242,42 +242,52 @@ Task<NakamaClient::Attempt> NakamaClient::Send(std::shared_ptr<Request> request)
     if (!reply.IsDone())
     {
         request->SentRpcId = envelope.RpcId;
-        _overdue.push_back(request);
-        if (std::ssize(_overdue) > MostOverdueCalls)
-            _overdue.pop_front();
+        KeepForNextSocket(request);
         PassOnLateReply(request, reply).AddTo(_tasks);
         const std::string detail = Format("The operation has timed out {0}", request->TimeOutMs);
         co_return Attempt{.Error = ErrorOf(ClientErrorType::NakamaRpcTimeoutError, detail)};
     }
     if (reply.IsCancelled())
-        co_return JudgeFailure(*request, envelope.RpcId, MetaError("", MetaError::Kind::ConnectionLost));
+        co_return JudgeFailure(request, envelope.RpcId, MetaError("", MetaError::Kind::ConnectionLost));
     try
     {
         co_return Attempt{.Reply = reply.Result()};
     }
     catch (const MetaError& error)
     {
-        co_return JudgeFailure(*request, envelope.RpcId, error);
+        co_return JudgeFailure(request, envelope.RpcId, error);
     }
 }
 
-NakamaClient::Attempt NakamaClient::JudgeFailure(Request& request, int32_t rpcId, const MetaError& error) const
+/// The server may have acted on a call that has failed for its caller.
+void NakamaClient::KeepForNextSocket(const std::shared_ptr<Request>& request)
+{
+    _overdue.push_back(request);
+    if (std::ssize(_overdue) > MostOverdueCalls)
+        _overdue.pop_front();
+}
+
+NakamaClient::Attempt NakamaClient::JudgeFailure(const std::shared_ptr<Request>& request, int32_t rpcId,
+                                                 const MetaError& error)
 {
     if (error.Cause == MetaError::Kind::NotConnected)
         return {.MustResend = true};
-    if (error.Cause == MetaError::Kind::ConnectionLost)
-    {
-        request.SentRpcId = rpcId;
-        if (++request.LostCount < _settings.SocketRetriesCount)
-            return {.MustResend = true};
-        return {.Error = ReportFailedCall(
-                    request.Api, Format("The operation has timed out after {0} failed attempts", request.LostCount))};
-    }
     if (Mentions(error, CannotSaveError))
         return {.Error = ErrorOf(ClientErrorType::NakamaStorageError, error.what()), .MustReconnect = true};
+    // An error in answer to a repeat does not tell whether the first sending was acted on.
+    if (error.Cause == MetaError::Kind::ConnectionLost || request->LostCount > 0)
+    {
+        request->SentRpcId = rpcId;
+        if (++request->LostCount < _settings.SocketRetriesCount)
+            return {.MustResend = true};
+        KeepForNextSocket(request);
+        const std::string message =
+            Format("The operation has timed out after {0} failed attempts", std::exchange(request->LostCount, 0));
+        return {.Error = ReportFailedCall(request->Api, message)};
+    }
     if (Mentions(error, "Cannot connect to destination host"))
         return {.Error = ErrorOf(ClientErrorType::NoInternet)};
-    return {.Error = ReportFailedCall(request.Api, error.what())};
+    return {.Error = ReportFailedCall(request->Api, error.what())};
 }
 
 Task<> NakamaClient::PassOnLateReply(std::shared_ptr<Request> request, Task<std::string> reply)

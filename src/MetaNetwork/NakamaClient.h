@@ -15,8 +15,8 @@ namespace Game
 /// The game's one link to the meta server: signs the device in, keeps a socket, and sends the calls one at a time.
 /// No operation throws; failures are raised on `ErrorOccured`. All signals fire on the main loop.
 ///
-/// A call that times out fails for its caller but is not given up: its reply is passed on whenever it comes, and if the
-/// socket dies first, the call leaves again on the next one.
+/// A call that times out, or is lost too often, fails for its caller but is not given up: its reply is passed on
+/// whenever it comes, and if the socket dies first, the call leaves again on the next one.
 class NakamaClient final : public IMetaLink, public Engine::Object
 {
 public:
@@ -83,7 +83,8 @@ private:
     void StartQueue();
     Engine::Task<> RunQueue();
     Engine::Task<Attempt> Send(std::shared_ptr<Request> request);
-    Attempt JudgeFailure(Request& request, int32_t rpcId, const MetaError& error) const;
+    Attempt JudgeFailure(const std::shared_ptr<Request>& request, int32_t rpcId, const MetaError& error);
+    void KeepForNextSocket(const std::shared_ptr<Request>& request);
     void PauseUntilReconnected(const ClientError& error);
     void Finish(const std::shared_ptr<Request>& request, Attempt attempt);
     Engine::Task<> PassOnLateReply(std::shared_ptr<Request> request, Engine::Task<std::string> reply);
@@ -101,7 +102,7 @@ private:
     std::function<int32_t()> _rpcIdProvider;
     /// A call stays here while it is in flight.
     std::deque<std::shared_ptr<Request>> _requestsQueue;
-    /// Timed out, and no later call has been answered either. Oldest first.
+    /// Have failed without a reply, and no later call has been answered either. Oldest first.
     std::deque<std::shared_ptr<Request>> _overdue;
     bool _isQueueRunning = false;
 

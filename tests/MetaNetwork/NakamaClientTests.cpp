@@ -2,6 +2,7 @@
 #include "Engine/Base/Loop.h"
 #include "Engine/Base/Paths.h"
 #include "Engine/Device/Device.h"
+#include "Engine/Tasks/Waits.h"
 #include "LocalRealm/RealmTest.h"
 #include "MetaNetwork/DeviceIdProvider.h"
 #include "Shared/Link/RpcIdProvider.h"
@@ -205,13 +206,16 @@ TEST_F(NakamaClientTest, ACallWhoseSocketIsCutIsSentAgainUnderItsIdButNotForEver
     Client.InjectRpcIdProvider([&] { return id += 10; });
     SignIn(Client);
     AddFault(Fault::Kind::CutSocket);
+    AddFault(Fault::Kind::Fail, "busy");
     const Reply once = Set("a");
     LoseSocketAndReconnect();
-    EXPECT_EQ(CountOf(Await(once)), 1);
+    ASSERT_TRUE(RunUntil([&] { return once.IsDone(); }, 0.001f));
+    EXPECT_EQ(CountOf(once.Result()), 1);
     EXPECT_THAT(TakeClientErrors(), ElementsAre(NakamaSocketError));
 
     for (int count = 0; count < 3; ++count)
         AddFault(Fault::Kind::CutSocket);
+    const auto late = FirstValue(Client.LateReplyReceived());
     const Reply cursed = Set("b");
     for (int count = 0; count < 3; ++count)
     {
@@ -219,6 +223,7 @@ TEST_F(NakamaClientTest, ACallWhoseSocketIsCutIsSentAgainUnderItsIdButNotForEver
         LoseSocketAndReconnect();
     }
     EXPECT_EQ(cursed.Result(), std::nullopt);
+    EXPECT_EQ(CountOf(Await(late)), 2) << "the server had acted on it";
     EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("after 3 failed attempts")));
 }
 

@@ -100,6 +100,18 @@ CallOutcome RunCall(PlayerStore& store, const Caller& caller, int64_t now, const
     }
 }
 
+bool IsRepeat(PlayerStore& store, const std::string& userId, const std::string& name, const std::string& payload)
+{
+    try
+    {
+        return store.FindCall(userId, FingerprintOf(name, ReadEnvelope(payload))).has_value();
+    }
+    catch (const Refusal&)
+    {
+        return false;
+    }
+}
+
 std::string NotificationOf(const Json& diff)
 {
     return Json::Object({{"error", ""}, {"diff", diff}}).ToText();

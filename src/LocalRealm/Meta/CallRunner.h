@@ -24,6 +24,9 @@ struct CallOutcome
 CallOutcome RunCall(PlayerStore& store, const Caller& caller, int64_t now, const std::string& name,
                     const CallTable::Rule& rule, const std::string& payload);
 
+/// Whether that call was applied lately, so that it would only get its reply again.
+bool IsRepeat(PlayerStore& store, const std::string& userId, const std::string& name, const std::string& payload);
+
 /// The content of a notification that carries `diff`.
 std::string NotificationOf(const Engine::Json& diff);
 }

@@ -19,7 +19,7 @@ struct Fault
     };
 
     Kind What = Kind::Drop;
-    /// It strikes the next call of this name; the next of any name if empty.
+    /// It strikes the next call of this name; the next of any name if empty. What has been applied is never refused.
     std::string CallName;
     std::string Text = "FAULT";
     double Seconds = 0;

@@ -286,7 +286,7 @@ void MetaServer::Call(const Session& session, const Json& cid, const std::string
         if (!outcome.Notification.empty())
             SendNotification(*session.Socket, outcome.Notification);
     };
-    const std::optional<Fault> fault = TakeFault(name);
+    const std::optional<Fault> fault = TakeFault(session, name, payload);
     if (!_calls.Find(name))
         return SendError(*session.Socket, cid, SocketError::FunctionNotFound, "RPC function not found");
 
@@ -334,9 +334,12 @@ CallOutcome MetaServer::Run(const Session& session, const std::string& name, con
     return outcome;
 }
 
-std::optional<Fault> MetaServer::TakeFault(const std::string& name)
+std::optional<Fault> MetaServer::TakeFault(const Session& session, const std::string& name, const std::string& payload)
 {
-    const auto strikes = [&](const Fault& fault) { return fault.CallName.empty() || fault.CallName == name; };
+    const auto strikes = [&](const Fault& fault) {
+        return (fault.CallName.empty() || fault.CallName == name) &&
+               !(fault.What == Fault::Kind::Refuse && IsRepeat(_store, session.UserId, name, payload));
+    };
     const auto found = std::ranges::find_if(_faults, strikes);
     if (found == _faults.end())
         return std::nullopt;

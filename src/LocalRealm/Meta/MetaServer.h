@@ -71,7 +71,7 @@ private:
     void Receive(const Session& session, std::string_view text);
     void Call(const Session& session, const Engine::Json& cid, const std::string& name, const std::string& payload);
     CallOutcome Run(const Session& session, const std::string& name, const std::string& payload);
-    std::optional<Fault> TakeFault(const std::string& name);
+    std::optional<Fault> TakeFault(const Session& session, const std::string& name, const std::string& payload);
     Account AccountOf(const std::string& userId);
 
     Engine::NetThread& _thread;

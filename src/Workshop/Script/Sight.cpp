@@ -105,6 +105,11 @@ std::string ObstacleAt(Vector2 point, const SceneObject& target)
     return state && !(state->IsRunning() && state->IsInteractable()) ? "is switched off" : "";
 }
 
+std::string NameOf(const SceneObject& control)
+{
+    return (control.Parent() ? control.Parent()->Name() + "/" : "") + control.Name();
+}
+
 void AddOnce(std::vector<std::string>& list, std::string entry)
 {
     if (std::ranges::count(list, entry) == 0)
@@ -145,6 +150,26 @@ Reach FindReach(const ObjectName& name)
     return {.Obstacle = name.ToText() + " " + (firstObstacle.empty() ? "is not on the screen" : firstObstacle)};
 }
 
+std::vector<Pressable> FindPressables()
+{
+    std::vector<Pressable> found;
+    std::vector<const SceneObject*> seen;
+    for (const Graphic* graphic : SeenGraphics())
+    {
+        const SceneObject* control = ControlOf(&graphic->GetSceneObject());
+        const UiRect* rect = control ? control->Find<UiRect>() : nullptr;
+        if (!rect || std::ranges::count(seen, control) > 0)
+            continue;
+        seen.push_back(control);
+        const std::vector<Vector2> points = PointsIn(rect->WorldRect());
+        const auto reached =
+            std::ranges::find_if(points, [&](Vector2 point) { return ObstacleAt(point, *control).empty(); });
+        if (reached != points.end())
+            found.push_back({NameOf(*control), *reached});
+    }
+    return found;
+}
+
 std::string DescribeScreen()
 {
     std::vector<std::string> windows, controls, texts;
@@ -154,7 +179,7 @@ std::string DescribeScreen()
         if (const Window* window = object.FindAbove<Window>())
             AddOnce(windows, Format("{0} ({1})", window->WindowName(), EnumText(window->State().Value())));
         if (const SceneObject* control = ControlOf(&object))
-            AddOnce(controls, (control->Parent() ? control->Parent()->Name() + "/" : "") + control->Name());
+            AddOnce(controls, NameOf(*control));
         if (const auto* label = dynamic_cast<const Label*>(graphic); label && !Text::IsBlank(label->GetText()))
             AddOnce(texts, Format("{0}/'{1}'", object.Name(), Text::Replace(label->ShownText(), "\n", "*")));
     }

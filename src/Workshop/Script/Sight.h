@@ -23,6 +23,17 @@ struct Reach
 /// Where a press reaches the first object of that name that one can reach, by the pointer's own hit test.
 Reach FindReach(const ObjectName& name);
 
+struct Pressable
+{
+    /// With its parent's: "Panel/Buy".
+    std::string Name;
+    /// In screen pixels.
+    Vector2 Point;
+};
+
+/// All that a press reaches now, from back to front.
+std::vector<Pressable> FindPressables();
+
 /// Indented lines with the windows, controls and texts.
 std::string DescribeScreen();
 }

@@ -272,7 +272,7 @@ TEST_F(Windows, OfAnotherPlaceWaitForThePlayer)
     EXPECT_TRUE(first && !second);
 
     EXPECT_FALSE(Manager.Show<ProbeCity>()->IsRunning());
-    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("'ProbeCity' was opened in the garage")));
+    EXPECT_THAT(LoggedLines(), testing::Contains(HasSubstr("'ProbeCity' was opened in the garage")));
 }
 
 TEST_F(Windows, TakeTheBackKeyForTheirCloseButton)

@@ -71,10 +71,12 @@ void WindowManager::OnWindowSpawned(Window& window)
     // Until the place is known the containers are all shown, and the window has no rank among the others.
     window.SetInteractable(false);
     window.SetVisible(false);
+    // So may a reward whose reply comes when the player has gone.
     if (_activeWindowType == WindowTypes::GarageWindow)
-        Log::Error(Format("The city window '{0}' was opened in the garage, where it stays hidden and cannot be closed. "
-                          "A window for both places must be a CommonWindow.",
-                          window.WindowName()));
+        Log::Info(
+            Format("The city window '{0}' was opened in the garage, and waits until the player is back in the city. "
+                   "A window for both places must be a CommonWindow.",
+                   window.WindowName()));
 }
 
 void WindowManager::OnWindowDespawned(Window& window)
