@@ -2,6 +2,7 @@
 #include "Client/Player/Bike/BikePhysicsInputHandler.h"
 #include "Client/Player/Bike/Physics/BikePhysics.h"
 #include "Client/UI/BikeControls/BikeUiProvider.h"
+#include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/UI/Windows/IWindowManager.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/WorldServices.h"
@@ -217,7 +218,8 @@ protected:
 
     static std::string DescribeBike()
     {
-        const BikePhysicsInputHandler& input = The<BikeUiProvider>().PhysicsInputHandler();
+        const BikePhysicsInputHandler& input =
+            The<WorldEntryPoint>().Services().Scene.Hud->BikeUiProvider().PhysicsInputHandler();
         const BikePhysics& bike = OwnBike();
         return Format("\n  the bike: input blocked {0}, fast braking {1}, axes {2} {3}, crashed {4}, kinematic {5}",
                       input.IsInputBlocked(), bike.Input().FastBraking, bike.Input().DriveAxes.X,
