@@ -1,5 +1,6 @@
 #include "WebContent/Authoring/ContentCheck.h"
 
+#include "Engine/Base/Color.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Format.h"
 #include "Engine/Base/Paths.h"
@@ -132,6 +133,7 @@ constexpr Reference References[] = {
     {"CampaignMissions.Title", "Phrases"},
     {"DailyTasks.Title", "Phrases"},
     {"Stunts.Title", "Phrases"},
+    {"Money.Title", "Phrases"},
     {"StuntSettings.IdealLandingTitle", "Phrases"},
     {"StuntSettings.GoodLandingTitle", "Phrases"},
     {"Money.MiningDescriptionCode", "Phrases", MayBeUnset},
@@ -170,6 +172,46 @@ constexpr std::string_view AddressColumns[] = {
     "Bikes.Preset",      "BikeSlots.Preset",       "CollectableTypes.Preset", "CustomFlags.Preset",
     "CustomNitro.Shape", "DailyTasks.Preset",      "EventTypes.Preset",       "Money.Preset",
     "Stunts.Preset",     "StuntCategories.Preset", "StyleRanks.Preset",
+};
+
+/// Names of assets that stand in a folder of their own.
+constexpr std::pair<std::string_view, std::string_view> AssetNameColumns[] = {
+    {"Bikes.Archetype", "BikeArchetypes/{0}.asset"},
+    {"Races.RacePreset", "scenes/Worlds/{0}"},
+};
+
+constexpr std::string_view ColorColumns[] = {"CustomColors.Preset", "CustomNitro.Color"};
+
+struct Vocabulary
+{
+    std::string_view Column;
+    std::string_view Words;
+    bool IsOptional = false;
+};
+
+/// The words that the game looks for. It passes over any other without a sound.
+constexpr Vocabulary Vocabularies[] = {
+    {"Goals.Kind", "earnMoney completeMissionDelivery completeMissionFollow completeMissionStunts completeMissionTime "
+                   "earnScore collectibles specifiedCollectible speedCheckRewards jumpCheckRewards stuntCheckRewards "
+                   "raceParticipate racePosition eventParticipate doStunts buyBike"},
+    {"DistrictGoalRewards.RewardType", "money color flag stunt bike"},
+    {"RaceReward.RewardType", "money custom"},
+    {"RaceReward.CustomType", "flag color nitro", MayBeUnset},
+    {"CustomNitro.Type", "fireColor traceShape traceColor"},
+    {"Cargos", "Food Box Documents Special"},
+    {"MissionTargets", "Car Pedestrian Bike"},
+    {"MissionDamageModifiers", "Regular Fragile FragileHard LongStayRegular LongStayFragile LongStayFragileHard"},
+    {"MissionDifficultyModifiers.Category", "RatesOnePoint RatesSeveralPoints RatesTimedReward RatesFragileReward"},
+    {"MissionGenericSettings.Category", "CargoIntegrity RemainingMissionTimeReward"},
+    {"CampaignMissions.Kind", "delivery follow stunt"},
+    {"EventTypes", "mastery delivery raceCity raceTrack tournament"},
+    {"SettingsTournamentEvent.TournamentMechanic", "distanceTime distanceSpeed distanceNoCrash"},
+    {"DailyTasks.VariantType", "DeliveryMissionTask StuntMissionTask FastTrackMissionTask EmoticonTask NitroTask "
+                               "JumpTask DistanceTask DangerousDriveTask StuntTask MoneyTask VideoTask RaceTask "
+                               "EventType"},
+    {"DailyTaskRace.RaceType", "RaceAny RaceInCity RaceOnTrack"},
+    {"Notifications.TechType", "24_HOUR 72_HOUR 168_HOUR DAILY_PUSH 1_MINUTE"},
+    {"SocialNetworks", "GooglePlay GameCenter Facebook Platform"},
 };
 
 /// The tables in which the variants of side tasks and of daily tasks are looked up, by the kind of the task.
@@ -297,13 +339,26 @@ public:
 
     void CheckAddresses() const
     {
+        const auto check = [this](std::string_view path, std::string_view address) {
+            CheckCells(path, MayBeUnset, "names no asset",
+                       [&](const ContentKey& name) { return IsAsset(Format(address, name.Code())); });
+        };
         for (const std::string_view path : AddressColumns)
+            check(path, "{0}");
+        for (const auto& [path, address] : AssetNameColumns)
+            check(path, address);
+    }
+
+    void CheckWords() const
+    {
+        for (const std::string_view path : ColorColumns)
+            CheckCells(path, MayBeUnset, "is no colour",
+                       [](const ContentKey& text) { return Color::Parse(text.Code()).has_value(); });
+        for (const Vocabulary& vocabulary : Vocabularies)
         {
-            const Column column(path);
-            for (size_t row = 0; row < column.File().In(_content).size(); ++row)
-                for (const Column::Cell& cell : column.CellsOf(_content, row))
-                    if (const ContentKey address = cell.Key(); !IsUnset(address) && !IsAsset(address.ToText()))
-                        _report(column.File(), row, Format("{0} {1} names no asset", column.Name(), address.Code()));
+            const std::vector<std::string> words = Text::Split(vocabulary.Words, ' ');
+            CheckCells(vocabulary.Column, vocabulary.IsOptional, Format("is none of: {0}", vocabulary.Words),
+                       [&](const ContentKey& word) { return std::ranges::count(words, word.Code()) > 0; });
         }
     }
 
@@ -331,25 +386,31 @@ public:
     }
 
 private:
+    void CheckCells(std::string_view path, bool isOptional, std::string_view fault,
+                    const std::function<bool(const ContentKey&)>& accepts) const
+    {
+        const Column column(path);
+        for (size_t row = 0; row < column.File().In(_content).size(); ++row)
+            for (const Column::Cell& cell : column.CellsOf(_content, row))
+            {
+                const ContentKey key = cell.Key();
+                if (IsUnset(key) ? isOptional : accepts(key))
+                    continue;
+                _report(column.File(), row,
+                        IsUnset(key) ? Format("{0} is missing", column.Name())
+                                     : Format("{0} {1} {2}", column.Name(), key.ToText(), fault));
+            }
+    }
+
     void Check(const Reference& reference) const
     {
-        const Column from(reference.From);
         const Column to(reference.To);
         KeyIndex targets;
         for (size_t row = 0; row < to.File().In(_content).size(); ++row)
             for (const Column::Cell& cell : to.CellsOf(_content, row))
                 targets.Add(cell.Key());
-
-        for (size_t row = 0; row < from.File().In(_content).size(); ++row)
-            for (const Column::Cell& cell : from.CellsOf(_content, row))
-            {
-                const ContentKey key = cell.Key();
-                if (IsUnset(key) ? reference.IsOptional : targets.Find(key) != KeyIndex::None)
-                    continue;
-                _report(from.File(), row,
-                        IsUnset(key) ? Format("{0} is missing", from.Name())
-                                     : Format("{0} {1} is not in {2}", from.Name(), key.ToText(), reference.To));
-            }
+        CheckCells(reference.From, reference.IsOptional, Format("is not in {0}", reference.To),
+                   [&](const ContentKey& key) { return targets.Find(key) != KeyIndex::None; });
     }
 
     bool HasVariant(std::string_view kind, std::string_view item) const
@@ -377,6 +438,7 @@ void CheckContent(const Content& content, const ContentFaultSink& report)
     checker.CheckReferences();
     checker.CheckPositiveColumns();
     checker.CheckAddresses();
+    checker.CheckWords();
     checker.CheckPhrases();
     checker.CheckTasks();
 }
