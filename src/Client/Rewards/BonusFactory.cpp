@@ -1,21 +1,12 @@
 #include "Client/Rewards/BonusFactory.h"
 
+#include "Shared/User/PlayerRules.h"
 #include "WebContent/Content.h"
 
 namespace Game
 {
 namespace
 {
-/// The first that may wear the colour; null if none may.
-const WebContent::Bikes* BikeFor(const Content& content, int colorId)
-{
-    for (const WebContent::Bikes& bike : content.Bikes)
-        for (const WebContent::BikeColorsAvailable& offer : bike.BikeAvailableColors)
-            if (offer.CustomColorId == colorId)
-                return &bike;
-    return nullptr;
-}
-
 struct Describer
 {
     void operator()(const MoneyRewardModel& money) const
@@ -62,8 +53,9 @@ std::optional<RewardInfoData> BonusFactory::GetRewardInfoData(const WebContent::
 {
     if (reward.RewardType == "color")
     {
-        const WebContent::Bikes* bike = reward.ColorResolve() ? BikeFor(_content, reward.Color) : nullptr;
-        return bike ? std::optional(Describe(reward.Id, BikeColorRewardModel{bike->Id, reward.Color})) : std::nullopt;
+        const auto* offer = reward.ColorResolve() ? PlayerRules::FindWonColor(_content, reward.Color) : nullptr;
+        return offer ? std::optional(Describe(reward.Id, BikeColorRewardModel{offer->BikeId, offer->CustomColorId}))
+                     : std::nullopt;
     }
     if (reward.RewardType == "flag")
         return reward.FlagResolve() ? std::optional(Describe(reward.Id, BikeFlagRewardModel{reward.Flag}))

@@ -154,13 +154,11 @@ void CompletePossessionGoals(PlayerState& player)
             RaiseGoal(player, goal, goal.X);
 }
 
-/// The colour goes to the first bike that can wear it, whether or not the player has that bike yet.
+/// The bike gets the colour whether or not the player has that bike yet.
 void GrantRewardColor(PlayerState& player, int colorId)
 {
-    for (const WebContent::Bikes& bike : player.GameData.Bikes)
-        for (const WebContent::BikeColorsAvailable& offer : bike.BikeAvailableColors)
-            if (offer.CustomColorId == colorId)
-                return GrantColor(player, bike.Id, colorId);
+    if (const auto* offer = PlayerRules::FindWonColor(player.GameData, colorId))
+        GrantColor(player, offer->BikeId, offer->CustomColorId);
 }
 
 /// The one that is not for sale.

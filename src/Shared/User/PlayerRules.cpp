@@ -157,6 +157,20 @@ std::optional<Price> ColorPrice(const Content& content, int bikeId, int colorId)
     return PriceOf(color->PricesResolve);
 }
 
+const WebContent::BikeColorsAvailable* FindWonColor(const Content& content, int colorId)
+{
+    const auto nameOf = [&](int id) {
+        const WebContent::CustomColors* color = content.CustomColors.Find(id);
+        return color ? color->TechTitle : ContentText();
+    };
+    const ContentText name = nameOf(colorId);
+    for (const WebContent::Bikes& bike : content.Bikes)
+        for (const WebContent::BikeColorsAvailable& offer : bike.BikeAvailableColors)
+            if (offer.CustomColorId == colorId || (!name.empty() && nameOf(offer.CustomColorId) == name))
+                return &offer;
+    return nullptr;
+}
+
 const WebContent::DailySettings::SettingsStruct* DailyTaskSettings(const Content& content, int taskId)
 {
     const WebContent::DailyTasks* task = content.DailyTasks.Find(taskId);

@@ -55,6 +55,9 @@ NitroCustomizationDTO::Used DefaultNitroLooks(const Content& content);
 bool IsPaintSlot(int slot);
 /// None if the colour is not for sale for this bike; its default colour never is.
 std::optional<Price> ColorPrice(const Content& content, int bikeId, int colorId);
+/// Where a colour goes that was won: to the first bike that wears it, maybe as a record of its own with the same
+/// technical name. Null if no bike does.
+const WebContent::BikeColorsAvailable* FindWonColor(const Content& content, int colorId);
 
 // Daily tasks
 
