@@ -20,16 +20,6 @@ using enum CustomizationSlotType;
 constexpr std::string_view ColorIcon = "GarageColorIcon";
 constexpr std::string_view FireIcon = "icons/Flame";
 
-CustomizationSlotType SlotOf(const WebContent::CustomNitro& look)
-{
-    switch (ParseNitroCustomizationType(look.Type))
-    {
-    case NitroCustomizationType::TraceShape: return NitroTraceShape;
-    case NitroCustomizationType::TraceColor: return NitroTraceColor;
-    default: return NitroFireColor;
-    }
-}
-
 int& PartOf(NitroLooks& looks, CustomizationSlotType slot)
 {
     return slot == NitroFireColor    ? looks.FireColorId
@@ -61,6 +51,16 @@ std::multimap<int, int> ListedLookIds(const Content& content, int bikeId, Custom
     }
     return ids;
 }
+}
+
+CustomizationSlotType SlotOf(const WebContent::CustomNitro& look)
+{
+    switch (ParseNitroCustomizationType(look.Type))
+    {
+    case NitroCustomizationType::TraceShape: return NitroTraceShape;
+    case NitroCustomizationType::TraceColor: return NitroTraceColor;
+    default: return NitroFireColor;
+    }
 }
 
 CustomizationItem::CustomizationItem(Ref<User> user, const Content& content, int bikeId, CustomizationSlotType slot,

@@ -19,6 +19,11 @@ class PlayerBikeSkin;
 class RpcCall;
 class User;
 
+namespace WebContent
+{
+struct CustomNitro;
+}
+
 enum class CustomizationItemState
 {
     Equipped,
@@ -28,6 +33,9 @@ enum class CustomizationItemState
     Locked, ///< it has no price, and must be won
 };
 DESCRIBE_ENUM(CustomizationItemState, Equipped, Available, CanBuy, CantBuy, Locked)
+
+/// Of a nitro look.
+CustomizationSlotType SlotOf(const WebContent::CustomNitro& look);
 
 /// One look on one slot of one bike: a colour, a flag or a part of the nitro. It judges by the player's state at the
 /// moment of asking.

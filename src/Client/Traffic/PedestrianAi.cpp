@@ -6,6 +6,7 @@
 #include "Engine/Base/Time.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Rendering/Camera.h"
+#include "Runtime/Build/Consts.h"
 
 namespace Game
 {
@@ -13,9 +14,6 @@ DESCRIBE_TYPE(PedestrianAi, Component, FIELD(_animator), FIELD(_animatedDistance
 
 namespace
 {
-constexpr AnimatorKey IsMovingKey = "IsMoving";
-constexpr AnimatorKey SpeedKey = "Speed";
-
 /// Seconds.
 constexpr float ShortestWalk = 5;
 /// Metres a second, in a second.
@@ -54,7 +52,7 @@ void PedestrianAi::Dispose()
 void PedestrianAi::SetMoving(bool isMoving)
 {
     _isMoving = isMoving;
-    _animator->SetBool(IsMovingKey, isMoving);
+    _animator->SetBool(Consts::HashIsMoving, isMoving);
 }
 
 void PedestrianAi::UpdateState()
@@ -74,7 +72,7 @@ void PedestrianAi::UpdatePosition()
 {
     _currentVelocity =
         Math::MoveTowards(_currentVelocity, _isMoving ? _targetVelocity : 0, Acceleration * Time::Delta());
-    _animator->SetFloat(SpeedKey, _currentVelocity);
+    _animator->SetFloat(Consts::HashSpeed, _currentVelocity);
     if (_currentVelocity <= 0)
         return;
 

@@ -1,23 +1,13 @@
 #include "Client/Events/Board/EventRewardUtils.h"
 
+#include "Client/Looks/CustomizationItem.h"
 #include "Shared/Events/EventModel.h"
-#include "Shared/User/NitroCustomizationType.h"
 #include "WebContent/Content.h"
 
 namespace Game::EventRewardUtils
 {
 namespace
 {
-CustomizationSlotType SlotOf(const WebContent::CustomNitro& look)
-{
-    switch (ParseNitroCustomizationType(look.Type))
-    {
-    case NitroCustomizationType::TraceColor: return CustomizationSlotType::NitroTraceColor;
-    case NitroCustomizationType::TraceShape: return CustomizationSlotType::NitroTraceShape;
-    default: return CustomizationSlotType::NitroFireColor;
-    }
-}
-
 std::optional<RewardModelBase> ModelOf(const Content& content, const WebContent::RaceReward& reward, int bikeId)
 {
     if (reward.RewardType == "money")

@@ -2,6 +2,7 @@
 
 #include "Engine/Animation/Animator.h"
 #include "Engine/Animation/TwoBoneIk.h"
+#include "Runtime/Build/Consts.h"
 
 namespace Game
 {
@@ -11,11 +12,6 @@ DESCRIBE_TYPE(IKSolverRiding, Component, FIELD(_ikConstraintLeftHand), FIELD(_ik
 
 namespace
 {
-constexpr AnimatorKey WeightHandLeft = "IKWeightHandL";
-constexpr AnimatorKey WeightHandRight = "IKWeightHandR";
-constexpr AnimatorKey WeightFootLeft = "IKWeightFootL";
-constexpr AnimatorKey WeightFootRight = "IKWeightFootR";
-constexpr AnimatorKey WeightPelvis = "IKWeightPelvis";
 constexpr AnimatorKey FootDown = "FootDown";
 
 /// Metres by which a foot half way to the ground swings out and up, to clear the bike.
@@ -52,7 +48,7 @@ void IKSolverRiding::Solve()
     };
 
     const Vector3 seat = GetTransform().PointToLocal(bike.Pelvis->Position());
-    _seat->SetLocalPosition(Lerp(_standingSeat, seat, weight(_stuntIKSettings.UsePelvisIK, WeightPelvis)));
+    _seat->SetLocalPosition(Lerp(_standingSeat, seat, weight(_stuntIKSettings.UsePelvisIK, Consts::HashPelvisCurve)));
 
     Ref<Transform> leftFoot = bike.LeftFoot;
     if (const float down = animator->GetFloat(FootDown); down > 0)
@@ -62,9 +58,10 @@ void IKSolverRiding::Solve()
                                  Slerp(leftFoot->Rotation(), bike.Ground->Rotation(), down));
         leftFoot = _leftFootTarget;
     }
-    reach(*_ikConstraintLeftFoot, leftFoot, weight(_stuntIKSettings.UseLeftFootIK, WeightFootLeft));
-    reach(*_ikConstraintRightFoot, bike.RightFoot, weight(_stuntIKSettings.UseRightFootIK, WeightFootRight));
-    reach(*_ikConstraintLeftHand, bike.LeftHandle, weight(_stuntIKSettings.UseLeftHandIK, WeightHandLeft));
-    reach(*_ikConstraintRightHand, bike.RightHandle, weight(_stuntIKSettings.UseRightHandIK, WeightHandRight));
+    reach(*_ikConstraintLeftFoot, leftFoot, weight(_stuntIKSettings.UseLeftFootIK, Consts::HashLeftFootCurve));
+    reach(*_ikConstraintRightFoot, bike.RightFoot, weight(_stuntIKSettings.UseRightFootIK, Consts::HashRightFootCurve));
+    reach(*_ikConstraintLeftHand, bike.LeftHandle, weight(_stuntIKSettings.UseLeftHandIK, Consts::HashLeftHandCurve));
+    reach(*_ikConstraintRightHand, bike.RightHandle,
+          weight(_stuntIKSettings.UseRightHandIK, Consts::HashRightHandCurve));
 }
 }
