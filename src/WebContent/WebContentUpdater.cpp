@@ -65,7 +65,7 @@ WebContentUpdater::WebContentUpdater(std::string contentUrl, std::string content
       _embeddedWebContentStorage(std::move(shipped)),
       _downloadedWebContentStorage(std::make_shared<DownloadedWebContentStorage>())
 {
-    if (!isCheckUpdate)
+    if (!isCheckUpdate || _contentUrl.empty()) // without an address no hash is ever stored
         return;
     Streams::Interval(CheckContentInterval)
         .Filter([this] { return WebContentStorageUtils::ReadHash(*_downloadedWebContentStorage) != _contentHash; })

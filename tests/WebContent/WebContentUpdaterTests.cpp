@@ -241,6 +241,10 @@ TEST_F(WebContentUpdaterTest, WithCheckingOffOnlyTheShippedSetCounts)
 
 TEST_F(WebContentUpdaterTest, SignalsOnceAMinuteWhileTheStoredHashDiffers)
 {
+    WebContentUpdater withoutAddress("", "hash", true, Shipped);
+    int needlessWarnings = 0;
+    std::ignore = withoutAddress.ChangeConfig().Subscribe([&] { ++needlessWarnings; });
+
     Cache.Write("catalogHash.bytes", R"("hash")");
     WebContentUpdater updater(Address(), "hash", true, Shipped);
     int changes = 0;
@@ -251,6 +255,7 @@ TEST_F(WebContentUpdaterTest, SignalsOnceAMinuteWhileTheStoredHashDiffers)
     Cache.Write("catalogHash.bytes", R"("other")");
     RunFrames(120, 1);
     EXPECT_EQ(changes, 2);
+    EXPECT_EQ(needlessWarnings, 0);
 }
 
 TEST_F(WebContentUpdaterTest, AnUpdateEndsWithItsUpdater)
