@@ -10,6 +10,7 @@ namespace
 {
 /// 0 is left to meshes that were never filled.
 constinit uint64_t latestVersion = 1;
+constinit uint64_t watchedChanges = 0;
 
 Bounds BoundsOf(std::span<const Vector3> points)
 {
@@ -66,7 +67,7 @@ void MeshData::RecalculateNormals()
         normal = normal.Length() > 0 ? normal / normal.Length() : Vector3::Up;
 }
 
-// It takes no new version: nobody holds an older state of it, and each new one has all mesh colliders looked at.
+// It takes no new version, as nobody holds an older state of it.
 Mesh::Mesh(MeshData data) : _data(std::move(data)), _bounds(BoundsOf(_data.Positions)), _version(latestVersion)
 {
     _data.Validate();
@@ -84,17 +85,23 @@ void Mesh::SetData(MeshData data)
     data.Validate();
     _data = std::move(data);
     _bounds = BoundsOf(_data.Positions);
-    _version = ++latestVersion;
+    NoteChange();
 }
 
 void Mesh::RecalculateNormals()
 {
     _data.RecalculateNormals();
-    _version = ++latestVersion;
+    NoteChange();
 }
 
-uint64_t Mesh::LatestVersion()
+void Mesh::NoteChange()
 {
-    return latestVersion;
+    _version = ++latestVersion;
+    watchedChanges += _isWatched;
+}
+
+uint64_t Mesh::WatchedChanges()
+{
+    return watchedChanges;
 }
 }

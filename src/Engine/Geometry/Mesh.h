@@ -76,12 +76,17 @@ class Mesh : public Asset
 
     /// Grows with every change.
     uint64_t Version() const { return _version; }
-    /// The highest version of any mesh: while it stays the same, no mesh needs to be looked at.
-    static uint64_t LatestVersion();
+    /// From now on its changes count as watched ones.
+    void Watch() const { _isWatched = true; }
+    /// How many there were: while it stays the same, no watched mesh needs to be looked at.
+    static uint64_t WatchedChanges();
 
 private:
+    void NoteChange();
+
     MeshData _data;
     Bounds _bounds;
     uint64_t _version = 0;
+    mutable bool _isWatched = false;
 };
 }

@@ -81,7 +81,7 @@ struct DistrictGoalRewards : ContentRecord
     int32_t Id = 0;
     int32_t DistrictId = 0;
     int32_t Progress = 0;   ///< percent
-    ContentText RewardType; ///< "color", "flag", "stunt", else money
+    ContentText RewardType; ///< "color", "flag", "stunt", "bike", else money
     ContentText MoneyCode;
     int32_t MoneyAmount = 0;
     int32_t Color = 0;

@@ -147,7 +147,7 @@ void PhysicsWorld::VisitActors(const Extent& extent, const std::function<void(co
 
 void PhysicsWorld::CatchUp()
 {
-    if (const uint64_t latest = Mesh::LatestVersion(); std::exchange(_seenMeshVersion, latest) != latest)
+    if (const uint64_t changes = Mesh::WatchedChanges(); std::exchange(_seenMeshChanges, changes) != changes)
         for (Shape* shape : _meshUsers)
             shape->NoteIfMeshChanged();
 

@@ -80,7 +80,7 @@ private:
 
     std::vector<Ref<Collider>> _changedColliders;
     std::vector<Ref<RigidBody>> _changedBodies;
-    uint64_t _seenMeshVersion = 0;
+    uint64_t _seenMeshChanges = 0;
     uint32_t _lastShapeNumber = 0;
     bool _areWheelsChanged = false;
     bool _areJointsChanged = false;

@@ -98,6 +98,7 @@ void Shape::BuildSolid()
         _form.Kind = ShapeForm::Kinds::Hull;
     if (_form.Source)
     {
+        _form.Source->Watch();
         _meshVersion = _form.Source->Version();
         _placeAmongMeshUsers = world.MeshUsers().insert(world.MeshUsers().end(), this);
     }
