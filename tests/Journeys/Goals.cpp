@@ -398,11 +398,12 @@ TEST_F(Goals, WhatIsNotForSaleIsWonByFinishingADistrict)
     };
     Start();
     Play("pass 1; tap DistrictGoals; wait DistrictProgressWindow/'Harbour'; pass 0.5; shot stunt.png; click 'Take'; "
-         "wait ReceivedRewardWindow/'Tabletop'; click ReceivedRewardWindow/Take; pass 1; tap Escape; pass 1");
+         "wait ReceivedRewardWindow/'Tabletop'; click ReceivedRewardWindow/Take; pass 1; tap Escape; "
+         "wait MapWindow; tap Escape; wait no MapWindow");
     Play("tap DistrictGoals; wait DistrictProgressWindow/'Marina'; pass 0.5; shot bike.png; click 'Take'; "
          "wait ReceivedRewardWindow/'Nightjar'; pass 0.5; shot won.png; click ReceivedRewardWindow/Preview; "
          "wait BikeLookPreviewWindow; pass 0.5; shot preview.png; tap Escape; pass 0.5");
-    Play("click ReceivedRewardWindow/Take; pass 1; tap Escape; pass 0.5");
+    Play("click ReceivedRewardWindow/Take; pass 1; tap Escape; wait MapWindow; tap Escape; wait no MapWindow");
     Play("tap G; click Return; wait GarageMainWindow; click 'Bikes'; click 'Nightjar'; pass 1; shot garage.png");
     EXPECT_THAT(*Stored(&Diff::bikes).availableBikes, Contains(Field(&IdEntry::id, 6)));
     EXPECT_THAT(*Stored(&Diff::stunts).availableStunts, Contains(Field(&CodeEntry::code, "tabletop")));

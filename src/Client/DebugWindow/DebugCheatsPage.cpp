@@ -65,7 +65,7 @@ std::string LastStunt(const Content& content)
 {
     std::string last;
     for (const WebContent::Stunts& stunt : content.Stunts)
-        if (!stunt.Hidden)
+        if (!stunt.Hidden && !stunt.StuntPrices.empty()) // else it can only be won
             last = stunt.Code;
     return last;
 }
