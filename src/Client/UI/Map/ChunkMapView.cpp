@@ -20,14 +20,22 @@ void ChunkMapView::UnloadTexture()
     Change(_texture, {});
 }
 
+void ChunkMapView::ContinueBeyond(Vector2 lower, Vector2 upper)
+{
+    Change(_beyondLower, lower);
+    Change(_beyondUpper, upper);
+}
+
 void ChunkMapView::BuildMesh(CanvasMesh& mesh, const Surface& surface)
 {
     if (!_texture)
         return;
     // The canvas sets each chunk on whole pixels by itself, which would open seams between them.
     const Vector2 overlap = Vector2::One / surface.PixelsPerUnit / 2;
-    mesh.AddRect(Rect::FromMinMax(surface.Area.Min() - overlap, surface.Area.Max() + overlap), GetColor(),
-                 {0, 0, 1, 1});
+    const Vector2 unit{1 / surface.Area.Width, 1 / surface.Area.Height};
+    mesh.AddRect(
+        Rect::FromMinMax(surface.Area.Min() - overlap - _beyondLower, surface.Area.Max() + overlap + _beyondUpper),
+        GetColor(), Rect::FromMinMax(-Scale(_beyondLower, unit), Vector2::One + Scale(_beyondUpper, unit)));
     mesh.Texture = _texture;
 }
 }

@@ -20,10 +20,14 @@ class ChunkMapView final : public Graphic
     void LoadTexture(const std::string& address);
     void UnloadTexture();
     Ref<Texture> GetTexture() const { return _texture; }
+    /// Draws the outermost line of the picture on and on: to the left and down, to the right and up.
+    void ContinueBeyond(Vector2 lower, Vector2 upper);
 
 private:
     void BuildMesh(CanvasMesh& mesh, const Surface& surface) override;
 
+    Vector2 _beyondLower;
+    Vector2 _beyondUpper;
     std::shared_ptr<AssetLoad> _load;
     Ref<Texture> _texture;
 };

@@ -7,6 +7,12 @@ namespace Game
 {
 DESCRIBE_TYPE(MapChunksSpawner, Component, FIELD(_unloadChunks), FIELD(_borderCellsCount));
 
+namespace
+{
+/// Metres that the land or the sea at the picture's edge goes on for, so that no view shows an end of the world.
+constexpr float Beyond = 4000;
+}
+
 void MapChunksSpawner::Init()
 {
     if (_built != Info())
@@ -46,7 +52,11 @@ void MapChunksSpawner::BuildGrid()
         object.SetSiblingIndex(static_cast<int>(i));
         ChunkMapView& chunk = object.AddComponent<ChunkMapView>();
         chunk.SetTouchTarget(false);
-        const Vector2 place{static_cast<float>(IndexOf(i).X), static_cast<float>(IndexOf(i).Y)};
+        const Vector2Int index = IndexOf(i);
+        const auto beyond = [](bool isOuter) { return isOuter ? Beyond : 0; };
+        chunk.ContinueBeyond({beyond(index.X == 0), beyond(index.Y == 0)},
+                             {beyond(index.X == _side - 1), beyond(index.Y == _side - 1)});
+        const Vector2 place{static_cast<float>(index.X), static_cast<float>(index.Y)};
         chunk.GetRect().SetAnchors(Anchors::At(Vector2::One / 2));
         chunk.GetRect().SetSize(chunkSize);
         chunk.GetRect().SetAnchoredPosition(Scale(place + Vector2::One / 2, chunkSize) - size / 2);
