@@ -1,5 +1,6 @@
 #include "Client/Loading/LoadingScreen.h"
 
+#include "Client/Loading/CachedLocalization.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Canvas/Label.h"
 #include "Engine/Canvas/Slider.h"
@@ -12,6 +13,19 @@ DESCRIBE_TYPE(LoadingScreen, Component, FIELD(_progressSlider), FIELD(_currentSt
 namespace
 {
 constexpr float StepsCount = static_cast<float>(LoadingStep::Loaded);
+/// By step.
+constexpr std::string_view StepNames[] = {"",
+                                          "loading_start",
+                                          "loading_signin",
+                                          "loading_update",
+                                          "loading_read",
+                                          "loading_check",
+                                          "loading_server",
+                                          "loading_profile",
+                                          "loading_riders",
+                                          "loading_city",
+                                          ""};
+static_assert(std::size(StepNames) == static_cast<size_t>(LoadingStep::Loaded) + 1);
 constexpr float JumpHeight = 14;
 constexpr float JumpSeconds = 0.4f;
 constexpr float SecondsBetweenDots = 0.15f;
@@ -21,7 +35,7 @@ void LoadingScreen::SetCurrentStep(Step step)
 {
     _currentStep = step;
     _currentStepLabel->GetSceneObject().SetActive(step != Step::None);
-    _currentStepLabel->SetText(EnumText(step));
+    _currentStepLabel->SetText(CachedLocalization::Localize(StepNames[static_cast<size_t>(step)]));
     SetStepProgress(0);
     GetSceneObject().SetActive(step != Step::Loaded);
     if (step == Step::Loaded)
