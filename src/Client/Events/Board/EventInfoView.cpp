@@ -4,6 +4,7 @@
 #include "Client/Events/Board/EventRewardUtils.h"
 #include "Client/Rewards/RewardsController.h"
 #include "Client/UI/Icons/IconBinding.h"
+#include "Client/UI/Icons/IconPreset.h"
 #include "Client/UI/Localization/TextLabelExtensions.h"
 #include "Client/UI/Map/MapEventPointMark.h"
 #include "Client/UI/Timers/DataRelatedTimer.h"
@@ -15,7 +16,7 @@
 
 namespace Game
 {
-DESCRIBE_TYPE(EventInfoView, Component, FIELD(_eventIcon), FIELD(_typeLabel), FIELD(_goalLabel),
+DESCRIBE_TYPE(EventInfoView, Component, FIELD(_eventPicture), FIELD(_eventIcon), FIELD(_typeLabel), FIELD(_goalLabel),
               FIELD(_descriptionLabel), FIELD(_statusLabel), FIELD(_timer), FIELD(_activeStateTween),
               FIELD(_announcedStateTween), FIELD(_eventItemModifiers), FIELD(_rewardsSection), FIELD(_rewardsMoney),
               FIELD(_customRewardsContainer));
@@ -26,6 +27,7 @@ void EventInfoView::Init()
     const WebContent::EventTypes& type = event.EventType();
     const Content* content = Client().Content;
     const int minSpeed = event.Kind() == EventKind::Tournament ? event.SettingsTournamentEvent().MinSpeed : 0;
+    IconBinding::ShowOf(*_eventPicture, std::string(type.Preset), &EventPreset::Picture).AddTo(Disposables());
     IconBinding::Show(*_eventIcon, std::string(type.Preset)).AddTo(Disposables());
     TextLabelExtensions::Localize(_typeLabel, content, type.TitlePhrase).AddTo(Disposables());
     TextLabelExtensions::Localize(_goalLabel, content, event.GoalDescriptionPhrase(), {minSpeed}).AddTo(Disposables());

@@ -30,6 +30,7 @@ private:
     void ShowState();
     void SetRewards();
 
+    Ref<Image> _eventPicture;
     Ref<Image> _eventIcon;
     Ref<Label> _typeLabel;
     Ref<Label> _goalLabel;

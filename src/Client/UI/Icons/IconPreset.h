@@ -22,9 +22,12 @@ class EventPreset final : public IconPreset
 
     /// For the notices of the riding display.
     Ref<Sprite> IconNotification() const { return _iconNotification; }
+    /// A scene of such an event, 16 by 9.
+    Ref<Sprite> Picture() const { return _picture; }
 
 private:
     Ref<Sprite> _iconNotification;
+    Ref<Sprite> _picture;
 };
 
 class StuntCategoryPreset final : public IconPreset
