@@ -37,10 +37,13 @@ void GatheringPlaceWindow::InitMap()
     MapMarks marks{factory.CreatePlayer(surface.Player)};
     for (const std::shared_ptr<EventModel>& event : Client().User->Events().GetAvailableEvents())
     {
-        // Two on one place would cover each other's words.
-        const bool wouldCover = event.get() != &shown && event->Position() == shown.Position();
-        if (HasPlace(*event) && !wouldCover)
-            marks.emplace_back(factory.CreateEvent(event));
+        const bool isOther = event.get() != &shown;
+        if (!HasPlace(*event) || (isOther && event->Position() == shown.Position()))
+            continue;
+        marks.emplace_back(factory.CreateEvent(event));
+        // Words of neighbours would cover each other.
+        if (isOther)
+            dynamic_cast<const MapEventPointMark&>(*marks.back().Get()).ShowCaption(false);
     }
     for (const MapMarkHandle& mark : marks)
         mark->AsDisposable().AddTo(Disposables());

@@ -44,6 +44,10 @@ void BigMap::OnMarksUpdated() const
 void BigMap::ThinOutCaptions() const
 {
     std::vector<Rect> taken;
+    for (const MapMarkHandle& handle : GetVisibleMarks(CellOf(_mapView->WorldFocusPosition())))
+        if (const MapMarkBase* mark = handle.Get();
+            mark && !mark->IsToScale() && mark->Type() != MapMarkType::OtherPlayers)
+            taken.push_back(UiRect::Of(*mark).WorldRect());
     for (const MapMarkHandle& mark : GetMarksOfType({MapMarkType::Event}))
         if (const auto* event = dynamic_cast<const MapEventPointMark*>(mark.Get()))
         {

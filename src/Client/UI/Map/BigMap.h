@@ -33,7 +33,7 @@ class BigMap final : public MapBase
 private:
     void Init() override;
     void OnMarksUpdated() const;
-    /// Of event captions that would cover one another only the first is shown.
+    /// Shows the captions of events that cover neither a mark nor another caption.
     void ThinOutCaptions() const;
     void TakeWidthOf(const UiRect& reference) const;
 
