@@ -13,6 +13,7 @@
 #include "Engine/Canvas/DropDown.h"
 #include "Engine/Canvas/Slider.h"
 #include "Engine/Device/Device.h"
+#include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Rendering/Presentation.h"
 #include "Engine/Scene/Catalogue.h"
 
@@ -81,6 +82,13 @@ void DebugMainPage::OnStarted()
     _logType->Changed()
         .Subscribe([](int level) { LogHistory::SetLowestLevel(static_cast<LogLevel>(level)); })
         .AddTo(_subscriptions);
+
+    // A key flips it too.
+    Streams::Watch([this] {
+        return _world && MonitorOf(*_world).IsActive();
+    }).Subscribe([this](bool) {
+          ShowWorldSwitches();
+      }).AddTo(_subscriptions);
 
     if (const std::optional<int> targetFps = Presentation::Settings().TargetFrameRate)
         SetTargetFps(*targetFps);
