@@ -31,7 +31,11 @@ DESCRIBE_TYPE(BikeDeliveryMissionCheckPointsWidget, Component, FIELD(_checkPoint
 void DurationWidget::Init()
 {
     GetSceneObject().SetActive(InputParams().Duration > 0);
-    _durationSec->SetText(TimeSpanExtensions::LocalizedShortTimeFormat(InputParams().Duration));
+    LocalizationSystem::LanguageChanged()
+        .StartWith()
+        .Subscribe(
+            [this] { _durationSec->SetText(TimeSpanExtensions::LocalizedShortTimeFormat(InputParams().Duration)); })
+        .AddTo(Disposables());
 }
 
 void CargoDifficultyWidget::Init()
@@ -66,6 +70,8 @@ void BonusRewardSimpleWidget::Init()
 
 void BikeTypeWidget::Init()
 {
+    // Without a type any bike will do, which needs no telling.
+    GetSceneObject().SetActive(!InputParams().BikeType.empty());
     Client().LocalizationSystem->Localize(_descriptionText, InputParams().DescriptionCode).AddTo(Disposables());
     _typeText->SetPlainText(InputParams().BikeType);
 }
