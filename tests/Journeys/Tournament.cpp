@@ -211,5 +211,6 @@ TEST_F(Tournament, TheBoardListsWhatComesAndLeadsToItsPlace)
     EXPECT_LT(Game::Distance(Services().Missions.Tracker.TrackedPosition().Value().WithY(0), {-10, 0, 268}), 2);
     EXPECT_FALSE(event->IsTracked().Value());
     EXPECT_EQ(The<EventTournamentMissionPoint>().CurrentColor(), PointColor::Pink);
+    Play("tap M; click ShowPanel; wait Activities/EventRow; pass 0.5; shot listed.png");
 }
 }

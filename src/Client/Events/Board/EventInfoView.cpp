@@ -27,7 +27,8 @@ void EventInfoView::Init()
     const WebContent::EventTypes& type = event.EventType();
     const Content* content = Client().Content;
     const int minSpeed = event.Kind() == EventKind::Tournament ? event.SettingsTournamentEvent().MinSpeed : 0;
-    IconBinding::ShowOf(*_eventPicture, std::string(type.Preset), &EventPreset::Picture).AddTo(Disposables());
+    if (_eventPicture)
+        IconBinding::ShowOf(*_eventPicture, std::string(type.Preset), &EventPreset::Picture).AddTo(Disposables());
     IconBinding::Show(*_eventIcon, std::string(type.Preset)).AddTo(Disposables());
     TextLabelExtensions::Localize(_typeLabel, content, type.TitlePhrase).AddTo(Disposables());
     TextLabelExtensions::Localize(_goalLabel, content, event.GoalDescriptionPhrase(), {minSpeed}).AddTo(Disposables());

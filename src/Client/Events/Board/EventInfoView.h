@@ -30,6 +30,7 @@ private:
     void ShowState();
     void SetRewards();
 
+    /// May be none.
     Ref<Image> _eventPicture;
     Ref<Image> _eventIcon;
     Ref<Label> _typeLabel;
