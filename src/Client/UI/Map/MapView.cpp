@@ -17,6 +17,8 @@ void MapView::Init()
     const Params& params = InputParams();
     _mapChunksSpawner->Init(InfoMapChunks::OfLoadedWorld()).AddTo(Disposables());
     _scrollerGrid->Init({&_camera, params.CanDrag, params.UseStartZoom}).AddTo(Disposables());
+    if (params.CanDrag && params.UseStartZoom)
+        FillFrame();
     SetVisibleWidth(_visibleWorldWidthInMeters);
     SetMarks(params.Marks, params.Marks);
     if (params.IsAutoZoomUsed && !_marks.empty())
@@ -43,6 +45,15 @@ void MapView::Init()
         _pointedOut = {};
         _placedInEveryFrame.clear();
     });
+}
+
+void MapView::FillFrame()
+{
+    const Vector2 frame = UiRect::Of(*this).Size();
+    const Vector2 world = _mapChunksSpawner->Info().WorldRect.Size();
+    const float zoom = _scrollerGrid->CurrentZoom().Value();
+    if (world.X > 0 && world.Y > 0)
+        _scrollerGrid->ChangeScaleMap(std::max({zoom, frame.X / world.X, frame.Y / world.Y}));
 }
 
 void MapView::SetVisibleWidth(float metres)

@@ -60,6 +60,8 @@ class MapView final : public InitializableComponent<MapViewParams>
 private:
     void Init() override;
     void FrameMarks();
+    /// Moves closer to a small world, whose marks would crowd in the middle.
+    void FillFrame();
     void SetVisibleWidth(float metres);
     bool IsHeldInside(const MapMarkBase& mark) const { return mark.IsTracked() || _pointedOut.Get() == &mark; }
     bool IsPlacedInEveryFrame(const MapMarkBase& mark) const { return IsHeldInside(mark) || mark.CanMove(); }
