@@ -1,6 +1,7 @@
 #include "Client/UI/Widgets/PriceView.h"
 
 #include "Client/UI/Icons/IconBinding.h"
+#include "Client/UI/Localization/LocalizationSystem.h"
 #include "Runtime/TemplatePool.h"
 #include "WebContent/Content.h"
 
@@ -11,10 +12,15 @@ DESCRIBE_TYPE(PriceView, Component, FIELD(_viewTemplate), FIELD(_viewAnchor));
 
 void PriceViewItem::Init()
 {
+    const auto& [money, amount, separator] = InputParams();
     if (_separator)
-        _separator->SetActive(InputParams().Separator);
-    _moneyAmount->SetText(std::to_string(InputParams().MoneyAmount));
-    IconBinding::Show(*_moneyIcon, Client().Content->Money, InputParams().MoneyCode).AddTo(Disposables());
+        _separator->SetActive(separator);
+    _moneyIcon->GetSceneObject().SetActive(amount != 0);
+    if (amount == 0)
+        Client().LocalizationSystem->Localize(_moneyAmount, "price_free").AddTo(Disposables());
+    else
+        _moneyAmount->SetText(std::to_string(amount));
+    IconBinding::Show(*_moneyIcon, Client().Content->Money, money).AddTo(Disposables());
 }
 
 void PriceView::Refresh(const std::vector<Price>& prices)
