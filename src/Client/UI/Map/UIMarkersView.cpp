@@ -25,6 +25,8 @@ void UIMarkersView::Update()
             mark->GetSceneObject().SetParent(_shelf.Get(), Keep::LocalPlacement);
     for (const MapMarkHandle& mark : _shown)
         ChangeStateTrackedMark(*mark.Get());
+    for (const MapMarkHandle& mark : _shown)
+        ShowDistance(*mark.Get());
 }
 
 MapMarks UIMarkersView::MarksToShow() const
@@ -51,9 +53,27 @@ void UIMarkersView::ChangeStateTrackedMark(MapMarkBase& mark) const
     }
     UpdateMarkPosition(mark);
     mark.UpdateVisual();
-    mark.VisibleCounterLabel(mark.Bounded().Value());
     mark.ChangeTransparentState(false);
     mark.SetSelected(false);
+}
+
+void UIMarkersView::ShowDistance(MapMarkBase& mark) const
+{
+    // Canvas units within which the texts of two would touch.
+    constexpr float CloseTogether = 100;
+    const int distance = mark.DistanceToTarget();
+    const auto nearer = std::ranges::find_if(_shown, [&](const MapMarkHandle& other) {
+        const int otherDistance = other->DistanceToTarget();
+        return otherDistance >= _minDistanceToTarget && otherDistance < distance &&
+               Distance(UiRect::Of(*other.Get()).AnchoredPosition(), UiRect::Of(mark).AnchoredPosition()) <
+                   CloseTogether;
+    });
+    mark.VisibleCounterLabel(mark.Bounded().Value() && nearer == _shown.end());
+    if (nearer == _shown.end())
+        return;
+    const int place = (*nearer)->GetSceneObject().SiblingIndex();
+    if (mark.GetSceneObject().SiblingIndex() > place)
+        mark.GetSceneObject().SetSiblingIndex(place);
 }
 
 void UIMarkersView::UpdateMarkPosition(MapMarkBase& mark) const

@@ -24,6 +24,8 @@ private:
     void Update();
     MapMarks MarksToShow() const;
     void ChangeStateTrackedMark(MapMarkBase& mark) const;
+    /// Once all are placed: behind a nearer one, a mark steps back and tells no distance.
+    void ShowDistance(MapMarkBase& mark) const;
     void UpdateMarkPosition(MapMarkBase& mark) const;
 
     /// The parent of those that are shown. Lengths are canvas units from its middle.
