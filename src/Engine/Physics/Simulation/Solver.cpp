@@ -12,6 +12,9 @@ namespace
 constexpr float SlowestBounce = 1;
 /// Deeper overlaps, in metres, are undone by moving the bodies, which throws nothing.
 constexpr float DeepestSoftOverlap = 0.01f;
+/// The search tree keeps this many half sizes free ahead of what moves, so that a car's way changes it only now and
+/// then.
+constexpr float RoomAhead = 1;
 
 void FindContacts(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info)
 {
@@ -25,6 +28,7 @@ Solver::Solver()
     InstallSurfaceRules();
     InstallFaceContacts(_dispatcher);
     _broadphase.getOverlappingPairCache()->setOverlapFilterCallback(&_filter);
+    _broadphase.setVelocityPrediction(RoomAhead);
     _dispatcher.setNearCallback(FindContacts);
     _dispatcher.setDispatcherFlags(0); // contact points are kept equally long, whatever the size of the shapes
     _dynamics.setGravity({0, 0, 0});
