@@ -64,19 +64,29 @@ DrawList::Volume DrawList::Volume::InsideOf(const Matrix4& worldToClip)
     Volume volume;
     for (int axis = 0; axis < 3; ++axis)
     {
-        volume.Planes[2 * axis] = RowOf(worldToClip, 3) + RowOf(worldToClip, axis);
-        volume.Planes[2 * axis + 1] = RowOf(worldToClip, 3) - RowOf(worldToClip, axis);
+        volume.SetPlane(2 * axis, RowOf(worldToClip, 3) + RowOf(worldToClip, axis));
+        volume.SetPlane(2 * axis + 1, RowOf(worldToClip, 3) - RowOf(worldToClip, axis));
     }
     return volume;
 }
 
+void DrawList::Volume::SetPlane(int index, Vector4 plane)
+{
+    std::tie(X[index], Y[index], Z[index], W[index]) = std::tie(plane.X, plane.Y, plane.Z, plane.W);
+}
+
 bool DrawList::Volume::Touches(const Bounds& box) const
 {
+    const Vector3 center = box.Center;
     const Vector3 extents = box.Extents();
-    for (const Vector4& plane : Planes)
-        if (!(Dot(plane.XYZ(), box.Center) + plane.W + Dot(Abs(plane.XYZ()), extents) >= 0)) // also for not-a-number
-            return false;
-    return true;
+    int outside = 0;
+    for (int i = 0; i < PlaneCount; ++i)
+    {
+        const float ofCenter = X[i] * center.X + Y[i] * center.Y + Z[i] * center.Z + W[i];
+        const float reach = std::abs(X[i]) * extents.X + std::abs(Y[i]) * extents.Y + std::abs(Z[i]) * extents.Z;
+        outside |= !(ofCenter + reach >= 0); // also for not-a-number
+    }
+    return outside == 0;
 }
 
 void DrawList::Build(const Camera& camera, int shadowMapSize)
@@ -84,6 +94,7 @@ void DrawList::Build(const Camera& camera, int shadowMapSize)
     _camera = &camera;
     _eye = camera.GetTransform().Position();
     _eyeRotation = camera.GetTransform().Rotation();
+    _heightSeen = 2 * std::tan(Math::Radians(camera.FieldOfView / 2));
     _view = Volume::InsideOf(camera.WorldToClip());
     ChooseLights();
     AimShadows(shadowMapSize);
@@ -171,8 +182,9 @@ int64_t DrawList::TriangleCount() const
 
 float DrawList::HeightSeenAt(Vector3 point) const
 {
-    const float slope = std::tan(Math::Radians(_camera->FieldOfView / 2));
-    return 2 * _camera->OrthographicSize.value_or(slope * std::max(Distance(_eye, point), _camera->Near));
+    if (_camera->OrthographicSize)
+        return 2 * *_camera->OrthographicSize;
+    return _heightSeen * std::max(Distance(_eye, point), _camera->Near);
 }
 
 void DrawList::ChooseLights()
@@ -212,7 +224,7 @@ void DrawList::AimShadows(int mapSize)
     _worldToShadow = toClip * Matrix4::FromPose(-center, toSunSpace);
     _shadowView = Volume::InsideOf(_worldToShadow);
     constexpr int NearPlane = 4; // there is none: a tower far towards the sun still throws its shadow here
-    _shadowView.Planes[NearPlane] = Vector4::Zero;
+    _shadowView.SetPlane(NearPlane, Vector4::Zero);
 }
 
 bool DrawList::IsShown(const Visual& visual) const

@@ -101,13 +101,16 @@ public:
     const Matrix4& WorldToShadow() const { return _worldToShadow; }
 
 private:
-    /// The space between planes, each with its normal pointing inwards.
+    /// The space between planes, each with its normal pointing inwards. Their numbers stand side by side, so that the
+    /// processor tests a box against several planes at once. A plane of zeros has everything inside.
     struct Volume
     {
         static Volume InsideOf(const Matrix4& worldToClip);
+        void SetPlane(int index, Vector4 plane);
         bool Touches(const Bounds& box) const;
 
-        std::array<Vector4, 6> Planes;
+        static constexpr int PlaneCount = 8;
+        std::array<float, PlaneCount> X{}, Y{}, Z{}, W{};
     };
 
     struct Item
@@ -139,6 +142,8 @@ private:
     const Camera* _camera = nullptr;
     Vector3 _eye;
     Quaternion _eyeRotation;
+    /// For each metre of distance.
+    float _heightSeen = 0;
     Volume _view;
     Volume _shadowView;
     Matrix4 _worldToShadow;
