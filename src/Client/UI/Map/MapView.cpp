@@ -4,6 +4,7 @@
 #include "Client/UI/Map/MapChunksSpawner.h"
 #include "Client/UI/Map/MapMarksPositionBounds.h"
 #include "Client/UI/Map/MapScroller.h"
+#include "Engine/Canvas/Canvas.h"
 #include "Engine/Reactive/ClockStreams.h"
 
 namespace Game
@@ -27,7 +28,7 @@ void MapView::Init()
     const auto rescale = [this] {
         for (const MapMarks* placed : {_shelf ? &_visibleMarks : &_marks, &_placedInEveryFrame})
             for (const MapMarkHandle& handle : *placed)
-                if (MapMarkBase* mark = handle.Get())
+                if (MapMarkBase* mark = handle.Get(); mark && !IsOnShelf(*mark))
                     Rescale(*mark);
     };
     _scrollerGrid->CurrentZoom().Subscribe(rescale).AddTo(Disposables());
@@ -123,10 +124,34 @@ void MapView::Shelve(const MapMarks& marks) const
     std::ranges::sort(visible);
 
     for (const MapMarkHandle& handle : marks)
-        if (MapMarkBase* mark = handle.Get(); mark && mark->GetSceneObject().Parent() != _shelf.Get() &&
-                                              !IsPlacedInEveryFrame(*mark) &&
-                                              !std::ranges::binary_search(visible, mark))
-            mark->GetSceneObject().SetParent(_shelf.Get(), Keep::LocalPlacement);
+        if (MapMarkBase* mark = handle.Get();
+            mark && !IsPlacedInEveryFrame(*mark) && !std::ranges::binary_search(visible, mark))
+            Shelve(*mark);
+}
+
+void MapView::Shelve(MapMarkBase& mark) const
+{
+    if (!IsOnShelf(mark))
+        mark.GetSceneObject().SetParent(_shelf.Get(), Keep::LocalPlacement);
+}
+
+bool MapView::IsOnShelf(const MapMarkBase& mark) const
+{
+    return _shelf && mark.GetSceneObject().Parent() == _shelf.Get();
+}
+
+bool MapView::IsInFrame(const MapMarkBase& mark) const
+{
+    if (mark.IsToScale())
+        return true;
+    // The map may turn below the frame, so what counts is how far the frame's corners are from its middle.
+    const Vector2 halfFrame = UiRect::Of(*this).Size() / 2;
+    const Ref<Mask> mask = UiRect::Of(*this).GetParts().Mask;
+    const float cornerRadius = std::min({mask ? mask->CornerRadius() : 0, halfFrame.X, halfFrame.Y});
+    const float frameReach = (halfFrame - Vector2::One * cornerRadius).Length() + cornerRadius;
+    const float markReach = UiRect::Of(mark).Size().Length() * _markScale;
+    return Distance(_mapChunksSpawner->Info().WorldToMap(mark.Position()), _scrollerGrid->Focus()) <=
+           (frameReach + markReach) / _scrollerGrid->CurrentZoom().Value();
 }
 
 void MapView::OnTrackingChanged(const MapMarkHandle& mark)
@@ -181,6 +206,8 @@ void MapView::ProcessMarksPortion()
 
 void MapView::UpdateMark(MapMarkBase& mark)
 {
+    if (_shelf && !IsHeldInside(mark) && !IsInFrame(mark))
+        return Shelve(mark);
     const Ref<SceneObject>* own = _anchorsForMarkers.Find(mark.Type());
     if (SceneObject* layer = (own ? *own : _anchor).Get(); mark.GetSceneObject().Parent() != layer)
     {

@@ -68,6 +68,10 @@ private:
     void OnTrackingChanged(const MapMarkHandle& mark);
     /// Takes those of `marks` off the plane that are neither visible nor placed in every frame.
     void Shelve(const MapMarks& marks) const;
+    void Shelve(MapMarkBase& mark) const;
+    bool IsOnShelf(const MapMarkBase& mark) const;
+    /// Whether any of it can be seen.
+    bool IsInFrame(const MapMarkBase& mark) const;
     void UpdateTrackedMarks();
     void ProcessMarksPortion();
     /// Those that are not placed in every frame anyway.
@@ -84,7 +88,8 @@ private:
     /// Layers of the plane, by the kind that a mark reports; `_anchor` takes all other kinds.
     OrderedMap<MapMarkType, Ref<SceneObject>> _anchorsForMarkers;
     Ref<SceneObject> _anchor;
-    /// An inactive object that takes the marks which are not visible. Without one they stay where they were placed.
+    /// An inactive object that takes the marks which are not visible, or lie beyond the frame. Without one they stay
+    /// where they were placed.
     Ref<SceneObject> _shelf;
     /// On the screen, whatever the zoom.
     float _markScale = 1;
