@@ -46,7 +46,7 @@ std::string NotificationWith(int value)
 /// It only ever notifies.
 struct Server : IMetaLink, IServerTimeSystem
 {
-    Task<std::optional<std::string>> RpcText(std::string, std::string, Patience) override { return {}; }
+    Task<std::optional<std::string>> RpcText(std::string, std::string) override { return {}; }
     Task<std::optional<std::vector<StoredObject>>> GetCollectionData(std::string, std::vector<std::string>) override
     {
         return {};

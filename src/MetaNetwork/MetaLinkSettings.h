@@ -12,8 +12,6 @@ struct MetaLinkSettings
     int SocketPingDelaySec = 2;
     /// How long a call waits for its reply, in real time.
     int SocketRetriesCooldownMs = 1000;
-    /// The same for a call of `Patience::Long`.
-    int QuestionTimeOutMs = 10'000;
     /// How often a call leaves if the socket is lost under it.
     int SocketRetriesCount = 3;
 };

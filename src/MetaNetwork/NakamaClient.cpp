@@ -9,7 +9,7 @@ namespace Game
 {
 using namespace Engine;
 
-DESCRIBE(MetaLinkSettings, FIELD(SocketPingDelaySec), FIELD(SocketRetriesCooldownMs), FIELD(QuestionTimeOutMs),
+DESCRIBE(MetaLinkSettings, FIELD(SocketPingDelaySec), FIELD(SocketRetriesCooldownMs),
          FIELD(SocketRetriesCount));
 
 namespace
@@ -168,12 +168,11 @@ void NakamaClient::OnSocketClosed(const std::string& reason)
         Raise(ClientErrorType::NakamaSocketError, reason);
 }
 
-Task<std::optional<std::string>> NakamaClient::RpcText(std::string api, std::string parametersJson, Patience patience)
+Task<std::optional<std::string>> NakamaClient::RpcText(std::string api, std::string parametersJson)
 {
     if (_tasks.IsDisposed())
         return Task<std::optional<std::string>>::FromResult(std::nullopt);
-    const int timeOutMs = patience == Patience::Long ? _settings.QuestionTimeOutMs : _settings.SocketRetriesCooldownMs;
-    const auto request = std::make_shared<Request>(Request{std::move(api), std::move(parametersJson), timeOutMs});
+    const auto request = std::make_shared<Request>(Request{std::move(api), std::move(parametersJson)});
     _requestsQueue.push_back(request);
     StartQueue();
     return request->Done.GetTask();
@@ -237,14 +236,14 @@ Task<NakamaClient::Attempt> NakamaClient::Send(std::shared_ptr<Request> request)
     const int64_t currentRpcId = _rpcIdProvider ? _rpcIdProvider() : 0;
     const CallEnvelope envelope{request->SentRpcId.value_or(static_cast<int32_t>(currentRpcId + 1)), request->Data};
     const Task<std::string> reply = _socket->Rpc(request->Api, Records::ToText(envelope));
-    co_await FirstOf(WhenEnded(reply), TimeOut(request->TimeOutMs));
+    co_await FirstOf(WhenEnded(reply), TimeOut(_settings.SocketRetriesCooldownMs));
 
     if (!reply.IsDone())
     {
         request->SentRpcId = envelope.RpcId;
         KeepForNextSocket(request);
         PassOnLateReply(request, reply).AddTo(_tasks);
-        const std::string detail = Format("The operation has timed out {0}", request->TimeOutMs);
+        const std::string detail = Format("The operation has timed out {0}", _settings.SocketRetriesCooldownMs);
         co_return Attempt{.Error = ErrorOf(ClientErrorType::NakamaRpcTimeoutError, detail)};
     }
     if (reply.IsCancelled())

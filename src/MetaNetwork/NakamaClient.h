@@ -39,8 +39,7 @@ public:
     /// A call carries this function's value plus one.
     void InjectRpcIdProvider(std::function<int32_t()> currentRpcId) { _rpcIdProvider = std::move(currentRpcId); }
 
-    Engine::Task<std::optional<std::string>> RpcText(std::string api, std::string parametersJson,
-                                                     Patience patience = Patience::Short) override;
+    Engine::Task<std::optional<std::string>> RpcText(std::string api, std::string parametersJson) override;
     Engine::Task<std::optional<std::vector<StoredObject>>> GetCollectionData(std::string collection,
                                                                              std::vector<std::string> keys) override;
 
@@ -56,7 +55,6 @@ private:
     {
         std::string Api;
         std::string Data;
-        int TimeOutMs = 0;
         Engine::CompletionSource<std::optional<std::string>> Done;
         /// Set once the server may have seen the call, which it then knows again by this id.
         std::optional<int32_t> SentRpcId;

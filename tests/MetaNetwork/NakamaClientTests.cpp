@@ -154,19 +154,6 @@ TEST_F(NakamaClientTest, ALateReplyFailsItsCallerButIsPassedOn)
     EXPECT_THAT(TakeClientErrors(), ElementsAre(NakamaRpcTimeoutError));
 }
 
-TEST_F(NakamaClientTest, AQuestionWaitsForALateAnswer)
-{
-    SignIn(Client);
-    AddFault(Fault::Kind::Hold);
-    const Reply time = Client.RpcText("get_time", "{}", Calls::GetTime.Patience);
-    RunSeconds(3);
-    ASSERT_TRUE(RunUntil([&] {
-        TheRealm->Meta().ReleaseHeldReplies();
-        return time.IsDone();
-    }));
-    EXPECT_TRUE(time.Result());
-}
-
 TEST_F(NakamaClientTest, ACallThatIsTooLargeFailsAtOnceAndCostsNoSocket)
 {
     SignIn(Client);

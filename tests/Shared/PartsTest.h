@@ -17,8 +17,7 @@ struct ScriptedLink : Game::IMetaLink
         Engine::CompletionSource<std::optional<std::string>> Reply;
     };
 
-    Engine::Task<std::optional<std::string>> RpcText(std::string api, std::string parametersJson,
-                                                     Game::Patience) override
+    Engine::Task<std::optional<std::string>> RpcText(std::string api, std::string parametersJson) override
     {
         return Calls.emplace_back(api + " " + parametersJson).Reply.GetTask();
     }

@@ -46,13 +46,13 @@ RpcCall EventRequests::Queue(const EventRunId& run) const
 
 Task<EventStartInfoData> EventRequests::Start(const EventRunId& run) const
 {
-    return StartInfoOf(_front.Rpc(RemoteCall<EventRunId>{_kind.CallName(EventOperations::Start), Patience::Long}, run));
+    return StartInfoOf(_front.Rpc(RemoteCall<EventRunId>{_kind.CallName(EventOperations::Start)}, run));
 }
 
 Task<std::optional<EventGeneratedData>> EventRequests::GetGeneratedData() const
 {
     const std::string name = _kind.CallName(EventOperations::GetGeneratedData);
-    return GeneratedDataOf(_front.Rpc(RemoteCall<EmptyRpcParameters>{name, Patience::Long}, {}));
+    return GeneratedDataOf(_front.Rpc(RemoteCall<EmptyRpcParameters>{name}, {}));
 }
 
 RpcCall EventRequests::SendProgress(const EventRunId& run, int score) const
@@ -68,7 +68,7 @@ RpcCall EventRequests::Complete(const EventRunId& run) const
 
 Task<EventRewardsReply> EventRequests::Rewards(const EventRunId& run) const
 {
-    return RewardsOf(_front.Rpc(RemoteCall<EventRunId>{_kind.CallName(EventOperations::Rewards), Patience::Long}, run,
+    return RewardsOf(_front.Rpc(RemoteCall<EventRunId>{_kind.CallName(EventOperations::Rewards)}, run,
                                 {std::string(_kind.RewardEvent), std::string(_kind.RewardItem)}));
 }
 }

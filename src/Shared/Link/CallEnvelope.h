@@ -13,13 +13,6 @@ inline constexpr size_t MaxSocketMessageSize = 4096;
 /// In the protocol's error for a call that was not applied because the server could not store it.
 inline constexpr std::string_view CannotSaveError = "The server cannot save";
 
-/// How long a caller waits for the reply.
-enum class Patience
-{
-    Short, ///< for an action: its diff is applied even if the reply comes late
-    Long,  ///< for a question, whose answer only the caller can use
-};
-
 /// What travels as the payload of every remote call.
 struct CallEnvelope
 {

@@ -17,8 +17,7 @@ public:
 
     /// Queues a call and yields the text of its reply. Calls leave one at a time, in the order they were made, and
     /// the next not before whoever awaits this one has gone on. Cancelling the task does not take the call back.
-    virtual Engine::Task<std::optional<std::string>> RpcText(std::string api, std::string parametersJson,
-                                                             Patience patience = Patience::Short) = 0;
+    virtual Engine::Task<std::optional<std::string>> RpcText(std::string api, std::string parametersJson) = 0;
 
     /// The record is written at once, so it may change or go while the call waits.
     template <class Parameters>

@@ -63,10 +63,9 @@ Task<bool> UserDiffHandler::WaitForValidation(RpcAnalyticsData analyticsData)
     co_return winner == 0;
 }
 
-Task<RpcResult> UserDiffHandler::Send(std::string api, std::string parametersJson, Patience patience,
-                                      RpcAnalyticsData analyticsData)
+Task<RpcResult> UserDiffHandler::Send(std::string api, std::string parametersJson, RpcAnalyticsData analyticsData)
 {
-    const auto sent = _link.RpcText(api, std::move(parametersJson), patience);
+    const auto sent = _link.RpcText(api, std::move(parametersJson));
     const std::optional<std::string> reply = co_await sent;
     co_return HandleReply(api, reply, analyticsData);
 }

@@ -44,7 +44,7 @@ public:
     RpcCall Rpc(RemoteCall<Parameters> call, const std::type_identity_t<Parameters>& parameters,
                 const RpcAnalyticsData& analyticsData = {})
     {
-        return RpcCall(Send(std::string(call.Name), Records::ToText(parameters), call.Patience, analyticsData));
+        return RpcCall(Send(std::string(call.Name), Records::ToText(parameters), analyticsData));
     }
 
     /// The first member of the reply's custom data; none if the call failed or that is no `T`.
@@ -74,8 +74,7 @@ public:
 private:
     struct ServerResponse;
 
-    Task<RpcResult> Send(std::string api, std::string parametersJson, Patience patience,
-                         RpcAnalyticsData analyticsData);
+    Task<RpcResult> Send(std::string api, std::string parametersJson, RpcAnalyticsData analyticsData);
     RpcResult HandleReply(const std::string& api, const std::optional<std::string>& text,
                           const RpcAnalyticsData& analyticsData);
     void HandleLateReply(const std::string& text);

@@ -34,7 +34,7 @@ int64_t GalleryPlayer::GetTimeSec() const
     return ToTimestamp(UtcNow());
 }
 
-Task<std::optional<std::string>> GalleryPlayer::RpcText(std::string api, std::string parametersJson, Patience)
+Task<std::optional<std::string>> GalleryPlayer::RpcText(std::string api, std::string parametersJson)
 {
     if (api == Calls::VideoAdReward.Name)
     {

@@ -21,7 +21,7 @@ public:
     const IServerTimeSystem& ServerTime() const { return *this; }
 
 private:
-    Task<std::optional<std::string>> RpcText(std::string api, std::string parametersJson, Patience) override;
+    Task<std::optional<std::string>> RpcText(std::string api, std::string parametersJson) override;
     Task<std::optional<std::vector<StoredObject>>> GetCollectionData(std::string, std::vector<std::string>) override;
     Observable<std::string> NotificationReceived() const override { return _notifications; }
     Observable<std::string> LateReplyReceived() const override { return {}; }

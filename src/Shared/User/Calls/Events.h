@@ -34,6 +34,6 @@ inline constexpr std::string_view Rewards = "rewards";
 
 namespace Calls
 {
-inline constexpr RemoteCall<EmptyRpcParameters> GetEventCycleData{"get_event_cycle_data", Patience::Long};
+inline constexpr RemoteCall<EmptyRpcParameters> GetEventCycleData{"get_event_cycle_data"};
 }
 }

@@ -71,7 +71,7 @@ struct UpdateNotificationsRpcParameters
 
 namespace Calls
 {
-inline constexpr RemoteCall<EmptyRpcParameters> GetTime{"get_time", Patience::Long};
+inline constexpr RemoteCall<EmptyRpcParameters> GetTime{"get_time"};
 inline constexpr RemoteCall<TutorialProgressRpcParameters> TutorialProgress{"tutorial_progress"};
 inline constexpr RemoteCall<TutorialSoftCompleteRpcParameters> TutorialComplete{"tutorial_complete"};
 inline constexpr RemoteCall<UpdateSettingsRpcParameters> SettingsUpdate{"settings_update"};

@@ -18,7 +18,6 @@ template <class Parameters>
 struct RemoteCall
 {
     std::string_view Name;
-    Game::Patience Patience = Patience::Short;
 };
 
 struct EmptyRpcParameters
