@@ -9,13 +9,14 @@ namespace Game
 {
 using namespace Engine;
 
-DESCRIBE(MetaLinkSettings, FIELD(SocketPingDelaySec), FIELD(SocketRetriesCooldownMs),
-         FIELD(SocketRetriesCount));
+DESCRIBE(MetaLinkSettings, FIELD(SocketPingDelaySec), FIELD(SocketRetriesCooldownMs), FIELD(SocketRetriesCount));
 
 namespace
 {
 /// Of game time.
 constexpr float ResendDelaySeconds = 1;
+/// Of real time, between the sendings of a call that has failed for its caller.
+constexpr float OverdueDelaySeconds = 5;
 constexpr const char* OtherAccountError = "This device now signs in to another account";
 
 bool Mentions(const std::exception& error, std::string_view words)
@@ -150,8 +151,9 @@ Task<bool> NakamaClient::OpenSocket(MetaSession session)
         Raise(ClientErrorType::NakamaSocketError);
         co_return false;
     }
-    _requestsQueue.insert(_requestsQueue.begin(), _overdue.begin(), _overdue.end());
-    _overdue.clear();
+    for (const auto& request : _overdue)
+        request->IsAwaited = false;
+    SendOverdueAgain(/*isErrorFinal*/ false);
     _isSocketConnected.SetValue(true);
     co_return true;
 }
@@ -218,9 +220,12 @@ void NakamaClient::PauseUntilReconnected(const ClientError& error)
 void NakamaClient::Finish(const std::shared_ptr<Request>& request, Attempt attempt)
 {
     std::erase(_requestsQueue, request);
-    // The server takes calls in order, so it has dealt with the earlier ones too.
     if (attempt.Reply)
-        _overdue.clear();
+    {
+        // The server takes calls in order, so it has dealt with these too.
+        std::erase_if(_overdue, std::mem_fn(&Request::IsAwaited));
+        SendOverdueAgain(/*isErrorFinal*/ true);
+    }
     if (attempt.Error)
         _errorOccured.Execute(*attempt.Error);
 
@@ -234,6 +239,7 @@ void NakamaClient::Finish(const std::shared_ptr<Request>& request, Attempt attem
 Task<NakamaClient::Attempt> NakamaClient::Send(std::shared_ptr<Request> request)
 {
     const int64_t currentRpcId = _rpcIdProvider ? _rpcIdProvider() : 0;
+    const bool isRepeat = request->SentRpcId.has_value();
     const CallEnvelope envelope{request->SentRpcId.value_or(static_cast<int32_t>(currentRpcId + 1)), request->Data};
     const Task<std::string> reply = _socket->Rpc(request->Api, Records::ToText(envelope));
     co_await FirstOf(WhenEnded(reply), TimeOut(_settings.SocketRetriesCooldownMs));
@@ -241,8 +247,8 @@ Task<NakamaClient::Attempt> NakamaClient::Send(std::shared_ptr<Request> request)
     if (!reply.IsDone())
     {
         request->SentRpcId = envelope.RpcId;
-        KeepForNextSocket(request);
-        PassOnLateReply(request, reply).AddTo(_tasks);
+        Keep(request, /*isAwaited*/ true);
+        PassOnLateReply(request, reply, isRepeat).AddTo(_tasks);
         const std::string detail = Format("The operation has timed out {0}", _settings.SocketRetriesCooldownMs);
         co_return Attempt{.Error = ErrorOf(ClientErrorType::NakamaRpcTimeoutError, detail)};
     }
@@ -258,12 +264,32 @@ Task<NakamaClient::Attempt> NakamaClient::Send(std::shared_ptr<Request> request)
     }
 }
 
-/// The server may have acted on a call that has failed for its caller.
-void NakamaClient::KeepForNextSocket(const std::shared_ptr<Request>& request)
+/// The server may have acted on a call that has failed for its caller. It is sent again, unless its reply is awaited.
+void NakamaClient::Keep(const std::shared_ptr<Request>& request, bool isAwaited)
 {
+    request->IsAwaited = isAwaited;
+    if (!isAwaited)
+        SendOverdueAgainLater().AddTo(_tasks);
     _overdue.push_back(request);
     if (std::ssize(_overdue) > MostOverdueCalls)
         _overdue.pop_front();
+}
+
+/// Before all others, so that the server meets the calls in their order.
+void NakamaClient::SendOverdueAgain(bool isErrorFinal)
+{
+    const auto lost = std::ranges::stable_partition(_overdue, std::mem_fn(&Request::IsAwaited));
+    for (const auto& request : lost)
+        request->IsErrorFinal = isErrorFinal;
+    _requestsQueue.insert(_requestsQueue.begin(), lost.begin(), lost.end());
+    _overdue.erase(lost.begin(), lost.end());
+}
+
+Task<> NakamaClient::SendOverdueAgainLater()
+{
+    co_await RealDelay(OverdueDelaySeconds);
+    SendOverdueAgain(/*isErrorFinal*/ false);
+    StartQueue();
 }
 
 NakamaClient::Attempt NakamaClient::JudgeFailure(const std::shared_ptr<Request>& request, int32_t rpcId,
@@ -273,15 +299,21 @@ NakamaClient::Attempt NakamaClient::JudgeFailure(const std::shared_ptr<Request>&
         return {.MustResend = true};
     if (Mentions(error, CannotSaveError))
         return {.Error = ErrorOf(ClientErrorType::NakamaStorageError, error.what()), .MustReconnect = true};
+    const bool isLost = error.Cause == MetaError::Kind::ConnectionLost;
+    if (request->Done.IsDone())
+    {
+        if (isLost || !request->IsErrorFinal)
+            Keep(request, /*isAwaited*/ false);
+        return {};
+    }
     // An error in answer to a repeat does not tell whether the first sending was acted on.
-    if (error.Cause == MetaError::Kind::ConnectionLost || request->LostCount > 0)
+    if (isLost || request->LostCount > 0)
     {
         request->SentRpcId = rpcId;
         if (++request->LostCount < _settings.SocketRetriesCount)
             return {.MustResend = true};
-        KeepForNextSocket(request);
-        const std::string message =
-            Format("The operation has timed out after {0} failed attempts", std::exchange(request->LostCount, 0));
+        Keep(request, /*isAwaited*/ false);
+        const std::string message = Format("The operation has timed out after {0} failed attempts", request->LostCount);
         return {.Error = ReportFailedCall(request->Api, message)};
     }
     if (Mentions(error, "Cannot connect to destination host"))
@@ -289,18 +321,23 @@ NakamaClient::Attempt NakamaClient::JudgeFailure(const std::shared_ptr<Request>&
     return {.Error = ReportFailedCall(request->Api, error.what())};
 }
 
-Task<> NakamaClient::PassOnLateReply(std::shared_ptr<Request> request, Task<std::string> reply)
+/// The call has been reported as failed already. If the socket is lost, it stays overdue.
+Task<> NakamaClient::PassOnLateReply(std::shared_ptr<Request> request, Task<std::string> reply, bool isRepeat)
 {
     try
     {
         const std::string text = co_await reply;
         if (const auto answered = std::ranges::find(_overdue, request); answered != _overdue.end())
-            _overdue.erase(_overdue.begin(), answered + 1);
+            _overdue.erase(std::remove_if(_overdue.begin(), answered + 1, std::mem_fn(&Request::IsAwaited)),
+                           answered + 1);
         _lateReplyReceived.Execute(text);
     }
-    catch (const MetaError&)
+    catch (const MetaError& error)
     {
-        // The call has been reported as failed already, and stays overdue.
+        if (error.Cause == MetaError::Kind::ConnectionLost || std::erase(_overdue, request) == 0)
+            co_return;
+        if (isRepeat)
+            Keep(request, /*isAwaited*/ false);
     }
 }
 

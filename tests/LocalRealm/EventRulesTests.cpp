@@ -111,7 +111,12 @@ TEST_F(EventRulesTest, ARaceIsTimedByTheRealmAndItsPrizeFindsOneWhoHasLeft)
     TheRealm->Meta().Update(winner->State->UserId(), [](LocalRealm::PlayerTransaction& player) {
         EXPECT_THAT(player.ReadJson("customization").ToText(), testing::HasSubstr(R"({"id":9})"));
     });
-    EXPECT_EQ(Soft(*Join()), before + 400) << "at the next sign-in";
+    TheRealm->Meta().CutSockets(Me().UserId());
+    ASSERT_TRUE(RunUntil([&] { return !ThePlayer->Client->IsReady(); }));
+    SignIn(*ThePlayer->Client);
+    ASSERT_TRUE(RunUntil([&] { return Soft(*ThePlayer) == before + 400; })) << "at the next sign-in";
+    EXPECT_EQ(Claim(*ThePlayer).value().Place, 2) << "a reconnect keeps nobody from the result";
+    EXPECT_EQ(Soft(*ThePlayer), before + 400);
     TheRealm->Meta().Update(Me().UserId(), [&](LocalRealm::PlayerTransaction& player) {
         EXPECT_FALSE(LocalRealm::Heat::Load(player.Store(), Run.eventUUID + "/")) << "all are settled";
     });

@@ -162,6 +162,7 @@ void MetaServer::AuthenticateDevice(const HttpExchange& exchange)
 
     std::optional<Account> account;
     bool isNew = false;
+    std::map<std::string, std::string> news;
     _store.Transact([&] {
         account = _store.FindByDevice(deviceId);
         isNew = !account && exchange.Parameter("create") != "false";
@@ -172,7 +173,11 @@ void MetaServer::AuthenticateDevice(const HttpExchange& exchange)
             _calls.SetUpNewPlayer(player);
         _calls.SignIn(player);
         account = _store.Find(player.UserId());
+        if (!isNew)
+            news = player.ChangedSections();
     });
+    if (account)
+        _news[account->UserId].merge(news);
     AnswerWithSession(exchange, account, _store.DigestOf(deviceId), isNew);
 }
 
@@ -257,6 +262,20 @@ void MetaServer::OpenSocket(const HttpExchange& exchange)
                 std::erase_if(_sessions, [&](const Session& other) { return other.Socket == session.Socket; });
             },
     });
+    TellNews(session.UserId);
+}
+
+/// A sign-in may pay a prize, and a client that only reconnects doesn't read its documents again.
+void MetaServer::TellNews(const std::string& userId)
+{
+    const auto news = _news.extract(userId);
+    if (news.empty() || news.mapped().empty())
+        return;
+    const PlayerTransaction player(_store, AccountOf(userId), _clock());
+    Json diff = Json::Object();
+    for (const auto& [key, diffKey] : news.mapped())
+        diff.Add(diffKey, player.ReadJson(key));
+    Notify(userId, NotificationOf(diff));
 }
 
 void MetaServer::Receive(const Session& session, std::string_view text)

@@ -68,6 +68,7 @@ private:
     void AnswerWithSession(const Engine::HttpExchange& exchange, const std::optional<Account>& account,
                            std::string_view deviceDigest, bool isNew);
 
+    void TellNews(const std::string& userId);
     void Receive(const Session& session, std::string_view text);
     void Call(const Session& session, const Engine::Json& cid, const std::string& name, const std::string& payload);
     CallOutcome Run(const Session& session, const std::string& name, const std::string& payload);
@@ -81,6 +82,8 @@ private:
     SessionTokens _tokens;
     CallTable _calls = BasicRules();
     std::vector<Session> _sessions;
+    /// For each player, the sections that sign-ins have changed since the player's last socket was opened.
+    std::map<std::string, std::map<std::string, std::string>> _news;
     std::vector<Fault> _faults;
     std::vector<std::function<void()>> _heldReplies;
     std::function<void(const std::string&, const std::string&)> _callListener;

@@ -57,7 +57,8 @@ public:
     void MoveDevice(std::string_view deviceDigest, std::string_view toUserId);
 
     std::optional<std::string> Read(std::string_view userId, std::string_view collection, std::string_view key);
-    void Write(std::string_view userId, std::string_view collection, std::string_view key, std::string_view value);
+    /// False if it stood there already.
+    bool Write(std::string_view userId, std::string_view collection, std::string_view key, std::string_view value);
     void Erase(std::string_view userId, std::string_view collection, std::string_view key);
 
     // The outcomes of a player's latest calls, for a client that sends them again. `number` counts the player's calls.

@@ -33,8 +33,11 @@ Json PlayerTransaction::ReadJson(std::string_view key) const
 
 void PlayerTransaction::WriteJson(std::string_view key, Json section, std::string_view diffKey)
 {
-    WriteDocument(Game::UserModelsCollection, key, Records::ToText(StoredSection{section.ToText()}));
-    AddToDiff(diffKey.empty() ? key : diffKey, std::move(section));
+    if (diffKey.empty())
+        diffKey = key;
+    if (WriteDocument(Game::UserModelsCollection, key, Records::ToText(StoredSection{section.ToText()})))
+        _changedSections.emplace(key, diffKey);
+    AddToDiff(diffKey, std::move(section));
 }
 
 Json PlayerTransaction::ReadPrivate(std::string_view key) const
@@ -49,11 +52,11 @@ void PlayerTransaction::WritePrivate(std::string_view key, const Json& value)
 }
 
 /// One that is too large already may stay so, or its player could not sign in.
-void PlayerTransaction::WriteDocument(std::string_view collection, std::string_view key, const std::string& text)
+bool PlayerTransaction::WriteDocument(std::string_view collection, std::string_view key, const std::string& text)
 {
     if (text.size() > MaxDocumentSize && text.size() > _store.Read(UserId(), collection, key).value_or("").size())
         throw Refusal(Game::RefusalReason::ERR_LIMIT_REACHED);
-    _store.Write(UserId(), collection, key, text);
+    return _store.Write(UserId(), collection, key, text);
 }
 
 void PlayerTransaction::AddToDiff(std::string_view diffKey, Json section)

@@ -46,13 +46,13 @@ void Forget(PlayerState& player, const std::string& uuid)
             std::erase_if(*player.Edit(list).notRewarded, [&](const auto& run) { return run.uuid == uuid; });
 }
 
-Json Settle(PlayerState& player, Heat& heat)
+void Settle(PlayerState& player, Heat& heat)
 {
-    const Json result = PayOutHeat(player, heat);
+    player.EditLedger().LastEventResult = PayOutHeat(player, heat);
+    player.EditLedger().LastEventUuid = heat.Uuid;
     Self(player, heat).IsSettled = true;
     heat.Save(player.Transaction.Store());
     Forget(player, heat.Uuid);
-    return result;
 }
 
 /// Settles what no client will ask for: races, which are on no waiting list, runs that the player has only queued for,
@@ -239,8 +239,7 @@ void ClaimRewards(PlayerState& player, const EventKind&, const EventRunId& call)
     {
         if (!heat->IsDecided(player.Now()))
             return;
-        ledger.LastEventResult = Settle(player, *heat);
-        ledger.LastEventUuid = call.eventUUID;
+        Settle(player, *heat);
     }
     Require(!call.eventUUID.empty() && call.eventUUID == ledger.LastEventUuid, ERR_NOT_FOUND);
     player.Transaction.SetCustomData(ledger.LastEventResult);
