@@ -1,10 +1,12 @@
 #include "Client/City/CitySpots.h"
 #include "Client/Player/Bike/BikePhysicsInputHandler.h"
 #include "Client/Player/Bike/Physics/BikePhysics.h"
+#include "Client/Tutorial/Gate/TutorialGate.h"
 #include "Client/UI/BikeControls/BikeUiProvider.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/UI/Windows/IWindowManager.h"
 #include "Client/World/Services/MissionServices.h"
+#include "Client/World/Services/RidingServices.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Input/Input.h"
@@ -17,6 +19,7 @@
 #include "Shared/User/User.h"
 #include "Workshop/Script/RideVerbs.h"
 #include "Workshop/Script/Sight.h"
+#include "Workshop/Script/TutorialFollower.h"
 
 #include <filesystem>
 #include <fstream>
@@ -37,6 +40,8 @@ protected:
     static constexpr int MostPresses = 25;
     /// For what the countdown of a race, a crash or a cutscene holds.
     static constexpr int SecondsUntilTheBikeObeys = 60;
+    /// For the longest step of the tutorial, in which a bike is to be earned.
+    static constexpr double SecondsOfALesson = 900;
     /// In the error texts that its faults cause.
     static constexpr const char* Mark = "MONKEY";
 
@@ -220,22 +225,29 @@ protected:
     {
         const BikePhysicsInputHandler& input =
             The<WorldEntryPoint>().Services().Scene.Hud->BikeUiProvider().PhysicsInputHandler();
+        if (!The<WorldEntryPoint>().Services().Riding.LocalPlayer->Bike().Value())
+            return "\n  no bike";
         const BikePhysics& bike = OwnBike();
         return Format("\n  the bike: input blocked {0}, fast braking {1}, axes {2} {3}, crashed {4}, kinematic {5}",
                       input.IsInputBlocked(), bike.Input().FastBraking, bike.Input().DriveAxes.X,
                       bike.Input().DriveAxes.Y, bike.IsCrashed().Value(), bike.Rigidbody().IsKinematic());
     }
 
-    /// False if something comes up meanwhile.
+    /// The throttle alone must do: a brake would hide one that is dead. False if something comes up meanwhile.
     bool TheBikeObeys()
     {
-        const Vector3 start = OwnBike().Rigidbody().Position();
-        for (int second = 0; second < SecondsUntilTheBikeObeys && IsRiding(); ++second)
+        Vector3 start = OwnBike().Rigidbody().Position();
+        for (int second = 1; second <= SecondsUntilTheBikeObeys && IsRiding(); ++second)
         {
-            // It may stand before a wall.
-            Do(second % 10 == 9 ? "tap ResetBike; pass 1" : second % 10 > 5 ? "hold Down 1" : "hold Up 1");
+            Do("hold Up 1");
             if (Distance(OwnBike().Rigidbody().Position(), start) > 2)
                 return true;
+            if (second % 10 == 0)
+                Do("tap ResetBike; pass 1");
+            // It may stand before a wall.
+            if (second % 20 == 0)
+                Do("put at Start");
+            start = OwnBike().Rigidbody().Position();
         }
         return false;
     }
@@ -264,12 +276,38 @@ protected:
                 << error;
     }
 
+    /// Whatever a new player has pressed, doing what is shown leads on.
+    void ExpectTheTutorialToLeadOn()
+    {
+        const auto isOver = [] { return Client().Tutorial->TutorialCompleted().Value(); };
+        const auto passes = [this] {
+            int count = 0;
+            const TutorialDiff stored = Stored(&Diff::tutorial);
+            for (const auto& step : stored.hardSteps.value_or(std::vector<TutorialDiff::HardStep>()))
+                count += step.progress;
+            return count;
+        };
+        const int before = passes();
+        Note(Format("# what the tutorial shows after {0} passes", before));
+        TutorialFollower follower;
+        for (const double end = TheClock.Seconds() + SecondsOfALesson; !isOver() && passes() == before; RunFrames())
+        {
+            if (TheClock.Seconds() > end)
+                Play("shot lost.png");
+            ASSERT_LT(TheClock.Seconds(), end) << "the tutorial leads nowhere:\n"
+                                               << Sight::DescribeScreen() << DescribeBike();
+            follower.Follow();
+        }
+        Input::Send::ReleaseAll();
+    }
+
     void PlayAStretch()
     {
         for (const double end = TheClock.Seconds() + StretchSeconds; TheClock.Seconds() < end;)
             DoSomething();
         TheClock.SetLinkDelay(0);
         ExpectTheWayBackToRiding();
+        ExpectTheTutorialToLeadOn();
         ExpectOneBalance();
     }
 
@@ -285,7 +323,9 @@ protected:
 TEST_P(Monkey, SoakItBreaksNothingAndAlwaysFindsBackToRiding)
 {
     constexpr double Hour = 3600;
-    StartInGarage({.Soft = 20000, .Hard = 100, .Likes = 100});
+    const bool isNew = GetParam() % 3 == 2;
+    StartInGarage(isNew ? LocalRealm::PreparedPlayer{.IsTutorialDone = false}
+                        : LocalRealm::PreparedPlayer{.Soft = 20000, .Hard = 100, .Likes = 100});
     size_t heap = 0;
     size_t heapAfterAnHour = 0;
     const double end = SoakOr(2 * 3600, 120);

@@ -3,6 +3,8 @@
 #include "Client/LocalStorage/LocalDataStorage.h"
 #include "Client/Player/Character/PlayerCharacterSkin.h"
 #include "Client/UI/Windows/IWindowManager.h"
+#include "Client/World/Services/GarageServices.h"
+#include "Client/World/WorldServices.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Net/Encoding.h"
 #include "Engine/Rendering/Screen.h"
@@ -61,6 +63,15 @@ TEST_F(Settings, TheBackKeyClosesTheMenuInTheGarageBeforeItLeadsOut)
     Play("click MenuButton; click Panel/Settings; wait SettingsUIMainWindow; tap Escape; wait no SettingsUIMainWindow");
     Play("expect Panel/Resume; tap Escape; wait no Panel/Resume; pass 1; expect GarageMainWindow");
     Play("tap Escape; wait no GarageMainWindow");
+}
+
+TEST_F(Settings, AMenuLeftOpenOnTheStreetDoesNotHoldTheBackKeyInTheGarage)
+{
+    Start();
+    Play("click MenuButton; pass 1");
+    The<WorldEntryPoint>().Services().Garage.GaragesSystem.OpenGarageRoom(false);
+    Play("wait GarageMainWindow within 30; click 'Bikes'; wait ChangingBikeInGarageWindow; pass 1; tap Escape;"
+         "wait no ChangingBikeInGarageWindow");
 }
 
 TEST_F(Settings, AMovedControlRidesFromItsNewPlace)

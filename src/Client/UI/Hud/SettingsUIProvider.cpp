@@ -62,6 +62,9 @@ bool SettingsUIProvider::IsGarageOpen() const
 void SettingsUIProvider::OnPlaceChanged()
 {
     const bool isGarage = IsGarageOpen();
+    // The garage has a menu of its own, and this one would stay open unseen.
+    if (isGarage != (_placementCodeCached == SettingsShowingPlace::FromGarageUI))
+        OnCloseSettingsButtonClicked();
     for (const auto& [entry, button] : _entryButtons)
         button->GetSceneObject().SetActive(InputParams().Openers.contains(entry) &&
                                            (isGarage || entry != MenuEntry::SelectShard));
