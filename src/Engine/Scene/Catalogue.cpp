@@ -118,6 +118,9 @@ std::shared_ptr<AssetLoad> Load(const std::string& address, std::function<void(A
 
 std::shared_ptr<AssetLoad> LoadInBackground(const std::string& address, std::function<void(AssetLoad&)> onEnded)
 {
+    // It need not wait behind what a worker has yet to read.
+    if (AssetStore::Get().IsLoaded(address))
+        return Load(address, std::move(onEnded));
     const auto load = std::make_shared<CountedLoad>(address, std::move(onEnded), AssetLoad::Status::Loading);
     queued.push_back(load);
     if (queued.size() == 1)

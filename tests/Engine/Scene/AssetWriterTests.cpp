@@ -120,5 +120,10 @@ TEST_F(AssetWriting, BackgroundLoadsEndInOrderAndNameADamagedFile)
     EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Cut.mesh")));
     EXPECT_TRUE(loads[2]->Get<Material>());
     EXPECT_EQ(loads[3]->Get<Mesh>()->Positions(), Made.Positions());
+
+    const auto busy = Catalogue::LoadInBackground("materials/Asphalt");
+    const auto atHand = Catalogue::LoadInBackground("Whole");
+    RunFrames();
+    EXPECT_EQ(atHand->GetStatus(), AssetLoad::Status::Loaded) << "it is in memory";
 }
 }

@@ -5,6 +5,7 @@
 #include "Client/LocalStorage/SettingsShowingPlace.h"
 #include "Client/Missions/IMission.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
+#include "Client/UI/Map/InfoMapChunks.h"
 #include "Client/UI/Map/MiniMapUiProvider.h"
 #include "Client/UI/Map/UIMarkersView.h"
 #include "Client/World/MapActivities.h"
@@ -14,6 +15,7 @@
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Rendering/Camera.h"
+#include "Engine/Scene/Catalogue.h"
 
 namespace Game::Steps
 {
@@ -24,6 +26,10 @@ void InitMapFactory(WorldServices& world)
                                        .Missions = &world.Missions.Observer.value()},
                            .Camera = world.Scene.Camera->GetCamera(),
                            .Districts = world.Scene.DistrictsConfig};
+
+    // The whole picture is small, and so no window opens with an empty map.
+    for (const std::string& chunk : InfoMapChunks::OfLoadedWorld().NameChunks)
+        Disposable(Catalogue::LoadInBackground(chunk)).AddTo(world.Disposables);
 }
 
 namespace
