@@ -104,6 +104,7 @@ TEST_F(StuntMission, AnOfferOfVarnholtIsWonWithTheFirstBikeAndPaidOnce)
         JumpWithTwoStunts("OldtownStuntRamp/Approach");
         ASSERT_LT(show->ProgressRatio(), 0.8f) << show->RespectPoint().Value() << " points";
     }
+    Play("expect no OldtownStuntRamp/Sign; expect no OldtownStuntRamp/Outline");
     Play("hold Down 0.6; expect StuntMission/InZone; expect StuntMission/Row/Main; expect no Gps/Arrow; shot show.png");
     Play("put at -330 0 40; pass 1.5; shot wall.png");
     WaitUntil(
@@ -113,6 +114,7 @@ TEST_F(StuntMission, AnOfferOfVarnholtIsWonWithTheFirstBikeAndPaidOnce)
 
     Play("wait MissionRewardsWindow; pass 2; shot reward.png; click Ok; wait no MissionRewardsWindow");
     ExpectItsEnd("success", "STATE_COMPLETED");
+    Play("expect OldtownStuntRamp/Sign; expect OldtownStuntRamp/Outline");
     EXPECT_EQ(StoredMoney("like"), likes + show->GetCurrentReward());
     EXPECT_EQ(StoredMoney("soft"), soft + show->MissionData().baseRewardSoft);
 }

@@ -35,6 +35,8 @@ TEST_F(CheckPointsRouteTest, OnlyTheLitGateCountsAndABikeOffTheCourseGoesBackToT
     };
 
     EXPECT_EQ(visit(20), "B");
+    visit(0);
+    visit(20);
     EXPECT_EQ(visit(60), "B");
     EXPECT_EQ(visit(40), "C");
     EXPECT_EQ(visit(80, 80), "C");
@@ -42,13 +44,14 @@ TEST_F(CheckPointsRouteTest, OnlyTheLitGateCountsAndABikeOffTheCourseGoesBackToT
     EXPECT_EQ(visit(60), "Line");
     EXPECT_EQ(visit(20), "B");
 
-    // The first lap took a hundred frames; a slower one leaves it the best.
+    // The first lap took a hundred and ten frames. A slower one leaves it the best, and to cross the line twice is
+    // none.
     visit(40, 200);
     visit(20);
     const auto times = Scene::FindAllAnywhere<TestLapTimeWidget>();
     ASSERT_EQ(times.size(), 1);
     EXPECT_THAT(times[0]->GetSceneObject().FindChild("Best")->Find<Label>()->GetText(),
-                testing::ContainsRegex("00:0(1:9|2:0)"));
+                testing::ContainsRegex("00:02:[12]"));
 }
 }
 }

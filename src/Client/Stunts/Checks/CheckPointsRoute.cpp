@@ -4,6 +4,7 @@
 #include "Client/UI/Widgets/TestLapTimeWidget.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Reactive/ClockStreams.h"
+#include "Engine/Reactive/Streams.h"
 #include "Engine/Scene/Instantiate.h"
 #include "Runtime/Log.h"
 
@@ -17,6 +18,11 @@ DESCRIBE_TYPE(CheckPointsRoute, Component, FIELD(_checkPoints), FIELD(_detectors
 Observable<> CheckPoint::Passed() const
 {
     return _respawnDetector->BikeInteracted();
+}
+
+Observable<> CheckPoint::Taken() const
+{
+    return Streams::Merge(_taken, Passed().Filter([this] { return !_isOnRoute; }));
 }
 
 RespawnPointData CheckPoint::RespawnPointData() const
@@ -35,7 +41,7 @@ void FinishCheckPoint::OnStarted()
 {
     _lapTimeWidget = &Instantiate(*_lapTimeWidgetTemplate);
     _lapTimeWidget->GetSceneObject().SetActive(false);
-    Passed().Subscribe([this] { OnPassed(); }).AddTo(_disposables);
+    Taken().Subscribe([this] { OnTaken(); }).AddTo(_disposables);
 }
 
 void FinishCheckPoint::OnDestroyed()
@@ -45,7 +51,7 @@ void FinishCheckPoint::OnDestroyed()
         _lapTimeWidget->GetSceneObject().Destroy();
 }
 
-void FinishCheckPoint::OnPassed()
+void FinishCheckPoint::OnTaken()
 {
     if (!_timerStart)
     {
@@ -72,7 +78,10 @@ void CheckPointsRoute::Init()
         return Log::Error("A route needs a checkpoint, and " + GetSceneObject().Path() + " has none");
 
     for (const Ref<CheckPoint>& checkPoint : _checkPoints)
+    {
+        checkPoint->JoinRoute();
         checkPoint->SetLit(false);
+    }
     const auto putBack = [this] {
         InputParams()->RespawnToSpawnPoint(PassedCheckPoint().RespawnPointData(), "check_point_failed");
     };
@@ -91,7 +100,9 @@ void CheckPointsRoute::Light(int index)
     CurrentCheckPoint().SetLit(false);
     _currentCheckPointIndex = index;
     CurrentCheckPoint().SetLit(true);
-    _passing = CurrentCheckPoint().Passed().Subscribe(
-        [this] { Light((_currentCheckPointIndex + 1) % static_cast<int>(_checkPoints.size())); });
+    _passing = CurrentCheckPoint().Passed().Subscribe([this] {
+        CurrentCheckPoint().Take();
+        Light((_currentCheckPointIndex + 1) % static_cast<int>(_checkPoints.size()));
+    });
 }
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Client/Respawn/RespawnPoints.h"
+#include "Engine/Reactive/ReactiveCommand.h"
 #include "Runtime/InitializableComponent.h"
 
 namespace Game
@@ -15,8 +16,14 @@ class CheckPoint : public Component
 
     /// By the own bike, unless it has crashed.
     Observable<> Passed() const;
+    /// When a pass counts: on a route only in its turn, without one always.
+    Observable<> Taken() const;
     Game::RespawnPointData RespawnPointData() const;
     void SetLit(bool isLit) const;
+
+    /// From now on only `Take` takes it.
+    void JoinRoute() { _isOnRoute = true; }
+    void Take() { _taken.Execute(); }
 
 private:
     Ref<RespawnDetector> _respawnDetector;
@@ -26,6 +33,9 @@ private:
     Ref<SceneObject> _deactiveVisualGroup;
     /// Where a bike that has left the course is put; without one, into the gate.
     Ref<Transform> _anchor;
+
+    bool _isOnRoute = false;
+    ReactiveCommand<> _taken;
 };
 
 /// The line of a test track: it times the laps on a widget of its own, with or without a route.
@@ -36,7 +46,7 @@ class FinishCheckPoint final : public CheckPoint
 private:
     void OnStarted() override;
     void OnDestroyed() override;
-    void OnPassed();
+    void OnTaken();
     float LapTime() const;
 
     Ref<TestLapTimeWidget> _lapTimeWidgetTemplate;
@@ -53,7 +63,7 @@ class CheckPointsRoute final : public InitializableComponent<Ref<CustomRespawner
 {
     GAME_COMPONENT(CheckPointsRoute, Ref<CustomRespawner>)
 
-    const CheckPoint& CurrentCheckPoint() const { return *_checkPoints.at(_currentCheckPointIndex); }
+    CheckPoint& CurrentCheckPoint() const { return *_checkPoints.at(_currentCheckPointIndex); }
     /// While the first is lit, that one.
     const CheckPoint& PassedCheckPoint() const { return *_checkPoints.at(std::max(_currentCheckPointIndex - 1, 0)); }
 

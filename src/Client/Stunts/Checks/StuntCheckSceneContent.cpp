@@ -20,9 +20,22 @@ void StuntCheckSceneContent::Init()
     Model()->Changed().Subscribe([this] { Refresh(); }).AddTo(Disposables());
 }
 
-void StuntCheckSceneContent::Refresh()
+void StuntCheckSceneContent::SetSeen(bool isSeen)
+{
+    GetSceneObject().SetActive(isSeen);
+    // An animation of the time in between has not run.
+    if (isSeen && Model())
+        ShowState();
+}
+
+void StuntCheckSceneContent::ShowState()
 {
     RestartEither(!Model()->IsCompleted(), _onShownTween, _onHiddenTween);
+}
+
+void StuntCheckSceneContent::Refresh()
+{
+    ShowState();
     if (!Model()->IsCompleted())
         return _sign->Show(Model()->TargetReward());
 

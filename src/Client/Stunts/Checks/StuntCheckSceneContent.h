@@ -33,6 +33,9 @@ class StuntCheckSceneContent final : public InitializableComponent<StuntCheckSce
     Observable<> OnBikeExited() const { return _isBikeInside.SkipCurrent().When(false).AsUnit(); }
     Observable<> OnBikeStopped() const { return _polygonTracker.OnBikeStop(); }
 
+    /// Unseen it works all the same.
+    void SetSeen(bool isSeen);
+
     // For the tutorial, which must know at once where the rider is.
     void OverrideUpdateInterval(float updateInterval) { Track(updateInterval); }
     void ResetUpdateInterval() { Track(_updateInterval); }
@@ -40,6 +43,7 @@ class StuntCheckSceneContent final : public InitializableComponent<StuntCheckSce
 private:
     void Init() override;
     void Refresh();
+    void ShowState();
     void Track(float updateInterval);
 
     std::string _code;

@@ -19,6 +19,9 @@ StuntCheckSystem::StuntCheckSystem(StuntCheckSystemParams params)
     const auto onMission = [this](bool isRunning) {
         _isMissionRunning = isRunning;
         ShowSequence();
+        for (const Ref<StuntCheckSceneContent>& zone : _params.StuntChecks)
+            if (zone->Model())
+                zone->SetSeen(!isRunning);
     };
     _params.IsMissionRunning.Subscribe(onMission).AddTo(_systemDisposable);
 }
@@ -59,7 +62,7 @@ void StuntCheckSystem::InitStuntCheck(StuntCheckSceneContent& zone, const std::s
         .Filter([this, check] { return _params.CheckModel.MetaModel() == check; })
         .Subscribe([this] { OnBikeExited(); })
         .AddTo(_systemDisposable);
-    zone.GetSceneObject().SetActive(true);
+    zone.SetSeen(!_isMissionRunning);
     zone.Init({_params.Player, check, _params.Camera}).AddTo(_systemDisposable);
 }
 
