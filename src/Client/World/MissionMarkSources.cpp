@@ -199,7 +199,8 @@ Wanted MassDeliveryStops(const WorldServices& world)
 
 Wanted RaceGates(const WorldServices& world)
 {
-    const std::shared_ptr<const EventRaceMission> race = world.Events.RaceCity->Race();
+    const std::shared_ptr<const EventRaceMission> inCity = world.Events.RaceCity->Race();
+    const std::shared_ptr<const EventRaceMission> race = inCity ? inCity : world.Events.RaceTrack->Race();
     return race ? PointsOfEvent(*race, FastTrackGate, race->NextGates()) : Wanted();
 }
 
@@ -259,7 +260,9 @@ std::vector<MapMarkSource> MissionMarkSources(const WorldServices& world)
         {.Kind = MapMarkType::EventRaceCityCheckPoint,
          .TutorialGate = TutorialIndex::BikeCollect,
          .Enumerate = of(RaceGates),
-         .Changed = world.Events.RaceCity->NextGatesChanged().Map([] { return std::string(); })},
+         .Changed =
+             Streams::Merge(world.Events.RaceCity->NextGatesChanged(), world.Events.RaceTrack->NextGatesChanged())
+                 .Map([] { return std::string(); })},
         {.Kind = MapMarkType::Mechanism,
          .Enumerate = of(MechanismPoints),
          .Changed = MechanismPointsChanged(missions.Mechanisms)},

@@ -8,6 +8,7 @@
 #include "Engine/Base/Format.h"
 #include "Engine/Canvas/Label.h"
 #include "Shared/Events/EventModel.h"
+#include "WebContent/Records/EventRecords.h"
 
 namespace Game
 {
@@ -30,6 +31,7 @@ void EventMassDeliveryMissionUI::OnMissionStarted(const EventModel& event, int l
     UpdateAllPlayersProgress(0, 0);
     RestartEither(true, _missionActive, _missionDeactive);
     _notificationStartedView->PlayFor(event);
+    GetNotificationWindow()->InfoNotifier(std::string(event.EventDto().GoalDescriptionPhrase));
 }
 
 void EventMassDeliveryMissionUI::UpdateCargoHealth(float health) const

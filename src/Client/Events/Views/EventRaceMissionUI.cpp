@@ -92,6 +92,7 @@ void EventRaceMissionUI::OnUpdateLocalPlayerCurrentLapTime(float curLapTime) con
 
 void EventRaceMissionUI::OnUpdateLocalPlayerBestLapTime(float bestLapTime) const
 {
+    _localPlayerBestLapTimeText->GetSceneObject().Parent()->SetActive(bestLapTime > 0);
     _localPlayerBestLapTimeText->SetText(GetTimeLapFormat(bestLapTime));
 }
 

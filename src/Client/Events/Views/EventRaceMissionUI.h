@@ -30,7 +30,7 @@ class EventRaceMissionUI final : public ClientInitializableComponent<>
     void OnUpdateLocalPlayerCountLaps(int countLaps, int maxLaps) const;
     void OnUpdateLocalPlayerPlace(int localPlayerPlace, int maxPlayers) const;
     void OnUpdateLocalPlayerCurrentLapTime(float curLapTime) const;
-    /// 0 for none yet.
+    /// 0 for none yet, which shows none.
     void OnUpdateLocalPlayerBestLapTime(float bestLapTime) const;
     void ShowWaitingResults() const;
     void HideWaitingResults() const;

@@ -1,7 +1,9 @@
 #include "Client/Missions/Event/EventStartPoint.h"
 
+#include "Client/Missions/ActiveMissionObserver.h"
 #include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/PlayerBike.h"
+#include "Client/UI/Notices/NotificationWindow.h"
 #include "Client/Zones/ZoneOutline.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Reactive/ClockStreams.h"
@@ -39,6 +41,7 @@ void EventStartPoint::Init()
     Streams::Interval(CheckInZoneTimeInterval, Clock::Real).Subscribe([this] { OnTick(); }).AddTo(Disposables());
     Event().State().Subscribe([this](EventStates state) { ShowPhase(state); }).AddTo(Disposables());
     Event().Disposed().Subscribe([this] { Dispose(); }).AddTo(Disposables());
+    OnBikeStopped().Subscribe([this] { TellToWait(); }).AddTo(Disposables());
     AtDispose([this] { SetSeen(false); });
 }
 
@@ -49,6 +52,14 @@ void EventStartPoint::ShowPhase(EventStates state)
              : state == EventStates::Pending ? _pendingColor
                                              : _announcedColor);
     UpdateVisual();
+}
+
+void EventStartPoint::TellToWait() const
+{
+    const int64_t secondsToStart = Event().StartUtcTime() - Event().ServerUtcTimeNow();
+    if (secondsToStart > SecondsBeforeStartToRegister && IsBikeAdmitted() && !World().Observer->HasActiveMission() &&
+        IsPlayerInStartZone(*World().Player))
+        GetNotificationWindow()->InfoNotifierWithTime("event_wait_here", static_cast<double>(secondsToStart));
 }
 
 void EventStartPoint::SetSeen(bool isSeen) const

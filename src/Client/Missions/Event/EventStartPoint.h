@@ -45,6 +45,9 @@ protected:
     /// At `Init` and at each change. An override calls this one.
     virtual void ShowPhase(EventStates state);
 
+    /// Whether the player could take part with the present one.
+    virtual bool IsBikeAdmitted() const { return true; }
+
     const EventModel& Event() const { return *InputParams().EventData; }
     const EventWorld& World() const { return InputParams().World; }
     bool IsAboutToStart() const;
@@ -53,6 +56,8 @@ protected:
     void SetSeen(bool isSeen) const;
 
 private:
+    void TellToWait() const;
+
     std::string _missionZoneName;
     Ref<ZoneOutline> _startZone;
     PointColor _announcedColor = PointColor::Pale;

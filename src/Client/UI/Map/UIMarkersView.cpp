@@ -33,11 +33,20 @@ MapMarks UIMarkersView::MarksToShow() const
 {
     using enum MapMarkType;
     MapMarks marks = GetTrackedMarks();
+    if (std::ranges::none_of(marks, [](const MapMarkHandle& mark) { return mark->Type() == Event; }))
+        return marks;
+
     // An event shows all its tracked points, however few its kind of mission leads to.
-    if (std::ranges::any_of(marks, [](const MapMarkHandle& mark) { return mark->Type() == Event; }))
-        for (const MapMarkHandle& mark : GetMarksOfType({Event, EventMassDeliveryCheckPoint, EventRaceCityCheckPoint}))
-            if (mark->IsTracked() && std::ranges::count(marks, mark) == 0)
-                marks.push_back(mark);
+    MapMarks points;
+    for (const MapMarkHandle& mark : GetMarksOfType({EventMassDeliveryCheckPoint, EventRaceCityCheckPoint}))
+        if (mark->IsTracked())
+            points.push_back(mark);
+    // It is joined, and the place where it gathered leads nowhere.
+    if (!points.empty())
+        return points;
+    for (const MapMarkHandle& mark : GetMarksOfType({Event}))
+        if (mark->IsTracked() && std::ranges::count(marks, mark) == 0)
+            marks.push_back(mark);
     return marks;
 }
 

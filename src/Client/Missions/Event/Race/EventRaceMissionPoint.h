@@ -33,7 +33,7 @@ private:
     std::span<const std::string> RequiredBikeTypes() const;
     void UpdateRequiredBikeTypes();
     bool IsPlayerWaiting() const;
-    bool IsBikeAdmitted() const;
+    bool IsBikeAdmitted() const override;
     void TellIfBikeIsNotValid();
     void RefuseIfBusy() const;
 
