@@ -33,9 +33,9 @@ TEST_F(CityRace, TheBikeIsLockedRidersAreOvertakenAndThePlaceIsPaid)
     result = Events().RaceCity->RaceComplete().Subscribe([&](const auto& end) { place = end.Place; });
     RideALap();
     Play("wait EventRaceResultPopup; pass 1; shot result.png; click EventRaceResultPopup/Ok");
-    EXPECT_LT(place, 5);
-    const std::map<int, int> prizes{{1, 800}, {2, 500}, {3, 250}, {4, 0}};
-    EXPECT_EQ(StoredMoney("soft"), money + prizes.at(place));
+    Play("wait NotificationWindow/'*Golden trail'; pass 0.3; shot look.png");
+    EXPECT_EQ(place, 1);
+    EXPECT_EQ(StoredMoney("soft"), money + 800);
     EXPECT_FALSE(Race());
     Play("expect no Race/Ride");
     for (const Json& prize : Testing::ReportedEvents("soft_currency"))

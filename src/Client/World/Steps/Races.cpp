@@ -1,12 +1,17 @@
 #include "Client/World/Steps/Races.h"
 
 #include "Client/City/ZeltGraph.h"
+#include "Client/Events/Board/EventRewardUtils.h"
 #include "Client/Events/Views/EventRaceMissionUI.h"
 #include "Client/GarageRoom/GarageRoom.h"
+#include "Client/Missions/Event/Race/EventRaceMission.h"
 #include "Client/Missions/Event/Race/EventRaceMissionPoint.h"
 #include "Client/Missions/Event/Race/EventRaceTrackPoint.h"
 #include "Client/Missions/Event/Race/IRaceTravel.h"
+#include "Client/Rewards/RewardView.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
+#include "Client/UI/Localization/LocalizationSystem.h"
+#include "Client/UI/Notices/NotificationWindow.h"
 #include "Client/World/Services/CityServices.h"
 #include "Client/World/Services/EventServices.h"
 #include "Client/World/Services/GarageServices.h"
@@ -14,6 +19,8 @@
 #include "Client/World/Steps/EventMissions.h"
 #include "Client/World/Steps/Sound.h"
 #include "Client/World/WorldServices.h"
+#include "Shared/User/Parts/UserBikes.h"
+#include "Shared/User/User.h"
 
 namespace Game::Steps
 {
@@ -27,6 +34,39 @@ EventRaceSystemParams RaceParams(WorldServices& world)
             .BikeUiProvider = &world.Scene.Hud->BikeUiProvider(),
             .MarkerPointTracker = &world.Missions.Tracker};
 }
+
+std::vector<CustomizationItem> LooksToWin(const ClientServices& client, const EventModel& event)
+{
+    std::vector<CustomizationItem> looks;
+    const int bikeId = client.User->Bikes().EquippedBikeId().Value();
+    for (const RewardModelBase& reward : EventRewardUtils::GetEventRewards(*client.Content, event, bikeId))
+        if (const auto look = LookOf(reward, client.User, *client.Content); look && !look->IsAvailable())
+            looks.push_back(*look);
+    return looks;
+}
+
+/// Once the result is read, which lists only money.
+void TellOfWonLooks(const EventRaceSystem& races, const WorldServices& world)
+{
+    const ClientServices& client = world.Client;
+    races.MissionStarted()
+        .SwitchToLatest([&races, &client](const std::shared_ptr<IMission>& mission) {
+            const EventModel& event = *std::static_pointer_cast<const EventRaceMission>(mission)->Event();
+            return races.RaceComplete().Map([offered = LooksToWin(client, event)] { return offered; });
+        })
+        .SampleAtEndOfFrame()
+        .SwitchToLatest([&client](const std::vector<CustomizationItem>& offered) {
+            const auto isRead = client.WindowManager->TopModalWindow().Map([](const auto& window) { return !window; });
+            return isRead.When(true).First().Map([offered] { return offered; });
+        })
+        .Subscribe([&client](const std::vector<CustomizationItem>& offered) {
+            for (const CustomizationItem& look : offered)
+                if (look.IsAvailable())
+                    GetNotificationWindow()->RecordSetNotifier(
+                        "event_race_won_look", {client.LocalizationSystem->Translate(look.Title()).value_or("")});
+        })
+        .AddTo(world.Disposables);
+}
 }
 
 void InitCityRaces(WorldServices& world)
@@ -34,6 +74,7 @@ void InitCityRaces(WorldServices& world)
     EventRaceCityMissionSystem& races = world.Events.RaceCity.emplace(RaceParams(world));
     races.Init().AddTo(world.Disposables);
     ChimeAt(races.OnLocalPlayerCheckPointPassed(), world);
+    TellOfWonLooks(races, world);
 }
 
 void InitTrackRaces(WorldServices& world)
@@ -49,6 +90,7 @@ void InitTrackRaces(WorldServices& world)
         }});
     races.Init().AddTo(world.Disposables);
     ChimeAt(races.OnLocalPlayerCheckPointPassed(), world);
+    TellOfWonLooks(races, world);
 
     const Ref<WorldUiProvider> hud = world.Scene.Hud;
     races.MissionStarted().Subscribe([hud] { hud->HideMiniMapInHUD(); }).AddTo(world.Disposables);
