@@ -1,6 +1,7 @@
 #include "WebContent/LanguageProvider.h"
 
 #include "Engine/Base/Loop.h"
+#include "Engine/Device/Device.h"
 #include "Runtime/SavableValue.h"
 
 namespace Game::LanguageProvider
@@ -12,7 +13,8 @@ constexpr const char* SavedLanguageKey = "Quenlore.Settings.CurrentLanguage";
 struct State
 {
     std::string Code{FallbackCode};
-    SavableValue<std::string> Saved{SavedLanguageKey, Code};
+    /// Before the first choice, the device's own.
+    SavableValue<std::string> Saved{SavedLanguageKey, Device::SystemLanguage()};
     ReactiveCommand<> Changed;
 };
 
