@@ -43,6 +43,7 @@ void BigMap::OnMarksUpdated() const
 
 void BigMap::ThinOutCaptions() const
 {
+    const Rect frame = UiRect::Of(*_mapView).WorldRect();
     std::vector<Rect> taken;
     for (const MapMarkHandle& handle : GetVisibleMarks(CellOf(_mapView->WorldFocusPosition())))
         if (const MapMarkBase* mark = handle.Get();
@@ -52,7 +53,8 @@ void BigMap::ThinOutCaptions() const
         if (const auto* event = dynamic_cast<const MapEventPointMark*>(mark.Get()))
         {
             const Rect area = event->CaptionArea();
-            const bool isFree = std::ranges::none_of(taken, [&](const Rect& other) { return other.Overlaps(area); });
+            const bool isFree = frame.Contains(area.Min()) && frame.Contains(area.Max()) &&
+                                std::ranges::none_of(taken, [&](const Rect& other) { return other.Overlaps(area); });
             event->ShowCaption(isFree);
             if (isFree)
                 taken.push_back(area);

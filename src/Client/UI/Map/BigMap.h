@@ -33,7 +33,7 @@ class BigMap final : public MapBase
 private:
     void Init() override;
     void OnMarksUpdated() const;
-    /// Shows the captions of events that cover neither a mark nor another caption.
+    /// Shows the captions of events that lie whole on the view and cover neither a mark nor another one.
     void ThinOutCaptions() const;
     void TakeWidthOf(const UiRect& reference) const;
 
