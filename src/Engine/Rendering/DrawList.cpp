@@ -110,8 +110,9 @@ void DrawList::Build(const Camera& camera, int shadowMapSize)
             visual.AddTo(*this);
 
     std::ranges::sort(_shadow.Entries, {}, &Pass::Entry::Group);
-    std::ranges::sort(_opaque.Entries, {},
-                      [](const Pass::Entry& entry) { return std::pair(entry.Group, entry.Depth); });
+    std::ranges::sort(_opaque.Entries, [](const Pass::Entry& a, const Pass::Entry& b) {
+        return a.Group != b.Group ? a.Group < b.Group : a.Depth < b.Depth;
+    });
     std::ranges::stable_sort(_transparent.Entries, std::greater(), &Pass::Entry::Depth);
     for (Pass* pass : {&_shadow, &_opaque, &_transparent})
         JoinIntoCalls(*pass);

@@ -29,6 +29,8 @@ Solver::Solver()
     InstallFaceContacts(_dispatcher);
     _broadphase.getOverlappingPairCache()->setOverlapFilterCallback(&_filter);
     _broadphase.setVelocityPrediction(RoomAhead);
+    // Else it files a hundredth of a city's colliders anew in every step for as long as cars stop and go.
+    _broadphase.m_fupdates = 0;
     _dispatcher.setNearCallback(FindContacts);
     _dispatcher.setDispatcherFlags(0); // contact points are kept equally long, whatever the size of the shapes
     _dynamics.setGravity({0, 0, 0});
