@@ -32,12 +32,14 @@ TEST_F(CityRace, TheBikeIsLockedRidersAreOvertakenAndThePlaceIsPaid)
     DisposableSlot result;
     result = Events().RaceCity->RaceComplete().Subscribe([&](const auto& end) { place = end.Place; });
     RideALap();
-    Play("wait EventRaceResultPopup; pass 1; shot result.png; click EventRaceResultPopup/Ok");
-    Play("wait NotificationWindow/'*Golden trail'; pass 0.3; shot look.png");
+    Play("wait EventRaceResultPopup; pass 2; shot result.png");
+    EXPECT_LT(OwnBike().SpeedKilometersPerHour(), 5) << "behind a window nobody steers";
+    Play("click EventRaceResultPopup/Ok; wait NotificationWindow/'*Golden trail'; pass 0.3; shot look.png");
     EXPECT_EQ(place, 1);
     EXPECT_EQ(StoredMoney("soft"), money + 800);
     EXPECT_FALSE(Race());
-    Play("expect no Race/Ride");
+    Play("expect no Race/Ride; hold Up 2");
+    EXPECT_GT(OwnBike().SpeedKilometersPerHour(), 20);
     for (const Json& prize : Testing::ReportedEvents("soft_currency"))
         EXPECT_TRUE(prize["level_name"].AsText().starts_with("race_"));
 }

@@ -19,6 +19,9 @@ namespace
 /// The others may see the result only if the server knows that the player is through.
 constexpr RepeatPolicy CompletionPolicy{.PauseClock = Clock::Real};
 
+/// For which the player sees that he is through, before a window covers it.
+constexpr float SecondsPastTheLine = 1.5f;
+
 Task<RpcResult> ReportCompletion(std::shared_ptr<EventModel> event)
 {
     const RpcCall call = event->Requests().Complete(event->Run());
@@ -75,6 +78,12 @@ Task<std::optional<EventStartInfoData>> EventRaceSystem::AskToRace(std::shared_p
     co_return std::nullopt;
 }
 
+void EventRaceSystem::Conclude(const WindowLease<>& verdict)
+{
+    _verdict = verdict.AddTo(_disposables);
+    _params.BikeUiProvider->PhysicsInputHandler().FastBrake().AddTo(_disposables);
+}
+
 int EventRaceSystem::OwnPlace(const Riders& riders) const
 {
     const auto own = std::ranges::find(riders, _world.User->UserId(), &EventStartInfoData::Participant::UserId);
@@ -94,6 +103,8 @@ Task<> EventRaceSystem::Ride(std::shared_ptr<EventRaceMission> mission, Ref<Even
 
     ui->ShowWaitingResults();
     const auto fetched = FetchResult(mission);
+    const Task<> crossedTheLine = Delay(SecondsPastTheLine);
+    co_await crossedTheLine;
     if (std::optional<EventResultData> result = co_await fetched)
         Conclude(ShowResult(mission, std::move(*result)));
 }

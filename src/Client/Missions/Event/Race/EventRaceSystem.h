@@ -71,8 +71,8 @@ private:
     void Display(EventRaceMission& mission, DisposableGroup& riding);
     void LeadFromGateToGate(const EventRaceMission& mission, const EventRaceTrackPoint& track, DisposableGroup& riding);
     WindowLease<> ShowResult(const std::shared_ptr<EventRaceMission>& mission, EventResultData result);
-    /// It closes with the world.
-    void Conclude(const WindowLease<>& verdict) { _verdict = verdict.AddTo(_disposables); }
+    /// It closes with the world. The bike stops, as it would roll on from the line into a house.
+    void Conclude(const WindowLease<>& verdict);
 
     WindowLease<> _verdict;
     ReactiveCommand<Finish> _raceComplete;
