@@ -1,6 +1,7 @@
 #include "Client/Presets/BikeTypePreset.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Paths.h"
+#include "Engine/Rendering/Texture.h"
 #include "Engine/Scene/Catalogue.h"
 #include "Engine/Scene/Scene.h"
 #include "Support/EngineTest.h"
@@ -12,6 +13,13 @@ namespace
 {
 using ShippedAssets = Testing::EngineTest;
 
+/// A picture shows its damage only when it is unpacked, as a logged error.
+void Check(const Object& asset)
+{
+    if (const auto* texture = dynamic_cast<const Texture*>(&asset))
+        texture->Pixels();
+}
+
 TEST_F(ShippedAssets, AllLoad)
 {
     constexpr std::string_view scenes = "scenes/";
@@ -22,7 +30,7 @@ TEST_F(ShippedAssets, AllLoad)
         if (address.starts_with(scenes) && Files::Exists(Paths::Asset(address + ".json")))
             EXPECT_NO_THROW(Scene::LoadNow(address.substr(scenes.size())));
         else
-            EXPECT_NO_THROW(Catalogue::Get<Object>(address));
+            EXPECT_NO_THROW(Check(*Catalogue::Get<Object>(address)));
     }
 }
 

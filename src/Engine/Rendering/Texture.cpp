@@ -1,6 +1,7 @@
 #include "Engine/Rendering/Texture.h"
 
 #include "Engine/Base/Format.h"
+#include "Engine/Base/LogSink.h"
 #include "Engine/Scene/AssetWriter.h"
 #include "Engine/Scene/Catalogue.h"
 
@@ -13,7 +14,7 @@ namespace
 {
 constexpr int LongestSide = 8192;
 
-const Catalogue::FileFormat png(".png", [](std::string bytes) { return Texture::Decode(bytes); });
+const Catalogue::FileFormat png(".png", [](std::string bytes) { return Texture::Decode(std::move(bytes)); });
 const AssetWriter::FileFormat pngWriter(".png", [](const Asset& asset) {
     const auto* texture = dynamic_cast<const Texture*>(&asset);
     return texture ? std::optional(texture->EncodePng()) : std::nullopt;
@@ -25,6 +26,15 @@ void CheckSize(int width, int height)
         throw std::invalid_argument(
             Format("expected a picture of 1 to {0} pixels a side, got {1} x {2}", LongestSide, width, height));
 }
+
+const stbi_uc* BytesOf(std::string_view file)
+{
+    return reinterpret_cast<const stbi_uc*>(file.data());
+}
+int SizeOf(std::string_view file)
+{
+    return static_cast<int>(file.size());
+}
 }
 
 Texture::Texture(int width, int height, PixelFormat format) : _format(format)
@@ -32,27 +42,45 @@ Texture::Texture(int width, int height, PixelFormat format) : _format(format)
     Resize(width, height);
 }
 
-std::unique_ptr<Texture> Texture::Decode(std::string_view bytes)
+Texture::Texture(std::string packed, int width, int height)
+    : HasMipmaps(true), _width(width), _height(height), _packed(std::move(packed)), _changed{0, height}
+{
+}
+
+std::unique_ptr<Texture> Texture::Decode(std::string bytes)
 {
     // The library knows more formats, whose readers are less well tried.
-    if (!bytes.starts_with("\x89PNG") && !bytes.starts_with("\xFF\xD8"))
+    const bool isPng = bytes.starts_with("\x89PNG");
+    if (!isPng && !bytes.starts_with("\xFF\xD8"))
         throw std::invalid_argument("expected a PNG or JPEG picture");
-    const auto* data = reinterpret_cast<const stbi_uc*>(bytes.data());
-    const int size = static_cast<int>(bytes.size());
     int width = 0, height = 0, channels = 0;
-    if (stbi_info_from_memory(data, size, &width, &height, &channels))
-        CheckSize(width, height);
-    const std::unique_ptr<stbi_uc, void (*)(void*)> pixels(
-        stbi_load_from_memory(data, size, &width, &height, &channels, 4), stbi_image_free);
-    if (!pixels)
-        throw std::invalid_argument(Format("the picture is damaged: {0}", stbi_failure_reason()));
+    if (!stbi_info_from_memory(BytesOf(bytes), SizeOf(bytes), &width, &height, &channels) ||
+        (isPng && bytes.rfind("IEND") == bytes.npos))
+        throw std::invalid_argument("the picture is damaged or cut off");
+    CheckSize(width, height);
+    return std::unique_ptr<Texture>(new Texture(std::move(bytes), width, height));
+}
 
-    auto texture = std::make_unique<Texture>(width, height);
-    texture->HasMipmaps = true;
-    const size_t rowSize = static_cast<size_t>(width) * 4;
-    for (int row = 0; row < height; ++row)
-        texture->SetPixels(0, height - 1 - row, width, 1, {pixels.get() + row * rowSize, rowSize});
-    return texture;
+void Texture::Unpack() const
+{
+    if (_packed.empty())
+        return;
+    const std::string packed = std::exchange(_packed, {});
+    const size_t rowSize = static_cast<size_t>(_width) * 4;
+    _pixels.resize(rowSize * _height);
+    int width = 0, height = 0, channels = 0;
+    const std::unique_ptr<stbi_uc, void (*)(void*)> rows(
+        stbi_load_from_memory(BytesOf(packed), SizeOf(packed), &width, &height, &channels, 4), stbi_image_free);
+    if (!rows)
+        return LogSink::Error(Format("The picture {0} is damaged: {1}", Address(), stbi_failure_reason()));
+    for (int row = 0; row < _height; ++row)
+        std::copy_n(rows.get() + row * rowSize, rowSize, &_pixels[(_height - 1 - row) * rowSize]);
+}
+
+std::span<const uint8_t> Texture::Pixels() const
+{
+    Unpack();
+    return _pixels;
 }
 
 std::string Texture::EncodePng() const
@@ -61,7 +89,7 @@ std::string Texture::EncodePng() const
     const auto append = [](void* target, void* data, int size) {
         static_cast<std::string*>(target)->append(static_cast<const char*>(data), size);
     };
-    const uint8_t* topRow = &_pixels[OffsetOf(0, _height - 1)];
+    const uint8_t* topRow = &Pixels()[OffsetOf(0, _height - 1)];
     if (!stbi_write_png_to_func(append, &bytes, _width, _height, BytesPerPixel(), topRow, -_width * BytesPerPixel()))
         throw std::runtime_error("The picture could not be encoded");
     return bytes;
@@ -69,7 +97,7 @@ std::string Texture::EncodePng() const
 
 Color Texture::GetPixel(int x, int y) const
 {
-    const uint8_t* pixel = &_pixels[OffsetOf(x, y)];
+    const uint8_t* pixel = &Pixels()[OffsetOf(x, y)];
     if (_format == PixelFormat::Alpha)
         return Color::FromBytes(255, 255, 255, *pixel);
     return Color::FromBytes(pixel[0], pixel[1], pixel[2], pixel[3]);
@@ -89,6 +117,7 @@ void Texture::SetPixels(int x, int y, int width, int height, std::span<const uin
     if (x > _width - width || y > _height - height || pixels.size() < rowSize * height)
         throw std::out_of_range(
             Format("{0} x {1} pixels in {2} bytes do not fit at ({3}, {4})", width, height, pixels.size(), x, y));
+    Unpack();
     for (int row = 0; row < height; ++row)
         std::copy_n(&pixels[row * rowSize], rowSize, &_pixels[OffsetOf(x, y + row)]);
     _changed = {_changed.End > 0 ? std::min(_changed.Begin, y) : y, std::max(_changed.End, y + height)};
@@ -97,6 +126,7 @@ void Texture::SetPixels(int x, int y, int width, int height, std::span<const uin
 void Texture::Resize(int width, int height)
 {
     CheckSize(width, height);
+    Unpack();
     const size_t rowSize = static_cast<size_t>(width) * BytesPerPixel();
     std::vector<uint8_t> pixels(rowSize * height);
     for (int row = 0; row < std::min(height, _height); ++row)

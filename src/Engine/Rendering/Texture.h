@@ -16,21 +16,23 @@ enum class PixelFormat
 
 /// A picture. Its pixels live on the processor's side, row by row from the bottom up, so that pixel (0, 0) is at the
 /// texture coordinates (0, 0). What changed is sent to the graphics device when it is next drawn.
+/// One from a file stays packed until its pixels are asked for, since many are loaded that are never seen.
 /// It repeats on meshes, but not in overlays. The catalogue reads ".png" files as textures.
 class Texture final : public Asset
 {
 public:
     /// Clear.
     Texture(int width, int height, PixelFormat format = PixelFormat::Rgba);
-    /// PNG or JPEG. Throws `std::invalid_argument` for anything else.
-    static std::unique_ptr<Texture> Decode(std::string_view bytes);
+    /// PNG or JPEG. Throws `std::invalid_argument` for anything else, and for a PNG that is cut off. Other damage shows
+    /// when it is unpacked, and leaves the picture clear.
+    static std::unique_ptr<Texture> Decode(std::string bytes);
     std::string EncodePng() const;
 
     int Width() const { return _width; }
     int Height() const { return _height; }
     PixelFormat GetFormat() const { return _format; }
     int BytesPerPixel() const { return _format == PixelFormat::Rgba ? 4 : 1; }
-    std::span<const uint8_t> Pixels() const { return _pixels; }
+    std::span<const uint8_t> Pixels() const;
 
     // Each throws `std::out_of_range` for a place outside the picture.
     Color GetPixel(int x, int y) const;
@@ -52,12 +54,16 @@ public:
     Rows TakeChangedRows() const { return std::exchange(_changed, {}); }
 
 private:
+    Texture(std::string packed, int width, int height);
+    void Unpack() const;
     size_t OffsetOf(int x, int y) const;
 
     int _width = 0;
     int _height = 0;
-    PixelFormat _format;
-    std::vector<uint8_t> _pixels;
+    PixelFormat _format = PixelFormat::Rgba;
+    /// The bytes of its file, or else the pixels.
+    mutable std::string _packed;
+    mutable std::vector<uint8_t> _pixels;
     mutable Rows _changed;
 };
 }

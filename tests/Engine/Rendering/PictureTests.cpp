@@ -250,4 +250,10 @@ TEST_F(Pictures, APngFileKeepsItsPixelsAndADamagedOneIsRefused)
     EXPECT_THAT(Catalogue::Get<Texture>("textures/Whole")->Pixels(),
                 testing::ElementsAreArray(picture.Pixels().data(), picture.Pixels().size()));
     EXPECT_THROW(Catalogue::Get<Texture>("textures/Cut"), AssetError);
+
+    std::string damaged = bytes;
+    damaged.replace(bytes.find("IDAT") + 4, 2, 2, '\0');
+    WriteAsset("textures/Damaged.png", damaged);
+    EXPECT_EQ(Catalogue::Get<Texture>("textures/Damaged")->GetPixel(2, 0), Color::Clear);
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("The picture textures/Damaged is damaged")));
 }
