@@ -47,25 +47,18 @@ void FillWithNoise(SoundData& data, float amplitude, float cutoff)
 }
 }
 
-AudioClip::AudioClip(const SoundData& data)
+ClipData::ClipData(const SoundData& sound) : Channels(sound.Channels), SampleRate(sound.SampleRate)
 {
-    Keep(data);
+    if (Channels < 1 || Channels > 2 || SampleRate < LowestRate || SampleRate > HighestRate)
+        throw std::invalid_argument(Format("expected 1 or 2 channels at {0} to {1} Hz, found {2} at {3} Hz", LowestRate,
+                                           HighestRate, Channels, SampleRate));
+    Samples.resize(sound.Samples.size() / Channels * Channels);
+    std::transform(sound.Samples.begin(), sound.Samples.begin() + Samples.size(), Samples.begin(), ToShort);
 }
 
 float AudioClip::Length() const
 {
-    return static_cast<float>(_samples.size() / _channels) / _sampleRate;
-}
-
-void AudioClip::Keep(const SoundData& data)
-{
-    if (data.Channels < 1 || data.Channels > 2 || data.SampleRate < LowestRate || data.SampleRate > HighestRate)
-        throw std::invalid_argument(Format("expected 1 or 2 channels at {0} to {1} Hz, found {2} at {3} Hz", LowestRate,
-                                           HighestRate, data.Channels, data.SampleRate));
-    _channels = data.Channels;
-    _sampleRate = data.SampleRate;
-    _samples.resize(data.Samples.size() / _channels * _channels);
-    std::transform(data.Samples.begin(), data.Samples.begin() + _samples.size(), _samples.begin(), ToShort);
+    return static_cast<float>(_data.Samples.size() / _data.Channels) / _data.SampleRate;
 }
 
 ToneClip::ToneClip(Params params) : _params(std::move(params))
@@ -96,6 +89,6 @@ void ToneClip::OnLoaded()
         data.Samples[index] = Math::Clamp<float>(sample * FactorAt(_params.Envelope, seconds), -1, 1);
         phase += step * FactorAt(_params.Sweep, seconds);
     }
-    Keep(data);
+    _data = ClipData(data);
 }
 }

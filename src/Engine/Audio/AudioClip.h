@@ -16,29 +16,36 @@ struct SoundData
     int SampleRate = 44100;
 };
 
-/// A sound to play, kept in 16 bits. The catalogue reads ".wav" and ".ogg" files as clips.
+/// A sound as clips keep it, in 16 bits.
+struct ClipData
+{
+    ClipData() = default;
+    /// Throws `std::invalid_argument` unless there are one or two channels at a usable rate.
+    explicit ClipData(const SoundData& sound);
+
+    std::vector<int16_t> Samples;
+    int Channels = 1;
+    int SampleRate = 0;
+};
+
+/// A sound to play. The catalogue reads ".wav" and ".ogg" files as clips.
 class AudioClip : public Asset
 {
     RECORD(AudioClip)
 
-    /// Throws `std::invalid_argument` unless there are one or two channels at a usable rate.
-    explicit AudioClip(const SoundData& data);
+    explicit AudioClip(ClipData data) : _data(std::move(data)) {}
+    explicit AudioClip(const SoundData& sound) : _data(sound) {}
 
-    std::span<const int16_t> Samples() const { return _samples; }
-    int Channels() const { return _channels; }
-    int SampleRate() const { return _sampleRate; }
+    std::span<const int16_t> Samples() const { return _data.Samples; }
+    int Channels() const { return _data.Channels; }
+    int SampleRate() const { return _data.SampleRate; }
     /// Seconds at pitch 1.
     float Length() const;
 
 protected:
     AudioClip() = default;
 
-    void Keep(const SoundData& data);
-
-private:
-    std::vector<int16_t> _samples;
-    int _channels = 1;
-    int _sampleRate = 0;
+    ClipData _data;
 };
 
 /// A clip that is computed from a few numbers. Without an envelope or a sweep it loops without a seam.

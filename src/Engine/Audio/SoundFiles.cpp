@@ -87,7 +87,7 @@ void AppendLittleEndian(std::string& bytes, uint32_t number, size_t size)
 template <SoundData (*Read)(std::string_view)>
 Catalogue::FileFormat::Maker Decode(std::string bytes)
 {
-    return [data = Read(bytes)]() mutable { return std::make_unique<AudioClip>(std::move(data)); };
+    return [clip = ClipData(Read(bytes))]() mutable { return std::make_unique<AudioClip>(std::move(clip)); };
 }
 
 const Catalogue::FileFormat wav(".wav", Decode<SoundFiles::ReadWav>);
