@@ -10,6 +10,19 @@ namespace Engine
 DESCRIBE_TYPE(UiRect, Component, FIELD(_anchor), FIELD(_pivot), FIELD(_position), FIELD(_size), FIELD(_margin),
               FIELD(_grow), FIELD(_ignoreLayout));
 
+namespace
+{
+/// Whether it is one of that kind, and the first.
+template <class Part>
+bool Take(Ref<Part>& part, UiElement& element)
+{
+    if (part)
+        return false;
+    part = dynamic_cast<Part*>(&element);
+    return static_cast<bool>(part);
+}
+}
+
 UiRect& UiRect::Of(SceneObject& object)
 {
     UiRect* found = Find(object);
@@ -241,10 +254,16 @@ void UiRect::MarkMoved()
 
 const UiRect::Parts& UiRect::GetParts() const
 {
-    const SceneObject& object = GetSceneObject();
-    if (std::exchange(_partsComponentCount, object.Components().size()) != object.Components().size())
-        _parts = {object.Find<Canvas>(), object.Find<HitTester>(), object.Find<CanvasGroup>(),  object.Find<Graphic>(),
-                  object.Find<Mask>(),   object.Find<Layout>(),    object.Find<ContentFitter>()};
+    const auto components = GetSceneObject().Components();
+    if (std::exchange(_partsComponentCount, components.size()) == components.size())
+        return _parts;
+
+    _parts = {};
+    for (const auto& component : components)
+        if (auto* element = dynamic_cast<UiElement*>(component.get())) // all parts are, and each is only one of them
+            Take(_parts.Graphic, *element) || Take(_parts.Layout, *element) || Take(_parts.Fitter, *element) ||
+                Take(_parts.Group, *element) || Take(_parts.Mask, *element) || Take(_parts.Canvas, *element) ||
+                Take(_parts.HitTester, *element);
     return _parts;
 }
 
