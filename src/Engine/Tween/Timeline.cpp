@@ -24,14 +24,12 @@ void Notify(std::function<void()> listener)
 }
 }
 
-std::shared_ptr<Timeline> Timeline::Start(std::unique_ptr<TweenTrack> track, float seconds)
+std::shared_ptr<Timeline> Timeline::Start(std::shared_ptr<Timeline> timeline, float seconds)
 {
     static const LoopHook advance(Phase::Tweens, AdvanceAll);
     static const LoopHook reset(Phase::EndSystems, KillAll);
 
-    const auto timeline = std::make_shared<Timeline>();
-    timeline->_ease = FunctionOf(track ? Ease::Unset : Ease::Linear);
-    timeline->_track = std::move(track);
+    timeline->_ease = FunctionOf(timeline->_track ? Ease::Unset : Ease::Linear);
     timeline->_duration = std::max(0.0f, seconds);
     timeline->Play();
     return timeline;

@@ -21,14 +21,20 @@ public:
 
 /// What stands behind a `Tween` handle. All that it shows is a function of its position, which is why it can be
 /// played in both directions and sent anywhere.
-class Timeline final : public Disposable::Target, public std::enable_shared_from_this<Timeline>
+class Timeline : public Disposable::Target, public std::enable_shared_from_this<Timeline>
 {
 public:
-    /// A playing tween; without a track, an empty sequence.
-    static std::shared_ptr<Timeline> Start(std::unique_ptr<TweenTrack> track, float seconds);
+    /// An empty sequence.
+    Timeline() = default;
+
+    /// Plays it, for the first time.
+    static std::shared_ptr<Timeline> Start(std::shared_ptr<Timeline> timeline, float seconds);
 
     void Dispose() override { Kill(); }
     bool IsDisposed() const override;
+
+protected:
+    explicit Timeline(TweenTrack& track) : _track(&track) {}
 
 private:
     friend class Tween;
@@ -76,36 +82,53 @@ private:
     void ShowTrack(float t, int run, int increments);
     void ShowMembers(float time, bool isForced, int increments);
 
-    std::unique_ptr<TweenTrack> _track;
-    EaseFunction _ease = nullptr;
-    std::unique_ptr<Curve> _curve;
-    double _position = 0;
-    /// The position at which the run last shown begins; infinite until a track has shown something.
-    double _shownRunStart = std::numeric_limits<double>::infinity();
-    float _delay = 0;
-    float _duration = 0;
-    int _loops = 1;
-    LoopType _loopType = LoopType::Restart;
-    ObjectId _owner;
-    std::optional<Moment> _shown;
-
-    bool _hasOwner = false;
-    bool _isRelative = false;
-    bool _isFrom = false;
-    bool _isUnscaled = false;
-    bool _hasBegun = false;
-    bool _isPlaying = false;
-    bool _isBackwards = false;
-    bool _isComplete = false;
-    bool _isListed = false;
-    bool _isMember = false;
-    bool _isKilled = false;
-
     /// In the order of their start times.
     std::vector<Member> _members;
     std::function<void()> _onStopped;
     std::function<void()> _onCompleted;
     std::function<void()> _onKilled;
+    float _delay = 0;
+    int _loops = 1;
+    bool _isRelative = false;
+    bool _hasBegun = false;
+    bool _isListed = false;
+    bool _isMember = false;
+    bool _isKilled = false;
+
+    // What every frame needs comes last and is followed by the track, so that both are fetched in two pieces. That
+    // takes longer than the sums.
+    static constexpr size_t FetchedAtOnce = 64;
+    alignas(FetchedAtOnce) TweenTrack* const _track = nullptr;
+    EaseFunction _ease = nullptr;
+    std::unique_ptr<Curve> _curve;
+    double _position = 0;
+    /// The position at which the run last shown begins; infinite until a track has shown something.
+    double _shownRunStart = std::numeric_limits<double>::infinity();
+    std::optional<Moment> _shown;
+    float _duration = 0;
+    ObjectId _owner;
+    LoopType _loopType = LoopType::Restart;
+    bool _hasOwner = false;
+    bool _isFrom = false;
+    bool _isUnscaled = false;
+    bool _isPlaying = false;
+    bool _isBackwards = false;
+    bool _isComplete = false;
+};
+
+/// A tween, with what it changes.
+template <class Track>
+class TrackTimeline final : public Timeline
+{
+public:
+    template <class... Arguments>
+    explicit TrackTimeline(Arguments&&... arguments)
+        : Timeline(_ownTrack), _ownTrack(std::forward<Arguments>(arguments)...)
+    {
+    }
+
+private:
+    Track _ownTrack;
 };
 
 /// Starts a tween whose track is made from a property and whatever else its constructor takes.
@@ -113,7 +136,8 @@ template <class Track, class Property, class... Arguments>
 Tween StartTrack(float seconds, Property property, Arguments... arguments)
 {
     const Ref<Object> owner = property.Owner;
-    const Tween tween(Timeline::Start(std::make_unique<Track>(std::move(property), std::move(arguments)...), seconds));
+    const Tween tween(
+        Timeline::Start(std::make_shared<TrackTimeline<Track>>(std::move(property), std::move(arguments)...), seconds));
     return owner.GetObjectId() == ObjectId() ? tween : tween.SetOwner(owner);
 }
 }

@@ -219,7 +219,7 @@ std::shared_ptr<Timeline> Tween::Controlled() const
     return timeline && timeline->TakesOrders() ? timeline : nullptr;
 }
 
-TweenSequence::TweenSequence() : Tween(Timeline::Start(nullptr, 0)) {}
+TweenSequence::TweenSequence() : Tween(Timeline::Start(std::make_shared<Timeline>(), 0)) {}
 
 TweenSequence TweenSequence::Append(const Tween& member) const
 {
