@@ -62,6 +62,13 @@ Nearness Scenery::NearnessAt(float viewHeight) const
     return distance < MiddleFrom ? Nearness::Near : distance < FarFrom ? Nearness::Middle : Nearness::Far;
 }
 
+const Scenery* SceneryVisual::Shown() const
+{
+    // A picture asks hundreds of them, for which a dynamic cast is slow.
+    const Engine::Mesh* mesh = Mesh.Get();
+    return mesh && mesh->GetType() == &Scenery::RegisteredType ? static_cast<const Scenery*>(mesh) : nullptr;
+}
+
 void SceneryVisual::AddTo(DrawList& list)
 {
     const Scenery* scenery = Shown();

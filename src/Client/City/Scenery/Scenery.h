@@ -54,6 +54,6 @@ private:
     std::optional<Bounds> FixedBounds() const override;
 
     /// Null if its mesh is of another kind.
-    const Scenery* Shown() const { return dynamic_cast<const Scenery*>(Mesh.Get()); }
+    const Scenery* Shown() const;
 };
 }
