@@ -183,8 +183,9 @@ protected:
 
     static bool IsRiding()
     {
+        const WorldUiProvider& hud = *The<WorldEntryPoint>().Services().Scene.Hud;
         return !IsLoading() && !The<AuthStatusWindow>().IsShown() && !TopWindow() &&
-               Sight::IsShown(ObjectName("Speedometer"));
+               !hud.SettingsUiProvider().IsMenuShown().Value() && Sight::IsShown(ObjectName("Speedometer"));
     }
 
     static Ref<Window> TopWindow()
@@ -211,8 +212,8 @@ protected:
                 Do("wait no LoadingScreen within 60; wait no CityLoadingWindow within 60");
             else if (Sight::FindReach(ObjectName("GarageMainWindow/Ride")).Obstacle.empty())
                 Do("click GarageMainWindow/Ride; pass 2");
-            else if (inVain < 2)
-                Do(inVain == 0 ? "tap Escape; pass 2" : "tap Enter; pass 2");
+            else if (inVain % 4 < 2)
+                Do(inVain % 4 == 0 ? "tap Escape; pass 2" : "tap Enter; pass 2");
             else
             {
                 PressSomething();
@@ -239,8 +240,13 @@ protected:
         Vector3 start = OwnBike().Rigidbody().Position();
         for (int second = 1; second <= SecondsUntilTheBikeObeys && IsRiding(); ++second)
         {
-            Do("hold Up 1");
-            if (Distance(OwnBike().Rigidbody().Position(), start) > 2)
+            Do("press Up; pass 1");
+            const bool isStillRiding = IsRiding();
+            const bool hasThrottle = isStillRiding && OwnBike().Input().DriveAxes.Y > 0;
+            Do("release Up");
+            if (!isStillRiding)
+                return false;
+            if (hasThrottle && Distance(OwnBike().Rigidbody().Position(), start) > 2)
                 return true;
             if (second % 10 == 0)
                 Do("tap ResetBike; pass 1");
@@ -296,6 +302,8 @@ protected:
                 Play("shot lost.png");
             ASSERT_LT(TheClock.Seconds(), end) << "the tutorial leads nowhere:\n"
                                                << Sight::DescribeScreen() << DescribeBike();
+            if (The<AuthStatusWindow>().IsShown())
+                The<AuthStatusWindow>().Press();
             follower.Follow();
         }
         Input::Send::ReleaseAll();
