@@ -25,7 +25,7 @@ struct Figure
 
 constexpr Figure Figures[] = {
     {"garage_stunt_skill_points", [](const Stunt& stunt) -> float { return stunt.RespectCountBase; }},
-    {"garage_stunt_skill_time", [](const Stunt& stunt) -> float { return stunt.RespectTimeBase.Count; }, 1, true},
+    {"garage_stunt_skill_time", [](const Stunt& stunt) { return stunt.RespectTimeBase.Count / 1000.0f; }, 0.01f, true},
     {"garage_stunt_skill_extra", [](const Stunt& stunt) -> float { return stunt.RespectCountExtra; }},
     {"garage_stunt_skill_multiplier", [](const Stunt& stunt) { return stunt.StuntCountMultiplier; }, 0.01f},
     {"garage_stunt_skill_nitro",
