@@ -1,6 +1,7 @@
 #include "Analytics/AnalyticsTest.h"
 #include "Client/Player/Bike/Physics/BikePhysics.h"
 #include "Client/World/Services/MissionServices.h"
+#include "Client/World/Services/RidingServices.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Paths.h"
@@ -77,6 +78,10 @@ TEST_F(Pursuit, AnOfferOfVarnholtIsWonInTrafficPaidAndReplaced)
     const auto offer = TheOffer();
     Play("put at " + At(offer->Position()) + "; wait AcceptMissionWindow");
     const Mission mission = Accept();
+    const IServerPlayer& rider = *The<WorldEntryPoint>().Services().Riding.LocalPlayer;
+    const Vector3 way = mission->GpsArrowTargetPosition() - rider.WorldPosition();
+    EXPECT_GT(way.Length(), mission->Data().DetectionDistance);
+    EXPECT_GT(Dot(way, rider.WorldRotation() * Vector3::Forward), 0) << "it has started behind the rider";
     Tail(mission, 20, mission->Duration() - 20);
     Play("expect Gps/Arrow; shot tailing.png");
     Tail(mission, 20, 0.1);

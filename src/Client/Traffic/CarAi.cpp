@@ -32,6 +32,9 @@ constexpr float LeastPatience = 4;
 constexpr int PatienceSteps = 7;
 constexpr float PatienceStep = 0.5f;
 constexpr float SqueezingSeconds = 3;
+
+/// Enough from where a car stands at a light.
+constexpr float SecondsToStopLine = 3;
 }
 
 void CarAi::Init()
@@ -70,7 +73,7 @@ void CarAi::Dispose()
     _toldWaypoints.reset();
     _crossing.Clear();
     _currentSpeed = 0;
-    _blockedUntil = _squeezesUntil = 0;
+    _blockedUntil = _squeezesUntil = _runsRedUntil = 0;
     InitializableComponentBase::Dispose();
 }
 
@@ -141,6 +144,7 @@ void CarAi::StartDrive(const TrafficWaypoint& startWaypoint)
     _route.emplace(*InputParams().TrafficCity, startWaypoint, InputParams().CarPreset.LaneShiftRatio);
     TellWaypoints();
     GetTransform().SetPose(_route->Position(), _route->Direction());
+    _standsSince = Time::Now();
     if (isDriving)
         return;
 
@@ -184,10 +188,20 @@ bool CarAi::AskToPass(const TrafficWaypoint& stopLine)
     const CarAiParams& params = InputParams();
     const TrafficLane& lane = params.TrafficCity->LaneOf(stopLine);
     if (lane.IntersectionPaths.front().TrafficLight || !params.RightOfWay)
-        return params.StateModel->CheckTrafficLight(stopLine);
+        return params.StateModel->CheckTrafficLight(stopLine) || RunsRedLight();
     if (!_crossing.IsActive() && params.RightOfWay->IsFree(lane))
         _crossing = params.RightOfWay->Enter(lane);
     return _crossing.IsActive();
+}
+
+bool CarAi::RunsRedLight()
+{
+    const double now = Time::Now();
+    if (_currentSpeed > 0)
+        _standsSince = now;
+    else if (now - _standsSince > InputParams().RedLightPatience)
+        _runsRedUntil = now + SecondsToStopLine;
+    return now < _runsRedUntil;
 }
 
 void CarAi::OnSomethingAhead(const Collider& other)

@@ -33,6 +33,8 @@ struct CarAiParams
     Ref<Game::CarSpawnSettings> CarSpawnSettings;
     /// Without it the car gives way to nobody where there is no light.
     Ref<Game::RightOfWay> RightOfWay;
+    /// Seconds that it stands at a red light before it drives on all the same.
+    float RedLightPatience = Math::Infinity;
 };
 
 /// The driver of a car. Once started, it follows the lanes and stops for red lights, for its turn at a sign and for
@@ -73,6 +75,7 @@ private:
     bool AskToPass(const TrafficWaypoint& stopLine);
     void OnSomethingAhead(const Collider& other);
     bool WaitsFor(const CarAi& other) const;
+    bool RunsRedLight();
 
     Ref<CarView> _view;
     Ref<NetworkCar> _networkCar;
@@ -93,6 +96,9 @@ private:
     /// Game times, of the present wait for something ahead.
     double _blockedSince = 0;
     double _blockedUntil = 0;
+    /// Game times: when it last moved, and until when it takes no notice of a red light.
+    double _standsSince = 0;
+    double _runsRedUntil = 0;
     /// Until this game time it squeezes past the cars that stand across its way.
     double _squeezesUntil = 0;
     ReactiveCommand<int> _dangerousDriving;

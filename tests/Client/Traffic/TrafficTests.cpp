@@ -121,7 +121,7 @@ struct Streets : Testing::EngineTest
         return City.GetWaypoint(City.Roads[2 * street].Lanes[0].LanePath.Waypoints[index]);
     }
 
-    CarAi& Drive(const TrafficWaypoint& start, float laneShiftRatio = 0.5f)
+    CarAi& Drive(const TrafficWaypoint& start, float laneShiftRatio = 0.5f, float redLightPatience = Math::Infinity)
     {
         CarAi& car = Pool.Get(Settings->CarBaseTemplate, {.ID = ++LastId,
                                                           .TrafficCity = &City,
@@ -129,7 +129,8 @@ struct Streets : Testing::EngineTest
                                                           .TemplatePool = &Pool,
                                                           .CarPreset = {10, 3, 7, laneShiftRatio},
                                                           .CarSpawnSettings = Settings,
-                                                          .RightOfWay = &Signs});
+                                                          .RightOfWay = &Signs,
+                                                          .RedLightPatience = redLightPatience});
         car.AddTo(Cars).StartDrive(start);
         return car;
     }
@@ -185,6 +186,15 @@ TEST_F(Streets, ACarWaitsAtRedAtAnyFrameRateAndHoldsThreeWaypoints)
     const CarAi& onTheLine = Drive(Waypoint(0, 8));
     RunSeconds(1);
     EXPECT_EQ(onTheLine.Position().Z, StopLine);
+}
+
+TEST_F(Streets, AHurriedDriverStopsAtRedAndThenRunsIt)
+{
+    const CarAi& car = Drive(Waypoint(0, 8), 0.5f, 3);
+    RunSeconds(2.5f);
+    EXPECT_EQ(car.Position().Z, StopLine);
+    RunSeconds(10);
+    EXPECT_GT(car.Position().Z, 60);
 }
 
 TEST_F(Streets, ACarQueuesForAsLongAsItTakesAndFollowsASecondLater)

@@ -137,7 +137,7 @@ void ClientFollowMissionSystem::ForceMissionStart(const std::string& missionId)
     if (!data)
         return;
 
-    IFollowTarget& target = given.TargetSpawner->Spawn(*data, given.LocalPlayer->WorldPosition());
+    IFollowTarget& target = given.TargetSpawner->Spawn(*data, *given.LocalPlayer);
     const auto mission = std::make_shared<ActiveFollowMission>(given.Server->Settings(), *data, &target);
     Pursuit::Run(mission, given.LocalPlayer, given.Ui).Subscribe([this] { OnOver(); }).AddTo(_runDisposables);
     given.ActiveMissionObserver->SetActiveMission(mission, [this] { DropCurrentMission(); }).AddTo(_runDisposables);

@@ -14,6 +14,7 @@ class CarSpawner;
 class FollowMissionCarTarget;
 class FollowMissionPedestrianTarget;
 class IFollowTarget;
+class IServerPlayer;
 class ITrafficCityProvider;
 class PedestrianSpawner;
 class PlayerFactories;
@@ -32,7 +33,8 @@ class FollowTargetTemplates final : public Asset
     std::vector<Ref<FollowMissionPedestrianTarget>> PedestrianTargets;
 };
 
-/// Puts the target of a pursuit on a lane or a sidewalk near the player.
+/// Puts the target of a pursuit on a lane or a sidewalk near the player: if it can, ahead of him, not yet too close,
+/// and on its way from him.
 class FollowTargetSpawner final : public Object
 {
 public:
@@ -50,14 +52,14 @@ public:
     explicit FollowTargetSpawner(const Params& params) : _params(params) {}
 
     /// The caller disposes it.
-    IFollowTarget& Spawn(const FollowMissionGeneratedData& mission, Vector3 playerPosition) const;
+    IFollowTarget& Spawn(const FollowMissionGeneratedData& mission, const IServerPlayer& player) const;
 
 private:
-    IFollowTarget& SpawnCar(const FollowMissionCarTarget& original, Vector3 playerPosition,
+    IFollowTarget& SpawnCar(const FollowMissionCarTarget& original, const IServerPlayer& player,
                             const FollowTargetFxParams& fx) const;
-    IFollowTarget& SpawnPedestrian(Vector3 playerPosition, const FollowTargetFxParams& fx) const;
-    const TrafficWaypoint& FindCarWaypoint(Vector3 playerPosition) const;
-    const PedestrianWaypoint& FindPedestrianWaypoint(Vector3 playerPosition) const;
+    IFollowTarget& SpawnPedestrian(const IServerPlayer& player, const FollowTargetFxParams& fx) const;
+    const TrafficWaypoint& FindCarWaypoint(const IServerPlayer& player, const FollowTargetFxParams& fx) const;
+    const PedestrianWaypoint& FindPedestrianWaypoint(const IServerPlayer& player, const FollowTargetFxParams& fx) const;
 
     const Params _params;
 };
