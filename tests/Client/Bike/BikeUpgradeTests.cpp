@@ -5,7 +5,7 @@ namespace Testing
 {
 namespace
 {
-using BikeUpgradeTest = EngineTest;
+using BikeUpgradeTest = BikeTest;
 
 TEST_F(BikeUpgradeTest, SkillsAreAddedAndNoneLeaveTheBikeAsItIs)
 {
@@ -15,7 +15,19 @@ TEST_F(BikeUpgradeTest, SkillsAreAddedAndNoneLeaveTheBikeAsItIs)
     const BikeCompositeSettings alone(nullptr, nullptr, base, 1);
     EXPECT_EQ(alone.Values().MaxEngineRpm, 4500);
     EXPECT_EQ(alone.Values().RpmIncreasePerSecond, 450);
-    EXPECT_NEAR(BikeSpecs(alone.Values()).MaxSpeed, 132.3f, 0.1f);
+}
+
+TEST_F(BikeUpgradeTest, TheGarageTellsTheSpeedsThatEachBikeReaches)
+{
+    for (const char* name : {"Courier", "Wasp", "Thunderhead", "Ironside", "Dunlin", "Nightjar"})
+    {
+        BikePhysics& bike = BikeTest::AddBike(name);
+        const BikeSpecs specs = BikeTest::Template(name).SpecsWith({});
+        BikeTest::Ride(bike, BikeTest::Throttle, BikeSpecs::SecondsOfAcceleration);
+        EXPECT_NEAR(bike.TransmissionSpeedKilometersPerHour() * DisplayedSpeedFactor, specs.Acceleration, 3) << name;
+        BikeTest::Ride(bike, BikeTest::Throttle, 10);
+        EXPECT_NEAR(bike.TransmissionSpeedKilometersPerHour() * DisplayedSpeedFactor, specs.MaxSpeed, 3) << name;
+    }
 }
 }
 }

@@ -27,6 +27,14 @@ BikeSettings PlayerBike::BaseSettings() const
     return settings;
 }
 
+BikeSpecs PlayerBike::SpecsWith(const BikeSkillSums& upgrades) const
+{
+    const BikeSettings base = BaseSettings();
+    // By the engine alone: a scooter with a taller gear winds up later, but a better gearbox must not look like a loss.
+    const BikeSettings ofEngine = BikeSkillSums{.Acceleration = upgrades.Acceleration}.AddedTo(base);
+    return {upgrades.AddedTo(base), _parts.Transmission->WheelRpmAfter(BikeSpecs::SecondsOfAcceleration, ofEngine)};
+}
+
 std::unique_ptr<BikeCompositeSettings> PlayerBike::CreateBikeCompositeSettings() const
 {
     const PlayerWorld& world = InputParams().Owner.World;

@@ -12,6 +12,7 @@ class PlayerBikeSkin;
 class PlayerBikeView;
 class WheelSkid;
 struct BikeKind;
+struct BikeSkillSums;
 template <class Kind>
 class IPlayerViewSkinFactory;
 
@@ -45,6 +46,8 @@ class PlayerBike final : public InitializableComponent<PlayerBikeParams>
 
     /// Without upgrades; a template has them too.
     BikeSettings BaseSettings() const;
+    /// The same for the figures with these upgrades.
+    BikeSpecs SpecsWith(const BikeSkillSums& upgrades) const;
     /// With the user's upgrades.
     std::unique_ptr<BikeCompositeSettings> CreateBikeCompositeSettings() const;
 

@@ -31,7 +31,7 @@ UserBikes::SlotList SlotsOf(const User& user)
 BikeSpecs SpecsOf(const Content& content, int bikeId, const UserBikes::SlotList& slots)
 {
     const Ref<BikePreset> preset = Catalogue::Get<BikePreset>(content.Bikes.At(bikeId).Preset);
-    return BikeSpecs(BikeSkillSums::Of(bikeId, slots, content).AddedTo(preset->BikeTemplate()->BaseSettings()));
+    return preset->BikeTemplate()->SpecsWith(BikeSkillSums::Of(bikeId, slots, content));
 }
 
 std::vector<BikeSpecLine> Compare(const Content& content, const BikeSpecs& current, const BikeSpecs& updated)

@@ -52,10 +52,11 @@ float BikeSettings::FromSpeedToRpm(float speed) const
     return MinGearRatio * speed * 1000 / (WheelCircumference * 60);
 }
 
-BikeSpecs::BikeSpecs(const BikeSettings& settings)
-    : MaxSpeed(settings.MaxSpeed * DisplayedSpeedFactor), Braking(settings.WheelRpmBrakeDecreasePerSecond),
-      Acceleration(settings.RpmIncreasePerSecond), Weight(settings.Weight), Maneuverability(settings.Maneuverability),
-      LoadCapacity(settings.FakeLoadCapacity)
+BikeSpecs::BikeSpecs(const BikeSettings& settings, float wheelRpmAfterStart)
+    : MaxSpeed(settings.MaxSpeed * DisplayedSpeedFactor),
+      Acceleration(wheelRpmAfterStart * settings.WheelCircumference / 1000 * 60 * DisplayedSpeedFactor),
+      Braking(settings.WheelRpmBrakeDecreasePerSecond), Weight(settings.Weight),
+      Maneuverability(settings.Maneuverability), LoadCapacity(settings.FakeLoadCapacity)
 {
 }
 }

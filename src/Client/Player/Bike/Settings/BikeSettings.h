@@ -166,12 +166,15 @@ class BikePhysicsSettings final : public Component
 /// The figures that the garage shows.
 struct BikeSpecs
 {
-    explicit BikeSpecs(const BikeSettings& settings);
+    static constexpr float SecondsOfAcceleration = 4;
 
-    /// As the speedometer would show it.
+    BikeSpecs(const BikeSettings& settings, float wheelRpmAfterStart);
+
+    // As the speedometer would show them. The second is the speed after `SecondsOfAcceleration` from a standstill: the
+    // engine's own figure would not compare, as each bike has other gears.
     float MaxSpeed;
-    float Braking;
     float Acceleration;
+    float Braking;
     float Weight;
     float Maneuverability;
     float LoadCapacity;

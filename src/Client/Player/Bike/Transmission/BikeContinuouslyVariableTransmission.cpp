@@ -1,5 +1,6 @@
 #include "Client/Player/Bike/Transmission/BikeContinuouslyVariableTransmission.h"
 
+#include "Client/Player/Bike/Settings/BikeSettings.h"
 #include "Engine/Base/Format.h"
 #include "Runtime/Extensions/MathExtensions.h"
 
@@ -23,6 +24,14 @@ float BikeContinuouslyVariableTransmission::MinGearRatio() const
     for (int sample = 0; sample < SampleCount; ++sample)
         lowest = std::min(lowest, _engineRpmToGearRatio.Evaluate(ShareOf(sample)));
     return lowest;
+}
+
+float BikeContinuouslyVariableTransmission::WheelRpmAfter(float seconds, const BikeSettings& settings) const
+{
+    const float idleRpm = settings.IdleEngineRpm;
+    const float maxRpm = settings.MaxEngineRpm;
+    const float rpm = std::min(idleRpm + seconds * settings.RpmIncreasePerSecond, maxRpm);
+    return rpm / _engineRpmToGearRatio.Evaluate(Math::InverseLerp(idleRpm, maxRpm, rpm));
 }
 
 std::string BikeContinuouslyVariableTransmission::ToMonitorString() const

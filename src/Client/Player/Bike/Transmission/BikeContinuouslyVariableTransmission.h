@@ -11,6 +11,7 @@ class BikeContinuouslyVariableTransmission final : public BikeTransmission
     OBJECT_TYPE(BikeContinuouslyVariableTransmission)
 
     float MinGearRatio() const override;
+    float WheelRpmAfter(float seconds, const BikeSettings& settings) const override;
     std::string ToMonitorString() const override;
 
 private:

@@ -10,6 +10,7 @@ class BikeGearBoxTransmission final : public BikeTransmission
     OBJECT_TYPE(BikeGearBoxTransmission)
 
     float MinGearRatio() const override;
+    float WheelRpmAfter(float seconds, const BikeSettings& settings) const override;
 
 private:
     BikeGearSettings CurrentGearSettings() const override;

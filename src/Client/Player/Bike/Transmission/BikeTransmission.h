@@ -49,6 +49,8 @@ class BikeTransmission : public InitializableComponent<BikeTransmissionParams>
     float RpmIncreasePerSecond() const;
     /// Of the top gear; valid before `Init` too.
     virtual float MinGearRatio() const = 0;
+    /// Of the rear wheel, after so many seconds of full throttle from idle on level ground; valid before `Init` too.
+    virtual float WheelRpmAfter(float seconds, const BikeSettings& settings) const = 0;
     virtual std::string ToMonitorString() const;
     Observable<> GearShiftedUp() const { return _gearShiftedUp; }
     Observable<> GearShiftedDown() const { return _gearShiftedDown; }
