@@ -11,9 +11,20 @@ constexpr std::string_view CollectableGoalKind = "specifiedCollectible";
 
 // Daily tasks
 
+/// Down to a second digit of 0 or 5 from 100 on, as "850 coins" is easier to keep in mind than "863".
+int Rounded(int count)
+{
+    int step = 1;
+    while (count / step >= 100)
+        step *= 10;
+    if (step > 1)
+        step *= 5;
+    return count / step * step;
+}
+
 void AddTask(PlayerState& player, const WebContent::DailyTasks& task)
 {
-    const int targetCount = std::max(1, player.Context.Random.Range(task.MinCount, task.MaxCount + 1));
+    const int targetCount = std::max(1, Rounded(player.Context.Random.Range(task.MinCount, task.MaxCount + 1)));
     FindOrAdd(player.Edit(&Diff::dailyTasks).tasksProgress, &TaskProgressDTO::contentId, {task.Id, targetCount});
 }
 
