@@ -158,6 +158,13 @@ TEST_F(Campaign, AWinThatTheServerRefusesPaysNothingAndCanBeRepeated)
     TakeErrors();
 }
 
+TEST_F(Campaign, APreparedPlayerMayTakeUpAnyMission)
+{
+    StartInGarage({.CampaignMission = "glassware"});
+    Choose("campaign_2_title", "glassware");
+    Play("wait AcceptMissionWindow within 30");
+}
+
 TEST_F(Campaign, SoakEveryMissionOfVarnholtCanBeWonInTraffic)
 {
     World = "Varnholt";

@@ -6,7 +6,7 @@
 namespace LocalRealm
 {
 DESCRIBE(PreparedPlayer, FIELD(Soft), FIELD(Hard), FIELD(Likes), FIELD(Bikes), FIELD(IsTutorialDone),
-         FIELD(TutorialStep), FIELD(HasChosenNickname));
+         FIELD(TutorialStep), FIELD(CampaignMission), FIELD(HasChosenNickname));
 
 namespace
 {
@@ -27,6 +27,18 @@ void CompleteTutorial(TutorialDiff& tutorial, std::string_view nextStep)
     for (const char* code : TutorialHints::All)
         ListOf(tutorial.softSteps).push_back({code, true});
 }
+
+void CompleteCampaignsUpTo(PlayerState& player, const WebContent::CampaignMissions& next)
+{
+    CampaignDiff& campaign = player.Edit(&Diff::campaign);
+    for (const WebContent::CampaignMissions& mission : player.GameData.CampaignMissions)
+        if (std::tie(mission.Chain, mission.Order) < std::tie(next.Chain, next.Order))
+        {
+            std::string& completed = FindOrAdd(campaign.chains, &CampaignChain::chainId, {mission.Chain}).missions;
+            completed += (completed.empty() ? "" : ",") + std::string(mission.Code);
+            ++campaign.num;
+        }
+}
 }
 
 void PreparedPlayer::ApplyTo(PlayerState& player) const
@@ -44,5 +56,7 @@ void PreparedPlayer::ApplyTo(PlayerState& player) const
     player.Edit(&Diff::profile).hasNickBeenChanged = HasChosenNickname;
     if (IsTutorialDone || !TutorialStep.empty())
         CompleteTutorial(player.Edit(&Diff::tutorial), TutorialStep);
+    if (!CampaignMission.empty())
+        CompleteCampaignsUpTo(player, player.GameData.CampaignMissions.At(CampaignMission));
 }
 }

@@ -21,10 +21,12 @@ struct PreparedPlayer
     bool IsTutorialDone = true;
     /// Or only up to the step with this code, which the player is to play next.
     std::string TutorialStep;
+    /// The code of a mission of the campaigns: all before it are completed.
+    std::string CampaignMission;
     /// The given nickname counts as chosen, so that the player may chat.
     bool HasChosenNickname = true;
 
-    /// For a player who was made just now. Throws for a bike that the game data lacks.
+    /// For a player who was made just now. Throws for a bike or a mission that the game data lacks.
     void ApplyTo(PlayerState& player) const;
 };
 }
