@@ -77,11 +77,6 @@ Vector3 BikeDeliveryMissionStartPoint::OriginDirection() const
     return {way.X, 0, way.Z};
 }
 
-Vector3 BikeDeliveryMissionStartPoint::FirstCheckPointPosition() const
-{
-    return _checkpoints.empty() ? Route().Finish : _checkpoints.front()->GetTransform().Position();
-}
-
 void BikeDeliveryMissionStartPoint::ActivateLinkedPoints(DisposableGroup& run) const
 {
     for (const Ref<BikeDeliveryMissionCheckpoint>& checkpoint : _checkpoints)
@@ -101,7 +96,17 @@ MissionOffer BikeDeliveryMissionStartPoint::OfferOf(const WebContent::BikeDelive
                                                     int64_t secondsLeft) const
 {
     const BikeDeliveryRoute route = Route();
-    const Vector3 next = FirstCheckPointPosition();
+    std::vector<SimpleMapMarker> markers{{SimpleMapMarkerKind::DeliveryStart, route.Origin}};
+    for (int number = 0; const Ref<BikeDeliveryMissionCheckpoint>& checkpoint : _checkpoints)
+        markers.push_back({SimpleMapMarkerKind::Checkpoint, checkpoint->GetTransform().Position(), ++number});
+    markers.push_back({SimpleMapMarkerKind::BikeDeliveryFinish, route.Finish});
+    Vector3 low = route.Origin;
+    Vector3 high = route.Origin;
+    for (const SimpleMapMarker& marker : markers)
+    {
+        low = Min(low, marker.Position);
+        high = Max(high, marker.Position);
+    }
     return {.Type = MissionType::BikeDelivery,
             .Name = {BikeDeliveryMission::TitleCode},
             .DescriptionCode = BikeDeliveryMission::DescriptionCode,
@@ -111,8 +116,8 @@ MissionOffer BikeDeliveryMissionStartPoint::OfferOf(const WebContent::BikeDelive
                         BikeDeliveryMissionCheckPointsWidgetParams{route.CheckPointsCount},
                         DurationWidgetParams{mission.DurationSec},
                         BonusRewardSimpleWidgetParams{{mission.BonusRewardMoneyCode, mission.BonusRewardMoneyAmount}}},
-            .MapCenter = (route.Origin + next) / 2,
-            .Markers = {{SimpleMapMarkerKind::DeliveryStart, route.Origin}, {SimpleMapMarkerKind::Checkpoint, next}}};
+            .MapCenter = (low + high) / 2,
+            .Markers = std::move(markers)};
 }
 
 void BikeDeliveryMissionStartPoint::HideLinkedPoints() const

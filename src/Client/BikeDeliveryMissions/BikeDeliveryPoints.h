@@ -60,8 +60,6 @@ class BikeDeliveryMissionStartPoint final : public PointInCity<BikeDeliveryMissi
     Vector3 OriginDirection() const;
     /// What is told of a delivery that begins here.
     MissionOffer OfferOf(const WebContent::BikeDeliveryMissions& mission, int64_t secondsLeft) const;
-    /// The finish, if there is no checkpoint.
-    Vector3 FirstCheckPointPosition() const;
 
     /// Shows the checkpoints and the finish until `run` is cleared. A checkpoint goes when it is collected.
     void ActivateLinkedPoints(DisposableGroup& run) const;

@@ -18,6 +18,7 @@ enum class SimpleMapMarkerKind
     Follow,
     FastTrack,
     Checkpoint, ///< of a bike's delivery
+    BikeDeliveryFinish,
     GaragePurchased,
     GarageForSale,
     GarageLocked,
@@ -25,8 +26,8 @@ enum class SimpleMapMarkerKind
     CampaignArea, ///< `Triangles` join its `Points`
     Route,        ///< a line through `Points`
 };
-DESCRIBE_ENUM(SimpleMapMarkerKind, DeliveryStart, DeliveryEnd, Follow, FastTrack, Checkpoint, GaragePurchased,
-              GarageForSale, GarageLocked, StuntZone, CampaignArea, Route)
+DESCRIBE_ENUM(SimpleMapMarkerKind, DeliveryStart, DeliveryEnd, Follow, FastTrack, Checkpoint, BikeDeliveryFinish,
+              GaragePurchased, GarageForSale, GarageLocked, StuntZone, CampaignArea, Route)
 
 /// One thing on a `SimpleMap`. All places are the world's.
 struct SimpleMapMarker
