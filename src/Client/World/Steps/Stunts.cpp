@@ -16,6 +16,7 @@
 #include "Client/UI/Currency/MoneyViews.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/World/Services/CityServices.h"
+#include "Client/World/Services/EventServices.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/Services/StuntServices.h"
@@ -78,7 +79,10 @@ void InitStuntChecks(WorldServices& world)
     StuntServices& stunts = world.Stunts;
     const auto openShop = [&world](const auto& check) { return OpenStuntShop(world, check); };
     const ActiveMissionObserver& missions = world.Missions.Observer.value();
-    const auto isInMission = [&missions] { return missions.HasActiveMission(); };
+    // A mastery is won on the same ramps.
+    const auto isBusy = [&world, &missions] {
+        return missions.HasActiveMission() || (world.Events.Mastery && world.Events.Mastery->Mission());
+    };
     stunts.StuntChecks = std::make_unique<StuntCheckSystem>(
         StuntCheckSystemParams{.StuntChecks = world.City.Graph->StuntCheckPoints(),
                                .CheckModel = stunts.CheckModel,
@@ -89,7 +93,7 @@ void InitStuntChecks(WorldServices& world)
                                .ResultView = world.Scene.StuntCheckResultView,
                                .Camera = CameraOf(world),
                                .OpenStuntShop = openShop,
-                               .IsPlayerBusy = isInMission,
+                               .IsPlayerBusy = isBusy,
                                .IsMissionRunning = missions.HasActiveMissionReactive()});
     StuntCheckSystem& checks = *stunts.StuntChecks;
     Disposable::Of(&checks).AddTo(world.Disposables);
