@@ -87,7 +87,7 @@ double MeanFrame(Bench::WholeGame& game, int seconds)
 double Measure()
 {
     constexpr int SecondsAlone = 10;
-    Bench::WholeGame game(0, std::nullopt, LocalRealm::RoomOptions().SilenceSeconds);
+    Bench::WholeGame game(0, std::nullopt, {.SilenceSeconds = LocalRealm::RoomOptions().SilenceSeconds});
     const double alone = MeanFrame(game, SecondsAlone);
     const RealtimeClient& room = *game.World().Client.RealtimeClient;
     BotsRun bots(BuildInfoSettings::LoadInstance()->AuthUrls.at(0));

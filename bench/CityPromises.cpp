@@ -173,7 +173,8 @@ public:
 
 private:
     Bench::GameTime _time;
-    Bench::WholeGame _game{0, MadeUpWorld::Name};
+    /// The first notice of an event costs more than any part of the city.
+    Bench::WholeGame _game{0, MadeUpWorld::Name, {.HasEvents = false}};
 };
 
 double MedianOf(std::vector<double> values)

@@ -24,12 +24,13 @@ using namespace Game;
 
 namespace Bench
 {
-WholeGame::WholeGame(int riders, const std::optional<std::string>& world, double silenceSeconds)
+WholeGame::WholeGame(int riders, const std::optional<std::string>& world, const Surroundings& surroundings)
     : _folder(std::filesystem::temp_directory_path() / ("measured-game-" + std::to_string(getpid()))),
       _realm({.ContentFolder = WebContentConsts::EmbeddedContentFolderPath(),
+              .HasEvents = surroundings.HasEvents,
               // Past the tutorial, which keeps most of the game shut.
               .PrepareNewPlayer = [](auto& player) { LocalRealm::PreparedPlayer().ApplyTo(player); },
-              .Rooms = {.Riders = riders, .SilenceSeconds = silenceSeconds}})
+              .Rooms = {.Riders = riders, .SilenceSeconds = surroundings.SilenceSeconds}})
 {
     _quietLog = LogSink::Redirect([](LogLevel level, std::string_view line) {
         if (level != LogLevel::Info)

@@ -12,15 +12,24 @@ struct WorldServices;
 
 namespace Bench
 {
+/// What the measured game meets.
+struct Surroundings
+{
+    /// A client that says nothing for so long loses its place; with 0 none does, however long a measure holds the game
+    /// up.
+    double SilenceSeconds = 0;
+    bool HasEvents = true;
+};
+
 /// The game in this process, started on an empty data folder and with the player's bike in the world.
 class WholeGame
 {
 public:
     static constexpr float FrameSeconds = 1 / 60.0f;
 
-    /// With scripted `riders` in its room; in the usual world unless one is named. A client that says nothing for
-    /// `silenceSeconds` loses its place; with 0 none does, however long a measure holds the game up.
-    explicit WholeGame(int riders, const std::optional<std::string>& world = std::nullopt, double silenceSeconds = 0);
+    /// With scripted `riders` in its room; in the usual world unless one is named.
+    explicit WholeGame(int riders, const std::optional<std::string>& world = std::nullopt,
+                       const Surroundings& surroundings = {});
     ~WholeGame();
 
     /// All that a frame does before the graphics driver is called.
