@@ -15,8 +15,8 @@ namespace
 {
 /// Of game time.
 constexpr float ResendDelaySeconds = 1;
-/// Of real time, between the sendings of a call that has failed for its caller.
-constexpr float OverdueDelaySeconds = 5;
+/// A call that has met nothing but errors since its first sending was lost is then given up.
+constexpr int MostSendings = 20;
 constexpr const char* OtherAccountError = "This device now signs in to another account";
 
 bool Mentions(const std::exception& error, std::string_view words)
@@ -151,9 +151,8 @@ Task<bool> NakamaClient::OpenSocket(MetaSession session)
         Raise(ClientErrorType::NakamaSocketError);
         co_return false;
     }
-    for (const auto& request : _overdue)
-        request->IsAwaited = false;
-    SendOverdueAgain(/*isErrorFinal*/ false);
+    _requestsQueue.insert(_requestsQueue.begin(), _overdue.begin(), _overdue.end());
+    _overdue.clear();
     _isSocketConnected.SetValue(true);
     co_return true;
 }
@@ -196,7 +195,13 @@ Task<> NakamaClient::RunQueue()
         const std::shared_ptr<Request> request = _requestsQueue.front();
         Attempt attempt = co_await Send(request);
         if (attempt.MustResend)
+        {
+            if (attempt.Error)
+                FailForCaller(request, *attempt.Error);
+            if (!self)
+                co_return;
             co_await Delay(ResendDelaySeconds);
+        }
         else if (attempt.MustReconnect)
             PauseUntilReconnected(*attempt.Error);
         else
@@ -217,15 +222,19 @@ void NakamaClient::PauseUntilReconnected(const ClientError& error)
         _errorOccured.Execute(error);
 }
 
+/// The call stays in its place, so that no later one is answered before it.
+void NakamaClient::FailForCaller(const std::shared_ptr<Request>& request, const ClientError& error)
+{
+    _errorOccured.Execute(error);
+    request->Done.SetResult(std::nullopt);
+}
+
 void NakamaClient::Finish(const std::shared_ptr<Request>& request, Attempt attempt)
 {
     std::erase(_requestsQueue, request);
+    // The server takes calls in order, so it has dealt with the earlier ones too.
     if (attempt.Reply)
-    {
-        // The server takes calls in order, so it has dealt with these too.
-        std::erase_if(_overdue, std::mem_fn(&Request::IsAwaited));
-        SendOverdueAgain(/*isErrorFinal*/ true);
-    }
+        _overdue.clear();
     if (attempt.Error)
         _errorOccured.Execute(*attempt.Error);
 
@@ -239,7 +248,6 @@ void NakamaClient::Finish(const std::shared_ptr<Request>& request, Attempt attem
 Task<NakamaClient::Attempt> NakamaClient::Send(std::shared_ptr<Request> request)
 {
     const int64_t currentRpcId = _rpcIdProvider ? _rpcIdProvider() : 0;
-    const bool isRepeat = request->SentRpcId.has_value();
     const CallEnvelope envelope{request->SentRpcId.value_or(static_cast<int32_t>(currentRpcId + 1)), request->Data};
     const Task<std::string> reply = _socket->Rpc(request->Api, Records::ToText(envelope));
     co_await FirstOf(WhenEnded(reply), TimeOut(_settings.SocketRetriesCooldownMs));
@@ -247,8 +255,8 @@ Task<NakamaClient::Attempt> NakamaClient::Send(std::shared_ptr<Request> request)
     if (!reply.IsDone())
     {
         request->SentRpcId = envelope.RpcId;
-        Keep(request, /*isAwaited*/ true);
-        PassOnLateReply(request, reply, isRepeat).AddTo(_tasks);
+        KeepForNextSocket(request);
+        PassOnLateReply(request, reply).AddTo(_tasks);
         const std::string detail = Format("The operation has timed out {0}", _settings.SocketRetriesCooldownMs);
         co_return Attempt{.Error = ErrorOf(ClientErrorType::NakamaRpcTimeoutError, detail)};
     }
@@ -264,32 +272,12 @@ Task<NakamaClient::Attempt> NakamaClient::Send(std::shared_ptr<Request> request)
     }
 }
 
-/// The server may have acted on a call that has failed for its caller. It is sent again, unless its reply is awaited.
-void NakamaClient::Keep(const std::shared_ptr<Request>& request, bool isAwaited)
+/// The server may have acted on a call that has failed for its caller.
+void NakamaClient::KeepForNextSocket(const std::shared_ptr<Request>& request)
 {
-    request->IsAwaited = isAwaited;
-    if (!isAwaited)
-        SendOverdueAgainLater().AddTo(_tasks);
     _overdue.push_back(request);
     if (std::ssize(_overdue) > MostOverdueCalls)
         _overdue.pop_front();
-}
-
-/// Before all others, so that the server meets the calls in their order.
-void NakamaClient::SendOverdueAgain(bool isErrorFinal)
-{
-    const auto lost = std::ranges::stable_partition(_overdue, std::mem_fn(&Request::IsAwaited));
-    for (const auto& request : lost)
-        request->IsErrorFinal = isErrorFinal;
-    _requestsQueue.insert(_requestsQueue.begin(), lost.begin(), lost.end());
-    _overdue.erase(lost.begin(), lost.end());
-}
-
-Task<> NakamaClient::SendOverdueAgainLater()
-{
-    co_await RealDelay(OverdueDelaySeconds);
-    SendOverdueAgain(/*isErrorFinal*/ false);
-    StartQueue();
 }
 
 NakamaClient::Attempt NakamaClient::JudgeFailure(const std::shared_ptr<Request>& request, int32_t rpcId,
@@ -299,45 +287,36 @@ NakamaClient::Attempt NakamaClient::JudgeFailure(const std::shared_ptr<Request>&
         return {.MustResend = true};
     if (Mentions(error, CannotSaveError))
         return {.Error = ErrorOf(ClientErrorType::NakamaStorageError, error.what()), .MustReconnect = true};
-    const bool isLost = error.Cause == MetaError::Kind::ConnectionLost;
-    if (request->Done.IsDone())
-    {
-        if (isLost || !request->IsErrorFinal)
-            Keep(request, /*isAwaited*/ false);
-        return {};
-    }
     // An error in answer to a repeat does not tell whether the first sending was acted on.
-    if (isLost || request->LostCount > 0)
+    const bool isLost = error.Cause == MetaError::Kind::ConnectionLost;
+    if (isLost || request->SentRpcId)
     {
         request->SentRpcId = rpcId;
-        if (++request->LostCount < _settings.SocketRetriesCount)
+        ++request->LostCount;
+        if (request->Done.IsDone())
+            return {.MustResend = isLost || request->LostCount < MostSendings};
+        if (request->LostCount < _settings.SocketRetriesCount)
             return {.MustResend = true};
-        Keep(request, /*isAwaited*/ false);
         const std::string message = Format("The operation has timed out after {0} failed attempts", request->LostCount);
-        return {.Error = ReportFailedCall(request->Api, message)};
+        return {.Error = ReportFailedCall(request->Api, message), .MustResend = true};
     }
     if (Mentions(error, "Cannot connect to destination host"))
         return {.Error = ErrorOf(ClientErrorType::NoInternet)};
     return {.Error = ReportFailedCall(request->Api, error.what())};
 }
 
-/// The call has been reported as failed already. If the socket is lost, it stays overdue.
-Task<> NakamaClient::PassOnLateReply(std::shared_ptr<Request> request, Task<std::string> reply, bool isRepeat)
+Task<> NakamaClient::PassOnLateReply(std::shared_ptr<Request> request, Task<std::string> reply)
 {
     try
     {
         const std::string text = co_await reply;
         if (const auto answered = std::ranges::find(_overdue, request); answered != _overdue.end())
-            _overdue.erase(std::remove_if(_overdue.begin(), answered + 1, std::mem_fn(&Request::IsAwaited)),
-                           answered + 1);
+            _overdue.erase(_overdue.begin(), answered + 1);
         _lateReplyReceived.Execute(text);
     }
-    catch (const MetaError& error)
+    catch (const MetaError&)
     {
-        if (error.Cause == MetaError::Kind::ConnectionLost || std::erase(_overdue, request) == 0)
-            co_return;
-        if (isRepeat)
-            Keep(request, /*isAwaited*/ false);
+        // The call has been reported as failed already, and stays overdue.
     }
 }
 

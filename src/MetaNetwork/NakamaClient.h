@@ -16,7 +16,7 @@ namespace Game
 /// No operation throws; failures are raised on `ErrorOccured`. All signals fire on the main loop.
 ///
 /// A call that times out, or is lost too often, fails for its caller but is not given up: its reply is passed on
-/// whenever it comes. If none can come any more, the call leaves again, until the server has said what became of it.
+/// whenever it comes, and if the socket dies first, the call leaves again on the next one.
 class NakamaClient final : public IMetaLink, public Engine::Object
 {
 public:
@@ -59,10 +59,6 @@ private:
         /// Set once the server may have seen the call, which it then knows again by this id.
         std::optional<int32_t> SentRpcId;
         int LostCount = 0;
-        /// Whether the reply to a call that is overdue may still come on this socket.
-        bool IsAwaited = false;
-        /// The server has answered another one just before, so an error would be its word on this one.
-        bool IsErrorFinal = false;
     };
 
     /// How one sending of a call ended.
@@ -86,12 +82,11 @@ private:
     Engine::Task<> RunQueue();
     Engine::Task<Attempt> Send(std::shared_ptr<Request> request);
     Attempt JudgeFailure(const std::shared_ptr<Request>& request, int32_t rpcId, const MetaError& error);
-    void Keep(const std::shared_ptr<Request>& request, bool isAwaited);
-    void SendOverdueAgain(bool isErrorFinal);
-    Engine::Task<> SendOverdueAgainLater();
+    void KeepForNextSocket(const std::shared_ptr<Request>& request);
     void PauseUntilReconnected(const ClientError& error);
+    void FailForCaller(const std::shared_ptr<Request>& request, const ClientError& error);
     void Finish(const std::shared_ptr<Request>& request, Attempt attempt);
-    Engine::Task<> PassOnLateReply(std::shared_ptr<Request> request, Engine::Task<std::string> reply, bool isRepeat);
+    Engine::Task<> PassOnLateReply(std::shared_ptr<Request> request, Engine::Task<std::string> reply);
 
     void Raise(ClientErrorType type, std::string detail = {});
 
@@ -106,7 +101,7 @@ private:
     std::function<int32_t()> _rpcIdProvider;
     /// A call stays here while it is in flight.
     std::deque<std::shared_ptr<Request>> _requestsQueue;
-    /// Have failed for their callers without a word of the server that counts. Oldest first.
+    /// Have failed without a reply, and no later call has been answered either. Oldest first.
     std::deque<std::shared_ptr<Request>> _overdue;
     bool _isQueueRunning = false;
 

@@ -217,23 +217,18 @@ TEST_F(NakamaClientTest, ACallWhoseSocketIsCutIsSentAgainUnderItsIdButNotForEver
 TEST_F(NakamaClientTest, ACallThatMayHaveCountedIsSentUntilTheServerSays)
 {
     SignIn(Client);
-    for (const bool asksForAnother : {false, true})
-    {
-        AddFault(Fault::Kind::CutSocket);
-        for (int count = 0; count < 2; ++count)
-            AddFault(Fault::Kind::Fail, "busy");
-        const auto late = FirstValue(Client.LateReplyReceived());
-        const Reply reward = Set(asksForAnother ? "b" : "a");
-        LoseSocketAndReconnect();
-        ASSERT_TRUE(RunUntil([&] { return reward.IsDone(); }, 0.001f));
-        EXPECT_EQ(reward.Result(), std::nullopt);
-        if (asksForAnother)
-            EXPECT_EQ(CountOf(Await(GetTime())), 3);
-        else
-            ASSERT_TRUE(RunUntil([&] { return late.IsDone(); }, 0.002f));
-        EXPECT_EQ(CountOf(Await(late)), asksForAnother ? 2 : 1);
-    }
-    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("after 3 failed"), HasSubstr("after 3 failed")));
+    AddFault(Fault::Kind::CutSocket);
+    for (int count = 0; count < 3; ++count)
+        AddFault(Fault::Kind::Fail, "busy");
+    const auto late = FirstValue(Client.LateReplyReceived());
+    const Reply reward = Set("a");
+    const Reply next = GetTime();
+    LoseSocketAndReconnect();
+    ASSERT_TRUE(RunUntil([&] { return next.IsDone(); }, 0.002f));
+    EXPECT_EQ(reward.Result(), std::nullopt);
+    EXPECT_EQ(CountOf(late.Result()), 1) << "before any later call is answered";
+    EXPECT_EQ(CountOf(next.Result()), 2);
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("after 3 failed attempts")));
 }
 
 TEST_F(NakamaClientTest, TwoWishesToConnectShareOneAttempt)
