@@ -31,7 +31,9 @@ void TutorialUIPointerWindow::Init()
         })
         .AddTo(Disposables());
     _pointer->Init(InputParams().ShowArrow, InputParams().BlockUI, InputParams().ArrowSide).AddTo(Disposables());
-    Streams::EveryLateFrame().StartWith().Subscribe([this] { Follow(); }).AddTo(Disposables());
+    Streams::EveryLateFrame().Subscribe([this] { Follow(); }).AddTo(Disposables());
+    // Last, as it may end this showing, and what is added after that would outlive it.
+    Follow();
 }
 
 void TutorialUIPointerWindow::Follow()
