@@ -3,6 +3,7 @@
 #include "Client/ClientDependenciesAsset.h"
 #include "Client/Missions/Delivery/DeliveryMissionsSystem.h"
 #include "Client/Missions/MarkerPointTracker.h"
+#include "Client/Missions/Windows/MissionFailureWindow.h"
 #include "Client/Player/Bike/PlayerBike.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
@@ -47,6 +48,14 @@ std::optional<Vector3> Goal()
     return nearest;
 }
 
+/// Of the window that is open, whose main button leads on otherwise.
+bool IsToBeLeft()
+{
+    // Who can afford the bike does not try a lost mission again.
+    return Gate().IsOnStep(TutorialSteps::GarageBack.Index) ||
+           (Gate().IsOnStep(TutorialSteps::BikeBuy.Index) && Scene::FindAnywhere<MissionFailureWindow>());
+}
+
 const Verb follow("follow", [](StepText& text) -> Verb::Action {
     constexpr float UsualTimeLimit = 900;
     if (!text.TakeIf("tutorial"))
@@ -80,7 +89,7 @@ void TutorialFollower::PressWhatIsShown(bool isInWindow)
     if (World().Scene.Hud->SettingsUiProvider().IsMenuShown().Value())
         Input::Send::Tap(Key::Escape);
     else if (isInWindow)
-        Input::Send::Tap(Gate().IsOnStep(TutorialSteps::GarageBack.Index) ? Key::Escape : Key::Enter);
+        Input::Send::Tap(IsToBeLeft() ? Key::Escape : Key::Enter);
     else if (Gate().IsOnStep(TutorialSteps::Nitro.Index))
         Input::Send::Press(Key::E);
     else
