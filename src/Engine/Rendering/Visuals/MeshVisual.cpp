@@ -76,8 +76,6 @@ void SkinnedVisual::AddTo(DrawList& list)
 
     if (!_isPoseHeld || _poses.empty())
     {
-        if (!MayShow(list))
-            return;
         ReadBones();
         return list.Add(*this, {.Mesh = *Mesh, .Bones = _poses, .Reach = &_reach});
     }
@@ -87,14 +85,6 @@ void SkinnedVisual::AddTo(DrawList& list)
         _carriedPoses.push_back(carried * pose);
     const Bounds reach = _reach.Transformed(carried);
     list.Add(*this, {.Mesh = *Mesh, .Bones = _carriedPoses, .Reach = &reach});
-}
-
-bool SkinnedVisual::MayShow(const DrawList& list) const
-{
-    // However it is bent, it ends nearer to its first bone than the corners of the unbent mesh are apart.
-    const Transform& root = !Bones.empty() && Bones[0] ? *Bones[0] : GetTransform();
-    const float reach = Engine::Scale(Mesh->GetBounds().Size, GetTransform().Scale()).Length();
-    return list.MayShow({root.Position(), Vector3::One * reach * 2}, MaxDistance, CastsShadows);
 }
 
 void SkinnedVisual::HoldPose(bool isHeld)

@@ -58,8 +58,6 @@ private:
     void OnCreated() override;
     void AddTo(DrawList& list) override;
 
-    /// Whether it is worth reading the bones.
-    bool MayShow(const DrawList& list) const;
     void ReadBones();
 
     /// From the mesh's space to the world, for each bone; the box around the bent mesh; and this object's place then.
