@@ -2,13 +2,16 @@
 #include "Client/DebugWindow/LoadWorld.h"
 #include "Client/Missions/Delivery/Cargo/Cargo.h"
 #include "Client/Missions/Delivery/Cargo/CargoSystem.h"
+#include "Client/Missions/Windows/MissionFailureWindow.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
+#include "Client/UI/Windows/IWindowManager.h"
 #include "Client/World/Services/GarageServices.h"
 #include "Client/World/Services/InterfaceServices.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Base/Time.h"
+#include "Engine/Scene/Scene.h"
 #include "Journeys/Fixture/Journey.h"
 #include "RealtimeNetwork/RealtimeClient.h"
 #include "Shared/TutorialSteps.h"
@@ -243,5 +246,15 @@ TEST_F(Tutorial, TheReportTellsACargoThatHasFallenToItsFloor)
 TEST_F(Tutorial, TheReportPassesOverACargoThatWasKeptAboveItsFloor)
 {
     EXPECT_EQ(ReportOfACargoWith(34), "1");
+}
+
+TEST_F(Tutorial, TheScriptedNewcomerLeavesALostMission)
+{
+    StartAt(TutorialSteps::BikeCollect.Code);
+    Play("ride out");
+    Client().WindowManager->Show<MissionFailureWindow>({{"Delivery", "Food"}, "quest_failscreen_reson_timer"});
+    Play("wait MissionFailureWindow");
+    FollowUntil(
+        "it is left", [] { return !Scene::FindAnywhere<MissionFailureWindow>(); }, 5);
 }
 }

@@ -6,6 +6,7 @@
 #include "Client/Missions/Windows/MissionFailureWindow.h"
 #include "Client/Player/Bike/PlayerBike.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
+#include "Client/UI/Buttons/ButtonAnimation.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/UI/Windows/IWindowManager.h"
 #include "Client/World/Services/MissionServices.h"
@@ -48,12 +49,14 @@ std::optional<Vector3> Goal()
     return nearest;
 }
 
-/// Of the window that is open, whose main button leads on otherwise.
-bool IsToBeLeft()
+void Leave(const MissionFailureWindow& lostMission)
 {
-    // Who can afford the bike does not try a lost mission again.
-    return Gate().IsOnStep(TutorialSteps::GarageBack.Index) ||
-           (Gate().IsOnStep(TutorialSteps::BikeBuy.Index) && Scene::FindAnywhere<MissionFailureWindow>());
+    // Of the two ways on from a campaign's, the main one tries it again, which nobody need who can afford the bike.
+    const SceneObject* toGarage = lostMission.GetSceneObject().FindChild("Panel/Buttons/Garage");
+    if (Gate().IsOnStep(TutorialSteps::BikeBuy.Index) && toGarage->IsActiveInScene())
+        ClickByKey(*toGarage->Find<Button>());
+    else
+        Input::Send::Tap(Key::Enter);
 }
 
 const Verb follow("follow", [](StepText& text) -> Verb::Action {
@@ -89,7 +92,9 @@ void TutorialFollower::PressWhatIsShown(bool isInWindow)
     if (World().Scene.Hud->SettingsUiProvider().IsMenuShown().Value())
         Input::Send::Tap(Key::Escape);
     else if (isInWindow)
-        Input::Send::Tap(IsToBeLeft() ? Key::Escape : Key::Enter);
+        Input::Send::Tap(Gate().IsOnStep(TutorialSteps::GarageBack.Index) ? Key::Escape : Key::Enter);
+    else if (const auto* lostMission = Scene::FindAnywhere<MissionFailureWindow>())
+        Leave(*lostMission);
     else if (Gate().IsOnStep(TutorialSteps::Nitro.Index))
         Input::Send::Press(Key::E);
     else
