@@ -65,6 +65,11 @@ std::string OwnLook()
     return LookOf(*Riding().LocalPlayer);
 }
 
+Vector3 OwnPosition()
+{
+    return Riding().LocalPlayer->WorldPosition();
+}
+
 std::string OthersLook()
 {
     return Others().empty() ? "" : LookOf(*Others().front());
@@ -104,6 +109,20 @@ TEST_F(Riders, TwoGamesSeeEachOthersPaintFlagGenderAndWheelie)
     EXPECT_THAT(OwnLook(), EndsWith(" female"));
     EXPECT_NE(OwnLook().substr(0, OwnLook().rfind(' ')), before.substr(0, before.rfind(' ')));
     EXPECT_EQ(other.Ask([] { return OthersLook(); }), OwnLook());
+}
+
+TEST_F(Riders, WhoRideOutOfOneGarageStandSideBySide)
+{
+    World = "Varnholt";
+    Start();
+    Testing::SecondGame& other = Join();
+    constexpr std::string_view throughTheGarage = "tap G; click Return; wait GarageMainWindow; ride out";
+    other.Play(throughTheGarage);
+    Play(throughTheGarage);
+    Play("pass 1; shot garage.png");
+    const float gap = Distance(OwnPosition(), other.Ask([] { return OwnPosition(); }));
+    EXPECT_GT(gap, 1.2f);
+    EXPECT_LT(gap, 4);
 }
 
 TEST_F(Riders, AfterAReconnectTheOwnPlayerHasOnlyItsNewIdAndKeepsBikeRiderAndLook)
