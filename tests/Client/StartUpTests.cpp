@@ -167,8 +167,8 @@ TEST_F(StartUpTest, TwentyRestartsLeaveNothingBehind)
         RunFrames();
         The<ClientEntryPoint>().Restarter().ScenesLoader().UnloadClient();
         RunFrames(2);
-        // Now and then two listeners outlast the client by some frames.
-        EXPECT_TRUE(RunUntil([&] { return Loop::ListenerCount() <= settledListeners; }));
+        // A wait for a frame or for a time may outlast the client, but must end.
+        EXPECT_TRUE(RunUntil([&] { return Loop::ListenerCount() <= settledListeners; }, FrameSeconds));
         const auto threads = std::distance(std::filesystem::directory_iterator("/proc/self/task"), {});
         return std::array<int64_t, 3>{Object::LiveCount(), Loop::ListenerCount(), threads};
     };

@@ -2,6 +2,7 @@
 
 #include "Engine/Base/Format.h"
 #include "Engine/Base/Text.h"
+#include "Engine/Base/Time.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Tasks/Waits.h"
 #include "Runtime/Log.h"
@@ -118,17 +119,16 @@ bool EventModel::Advance(EventStates state, ReactiveCommand<>& signal)
 
 Task<> EventModel::SyncState()
 {
-    const Task<> later = Delay(EventSyncAfterStartSeconds);
+    const double later = Time::Now() + EventSyncAfterStartSeconds;
     if (_kind.IsRace)
-    {
         _synchronized.Execute();
-        co_await later;
+    else
+        co_await SyncServerEventState();
+    co_await Delay(static_cast<float>(later - Time::Now()));
+    if (_kind.IsRace)
         co_await UpdateGeneratedData();
-        co_return;
-    }
-    co_await SyncServerEventState();
-    co_await later;
-    co_await SyncServerEventState();
+    else
+        co_await SyncServerEventState();
 }
 
 Task<> EventModel::SyncServerEventState()
