@@ -12,7 +12,7 @@ namespace
 {
 Search SearchFor(const CastFilter& filter)
 {
-    PhysicsWorld::UpToDate();
+    PhysicsWorld::Get().CatchUpOn(filter.Layers);
     return {.Layers = filter.Layers,
             .SeesTriggers = filter.HitsTriggers,
             .IgnoredBody = filter.Ignored ? &BodyState::Of(*filter.Ignored) : nullptr};

@@ -75,11 +75,13 @@ TEST_F(QueryTest, AKinematicBodyIsFoundWhereItsTransformWasJustPut)
     RigidBody& car = AddCrate({});
     car.SetKinematic(true);
     car.GetSceneObject().SetParent(&lane);
+    car.GetSceneObject().SetLayer(Layers::Named("Traffic"));
     RunFrames();
     for (Transform* moved : {&car.GetTransform(), &lane.GetTransform(), &car.GetTransform()})
     {
         const Vector3 before = car.GetTransform().Position();
         moved->SetPosition(moved->Position() + Vector3{20, 0, 0});
+        EXPECT_FALSE(Physics::CastRay(DownFrom(before.WithY(5)), 100, {LayerMask::Of(Layers::Named("Road"))}));
         EXPECT_FALSE(Physics::CastRay(DownFrom(before.WithY(5))));
         EXPECT_TRUE(Physics::CastRay(DownFrom(before + Vector3{20, 5, 0})));
     }

@@ -105,28 +105,30 @@ void BodyState::NoteTransformChanged()
         return;
     if (_isInWorld && IsDynamic() && PhysicsWorld::Get().IsShowingBodies())
         _isDisplaced = true;
-    else
-        Queue();
+    else if (_isInWorld) // any other is waiting already, or nothing collides with it
+        Queue(_actor.Layers);
 }
 
 void BodyState::NoteChange()
 {
     Leave();
     if (_owner.IsRunning())
-        Queue();
+        Queue(LayerMask::All());
 }
 
-void BodyState::Queue()
+void BodyState::Queue(LayerMask touched)
 {
+    PhysicsWorld& world = PhysicsWorld::Get();
+    world.NoteChangeOn(touched);
     if (!std::exchange(_isQueued, true))
-        PhysicsWorld::Get().Queue(_owner);
+        world.Queue(_owner);
 }
 
 void BodyState::CatchUp()
 {
     if (!std::exchange(_isQueued, false) || !_owner.IsRunning())
         return;
-    // Such are the limbs of every animated rider. Their transforms are left unread, so they do not call again.
+    // Such are the limbs of every animated rider.
     if (_owner._isKinematic && !_owner._detectsCollisions)
     {
         _hasPose = false;

@@ -72,7 +72,7 @@ public:
     void Show(float fraction);
 
 private:
-    void Queue();
+    void Queue(LayerMask touched);
     void Enter();
     void Leave();
     void ReadTransform();

@@ -58,6 +58,12 @@ PhysicsWorld& PhysicsWorld::UpToDate()
     return world;
 }
 
+void PhysicsWorld::CatchUpOn(LayerMask layers)
+{
+    if ((_changedLayers & layers).Bits != 0 || _seenMeshChanges != Mesh::WatchedChanges())
+        CatchUp();
+}
+
 void PhysicsWorld::Add(BodyState& body)
 {
     _solver.Dynamics().addRigidBody(&body.Rigid());
@@ -161,6 +167,7 @@ void PhysicsWorld::CatchUp()
         if (body)
             BodyState::Of(*body).CatchUp();
     _changedBodies.clear();
+    _changedLayers = {};
 }
 
 void PhysicsWorld::AssignWheels()

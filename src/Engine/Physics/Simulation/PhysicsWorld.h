@@ -23,12 +23,17 @@ public:
     static PhysicsWorld& Get();
     /// With all noted changes carried out.
     static PhysicsWorld& UpToDate();
+    /// Carries them out if they touch one of these layers. Each car looks for the road as soon as it has moved, which
+    /// would otherwise file the cars one by one.
+    void CatchUpOn(LayerMask layers);
 
     Vector3 Gravity() const { return _gravity; }
     LayerMask LayersMetBy(int layer) const { return _layerMatrix[layer]; }
 
     void Queue(Collider& collider) { _changedColliders.emplace_back(&collider); }
     void Queue(RigidBody& body) { _changedBodies.emplace_back(&body); }
+    /// What is queued touches these layers.
+    void NoteChangeOn(LayerMask layers) { _changedLayers = _changedLayers | layers; }
     /// While true, transforms are changed by the world, not by the game.
     bool IsShowingBodies() const { return _isShowingBodies; }
 
@@ -80,6 +85,7 @@ private:
 
     std::vector<Ref<Collider>> _changedColliders;
     std::vector<Ref<RigidBody>> _changedBodies;
+    LayerMask _changedLayers;
     uint64_t _seenMeshChanges = 0;
     uint32_t _lastShapeNumber = 0;
     bool _areWheelsChanged = false;

@@ -19,14 +19,23 @@ Shape::~Shape()
 
 void Shape::NoteMove()
 {
-    if (!std::exchange(_isQueued, true))
-        PhysicsWorld::Get().Queue(_owner);
+    // Any other is waiting already, or belongs to a body that nothing collides with.
+    if (_solid || _number != 0)
+        Queue(LayerMask::Of(_layer));
 }
 
 void Shape::NoteChange()
 {
     _isChanged = true;
-    NoteMove();
+    Queue(LayerMask::All());
+}
+
+void Shape::Queue(LayerMask touched)
+{
+    PhysicsWorld& world = PhysicsWorld::Get();
+    world.NoteChangeOn(touched);
+    if (!std::exchange(_isQueued, true))
+        world.Queue(_owner);
 }
 
 void Shape::NoteIfMeshChanged()

@@ -52,6 +52,8 @@ public:
     }
 
 private:
+    void Queue(LayerMask touched);
+
     struct OwnActor
     {
         btCollisionObject Object;
