@@ -55,8 +55,9 @@ StuntMissionDTO StuntMissionGenerator::GenerateMission(const StuntZonePlace& zon
         if (own == &noDistrict && district.DistrictCode == zone.District)
             own = &district;
 
-    // One draw serves all bounds, so that more time comes with more points and more pay. A district's 0 is no bound.
-    const float share = _random.Value();
+    // One draw serves all bounds, so that more time comes with more points and more pay. It is in tenths, which make a
+    // round goal of round bounds. A district's 0 is no bound.
+    const float share = static_cast<float>(_random.Range(0, 11)) / 10;
     const auto between = [share](auto ownMin, auto usualMin, auto ownMax, auto usualMax) {
         return Math::Lerp(static_cast<float>(ownMin != 0 ? ownMin : usualMin),
                           static_cast<float>(ownMax != 0 ? ownMax : usualMax), share);

@@ -34,13 +34,14 @@ std::string SoftMoney(const WorldServices& world)
     return std::string(world.Client.Content->UiSettings->SoftMoneyCode);
 }
 
-/// A row has no room for what most of its kind have in common, nor for all that a long offer tells.
+/// A row has no room for what all or most of its kind have in common, nor for all that a long offer tells.
 void Shorten(MissionOffer& offer)
 {
     const auto isUsual = [](const MissionWindowWidget& fact) {
         const auto* cargo = std::get_if<CargoDifficultyWidgetParams>(&fact);
         const auto* ends = std::get_if<EndPointsWidgetParams>(&fact);
-        return (cargo && !cargo->BackColor) || (ends && ends->CountEndPoints == 1);
+        return (cargo && !cargo->BackColor) || (ends && ends->CountEndPoints == 1) ||
+               std::holds_alternative<StuntPointsWidgetParams>(fact);
     };
     const auto isDetail = [&offer](const MissionWindowWidget& fact) {
         return std::holds_alternative<DurationWidgetParams>(fact) ||

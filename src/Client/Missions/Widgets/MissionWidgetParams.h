@@ -78,6 +78,12 @@ struct StuntTypeWidgetParams
     std::string StuntType;
 };
 
+struct StuntPointsWidgetParams
+{
+    /// Without fewer the mission is lost.
+    int Points = 0;
+};
+
 struct FastTrackDepthWidgetParams
 {
     /// Checkpoints of the best run so far, and of a whole one.
@@ -105,6 +111,7 @@ struct BikeDeliveryMissionCheckPointsWidgetParams
 using MissionWindowWidget =
     std::variant<DurationWidgetParams, CargoDifficultyWidgetParams, EndPointsWidgetParams, MechanismInfoViewParams,
                  CarefulTargetWidgetParams, FollowTargetWidgetParams, BonusRewardWidgetParams,
-                 BonusRewardSimpleWidgetParams, BikeTypeWidgetParams, StuntTypeWidgetParams, FastTrackDepthWidgetParams,
-                 BikeTitleWidgetParams, BikeDeliveryMissionWidgetParams, BikeDeliveryMissionCheckPointsWidgetParams>;
+                 BonusRewardSimpleWidgetParams, BikeTypeWidgetParams, StuntTypeWidgetParams, StuntPointsWidgetParams,
+                 FastTrackDepthWidgetParams, BikeTitleWidgetParams, BikeDeliveryMissionWidgetParams,
+                 BikeDeliveryMissionCheckPointsWidgetParams>;
 }

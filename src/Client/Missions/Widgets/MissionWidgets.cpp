@@ -23,6 +23,7 @@ DESCRIBE_TYPE(BonusRewardWidget, Component, FIELD(_rewardView));
 DESCRIBE_TYPE(BonusRewardSimpleWidget, Component, FIELD(_rewardView));
 DESCRIBE_TYPE(BikeTypeWidget, Component, FIELD(_typeText), FIELD(_descriptionText));
 DESCRIBE_TYPE(StuntTypeWidget, Component, FIELD(_typeIconImage), FIELD(_typeText));
+DESCRIBE_TYPE(StuntPointsWidget, Component, FIELD(_pointsText));
 DESCRIBE_TYPE(FastTrackDepthWidget, Component, FIELD(_depthText));
 DESCRIBE_TYPE(BikeTitleWidget, Component, FIELD(_titleText));
 DESCRIBE_TYPE(BikeDeliveryMissionWidget, Component, FIELD(_bikeIconImage), FIELD(_bikeTitleText));
@@ -91,6 +92,11 @@ void StuntTypeWidget::Init()
     IconBinding::ShowOf(*_typeIconImage, std::string(category->Preset), &StuntCategoryPreset::IconWithOutline)
         .AddTo(Disposables());
     Client().LocalizationSystem->Localize(_typeText, category->TitlePhrase).AddTo(Disposables());
+}
+
+void StuntPointsWidget::Init()
+{
+    _pointsText->SetText(std::to_string(InputParams().Points));
 }
 
 void FastTrackDepthWidget::Init()

@@ -108,6 +108,16 @@ private:
     Ref<Label> _typeText;
 };
 
+class StuntPointsWidget final : public ClientInitializableComponent<StuntPointsWidgetParams>
+{
+    GAME_COMPONENT(StuntPointsWidget, StuntPointsWidgetParams)
+
+private:
+    void Init() override;
+
+    Ref<Label> _pointsText;
+};
+
 class FastTrackDepthWidget final : public ClientInitializableComponent<FastTrackDepthWidgetParams>
 {
     GAME_COMPONENT(FastTrackDepthWidget, FastTrackDepthWidgetParams)
