@@ -120,6 +120,7 @@ TEST_F(Tutorial, ANewPlayerComesFromTheFirstPictureToTheSecondBikeByDoingWhatIsS
         Play(Format("shot after-{0}.png", step.Code));
     }
     EXPECT_EQ(Stored(&Diff::bikes).equippedBikeId, Wasp);
+    EXPECT_FALSE(IsInGarage()) << "the last word leads out";
     ExpectFreedom();
 }
 

@@ -6,6 +6,7 @@
 #include "Client/Missions/Windows/MissionFailureWindow.h"
 #include "Client/Player/Bike/PlayerBike.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
+#include "Client/Tutorial/Windows/TutorialUIPointerWindow.h"
 #include "Client/UI/Buttons/ButtonAnimation.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/UI/Windows/IWindowManager.h"
@@ -47,6 +48,13 @@ std::optional<Vector3> Goal()
             if (!nearest || Distance(offer->Position(), here) < Distance(*nearest, here))
                 nearest = offer->Position();
     return nearest;
+}
+
+/// A pointer that does not take the press itself stands at a window's back button.
+bool IsWayOutShown()
+{
+    const auto* pointer = Scene::FindAnywhere<TutorialUIPointerWindow>();
+    return pointer && !pointer->IsModal();
 }
 
 void Leave(const MissionFailureWindow& lostMission)
@@ -92,7 +100,7 @@ void TutorialFollower::PressWhatIsShown(bool isInWindow)
     if (World().Scene.Hud->SettingsUiProvider().IsMenuShown().Value())
         Input::Send::Tap(Key::Escape);
     else if (isInWindow)
-        Input::Send::Tap(Gate().IsOnStep(TutorialSteps::GarageBack.Index) ? Key::Escape : Key::Enter);
+        Input::Send::Tap(IsWayOutShown() ? Key::Escape : Key::Enter);
     else if (const auto* lostMission = Scene::FindAnywhere<MissionFailureWindow>())
         Leave(*lostMission);
     else if (Gate().IsOnStep(TutorialSteps::Nitro.Index))
@@ -101,7 +109,9 @@ void TutorialFollower::PressWhatIsShown(bool isInWindow)
     {
         Input::Send::Release(Key::E);
         // The button that a garage's ring offers.
-        if (Gate().IsOnStep(TutorialSteps::BikeUpgrade.Index) || Gate().IsOnStep(TutorialSteps::BikeBuy.Index))
+        const bool isLedToGarage =
+            Gate().IsOnStep(TutorialSteps::BikeUpgrade.Index) || Gate().IsOnStep(TutorialSteps::BikeBuy.Index);
+        if (isLedToGarage && Goal())
             Input::Send::Tap(Key::F);
     }
 }

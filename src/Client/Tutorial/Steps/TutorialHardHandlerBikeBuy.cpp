@@ -29,16 +29,19 @@ Task<> TutorialHardHandlerBikeBuy::GetStartConditions()
 
 Task<> TutorialHardHandlerBikeBuy::PlayTutorial(bool /*firstRun*/, int /*progress*/)
 {
-    if (!IsBikeBought())
+    if (IsBikeBought())
+    {
+        co_await NextFrame();
+        for (const char* step : {"306_34_garagemain", "306_35_garagemotobtn", "306_36_garagemoto2btn",
+                                 "306_37_garagemotobuybtn", "306_38_garagemotoboughtbtn", "306_39_garagemotoselectbtn"})
+            Guide().SendTutorial(step, true);
+    }
+    else
     {
         co_await Buy();
         co_await Equip();
-        co_return;
     }
-    co_await NextFrame();
-    for (const char* step : {"306_34_garagemain", "306_35_garagemotobtn", "306_36_garagemoto2btn",
-                             "306_37_garagemotobuybtn", "306_38_garagemotoboughtbtn", "306_39_garagemotoselectbtn"})
-        Guide().SendTutorial(step, true);
+    co_await SendOff();
 }
 
 Task<> TutorialHardHandlerBikeBuy::Buy()
@@ -100,5 +103,23 @@ Task<> TutorialHardHandlerBikeBuy::Equip()
                      guide.WaitForPlayerReady());
     if (const auto bikes = guide.OpenWindow<ChangingBikeInGarageWindow>())
         co_await guide.GuidedPress(bikes, bikes->TutorialChooseBikeTarget(), "306_39_garagemotoselectbtn");
+}
+
+Task<> TutorialHardHandlerBikeBuy::SendOff()
+{
+    TutorialGuide& guide = Guide();
+    {
+        DisposableGroup shown;
+        guide.BindWindowExitButton<ChangingBikeInGarageWindow>().AddTo(shown);
+        guide.BindWindowExitButton<GarageMainWindow>().AddTo(shown);
+        if (guide.OpenWindow<ChangingBikeInGarageWindow>())
+            guide.ShowHintView("tutorial_306_text_20", {"Cancel"}).AddTo(shown);
+        co_await FirstOf(guide.WaitForWindowOpen<GarageMainWindow>(), guide.WaitForPlayerReady());
+        if (guide.IsGarageOpen())
+            guide.ShowHintView("tutorial_306_text_21", {"Submit"}).AddTo(shown);
+        co_await guide.WaitForPlayerReady();
+    }
+    const Task<> reading = guide.ShowHintWindowAutoClose("tutorial_306_text_22", {"Map"});
+    co_await reading;
 }
 }

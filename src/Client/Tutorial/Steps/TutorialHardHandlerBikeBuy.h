@@ -23,6 +23,8 @@ private:
     Task<> BuyInList(WindowLease<ChangingBikeInGarageWindow> bikes);
     /// A player who goes elsewhere need not.
     Task<> Equip();
+    /// The tutorial's last word: out of the garage, and what is open now.
+    Task<> SendOff();
     bool IsBikeBought() const;
 
     int _targetBikeId;

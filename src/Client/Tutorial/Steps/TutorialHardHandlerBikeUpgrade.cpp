@@ -45,7 +45,7 @@ Task<> TutorialHardHandlerBikeUpgrade::PlayTutorial(bool /*firstRun*/, int /*pro
         co_await guide.WaitForWindowOpen<GarageMainWindow>();
     }
     guide.SendTutorial("306_20_garagemain");
-    hint = guide.ShowHintView("tutorial_306_text_8", {"Submit"});
+    hint = guide.ShowHintView("tutorial_306_text_8_garage", {"Submit"});
 
     // By what is on top, so that it does not matter which way the player has come.
     for (bool isDone = false; !isDone;)
