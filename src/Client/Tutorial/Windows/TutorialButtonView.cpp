@@ -1,9 +1,11 @@
 #include "Client/Tutorial/Windows/TutorialButtonView.h"
 
 #include "Client/UI/Buttons/PressableButton.h"
+#include "Engine/Base/Text.h"
 #include "Engine/Canvas/Button.h"
+#include "Engine/Canvas/Drawing/Ink.h"
+#include "Engine/Canvas/Label.h"
 #include "Engine/Rendering/Screen.h"
-#include "Engine/Scene/Scene.h"
 
 #include <array>
 
@@ -31,11 +33,24 @@ Vector2 DirectionOf(Sides side)
     }
 }
 
-template <class T>
-void AddAreas(std::vector<Engine::Rect>& areas)
+/// Where the screen shows something to press or to read.
+std::vector<Engine::Rect> FindWhatMustStayFree()
 {
-    for (const Ref<T>& control : Scene::FindAllAnywhere<T>())
-        areas.push_back(UiRect::Of(*control).WorldRect());
+    std::vector<Engine::Rect> areas;
+    const DrawOrder order(CanvasSpace::Screen);
+    for (const DrawOrder::Layer& layer : order.Layers())
+        for (const DrawOrder::Item& item : layer.Items)
+        {
+            const SceneObject& object = item.Graphic->GetSceneObject();
+            const auto* label = dynamic_cast<const Label*>(item.Graphic);
+            if (item.Alpha * item.Graphic->GetColor().A == 0)
+                continue;
+            if (label && !Text::IsBlank(label->ShownText()))
+                areas.push_back(InkOf(*label, item.Pose));
+            else if (object.Find<Button>() || object.Find<PressableButton>())
+                areas.push_back(item.Graphic->GetRect().WorldRect());
+        }
+    return areas;
 }
 
 /// About the view axis, for an arrow that hangs above the middle and points down.
@@ -80,9 +95,7 @@ void TutorialButtonView::PlaceOver(const Engine::Rect& target)
 
 void TutorialButtonView::FindRoomForArrow()
 {
-    std::vector<Engine::Rect> others;
-    AddAreas<Button>(others);
-    AddAreas<PressableButton>(others);
+    std::vector<Engine::Rect> others = FindWhatMustStayFree();
     // The target itself, and what holds it.
     std::erase_if(others, [place = UiRect::Of(*this).WorldRect().Center()](const Engine::Rect& area) {
         return area.Contains(place);
@@ -103,11 +116,11 @@ void TutorialButtonView::PlaceArrow(Sides side)
     _arrowAnchor->GetTransform().SetLocalRotation(Quaternion::FromEuler(0, 0, DegreesOf(side)));
 }
 
-bool TutorialButtonView::HasArrowRoom(std::span<const Engine::Rect> controls) const
+bool TutorialButtonView::HasArrowRoom(std::span<const Engine::Rect> others) const
 {
     const Engine::Rect arrow = _arrowAnchor->WorldRect();
     const Vector2 screen = Screen::Size();
     return arrow.X >= 0 && arrow.Y >= 0 && arrow.Max().X <= screen.X && arrow.Max().Y <= screen.Y &&
-           std::ranges::none_of(controls, [&](const Engine::Rect& control) { return control.Overlaps(arrow); });
+           std::ranges::none_of(others, [&](const Engine::Rect& other) { return other.Overlaps(arrow); });
 }
 }

@@ -43,13 +43,13 @@ class TutorialButtonView final : public Component
     /// Darkens all around it.
     void SetShaded(bool isShaded) { _shade->SetActive(isShaded); }
     /// Lies over that part of the parent's rectangle, a little larger. The arrow changes to another side where it would
-    /// leave the screen or lie over another control, and goes where there is no room at all.
+    /// leave the screen or lie over another control or a text, and goes where there is no room at all.
     void PlaceOver(const Engine::Rect& target);
 
 private:
     void FindRoomForArrow();
     void PlaceArrow(Sides side);
-    bool HasArrowRoom(std::span<const Engine::Rect> controls) const;
+    bool HasArrowRoom(std::span<const Engine::Rect> others) const;
 
     PointerTypes _pointerType = PointerTypes::Rect;
     /// Turned about its middle to the arrow's side; the arrow below it points down.
