@@ -241,13 +241,14 @@ SteeringRider::Buttons SteeringRider::Follow(const BikePhysics& bike)
     if (Time::Now() - _lastRollingTime > BlockedSeconds)
         _freeingUntil = Time::Now() + BackingSeconds;
     if (Time::Now() < _freeingUntil)
-        return {.Brake = true};
-    if (std::abs(offCourse) < BackingDegrees)
+        _backingUntil = _freeingUntil;
+    else if (std::abs(offCourse) < BackingDegrees)
         _backingUntil = 0;
     else if (Time::Now() >= _backingUntil && speed < 2 * TurningSpeed && IsEdgeAhead(bike))
         _backingUntil = Time::Now() + BackingSeconds;
     if (Time::Now() < _backingUntil)
     {
+        // Also away from what has blocked it, or it would run into that again.
         const bool turnsRight = (offCourse > 0) == bike.IsMovingForward();
         return {.Brake = true, .Left = !turnsRight, .Right = turnsRight};
     }
