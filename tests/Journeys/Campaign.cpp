@@ -99,7 +99,7 @@ TEST_F(Campaign, ItsKindsAreChainedByNextRepeatAndGarageAndTheSecondOpensWhenIts
     StartInGarage();
     Play("click MenuButton; click Menu/Campaign; pass 1; shot campaigns.png; click campaign_2_title/Locked; pass 0.3");
     Play("expect 'Complete 3 more missions first.'; shot locked.png; wait no 'Complete 3 more missions first.'");
-    Play("tap Escape; wait no CampaignMainWindow; expect GarageMainWindow");
+    Play("tap Escape; wait no CampaignMainWindow; click Resume; wait no Resume; expect GarageMainWindow");
 
     Choose("campaign_1_title", "first_order");
     Play("wait AcceptMissionWindow within 30; tap Escape; wait GarageMainWindow");

@@ -140,9 +140,7 @@ void SettingsUIProvider::Open(MenuEntry entry)
     if (!_entryWindow)
         return;
 
-    SetOrder(_canvasDefaultSortingOrder - (entry == MenuEntry::Campaign ? 1 : 2));
+    SetOrder(_canvasDefaultSortingOrder - 2);
     _entryWindow.OnClosed().Subscribe([this] { SetOrder(_canvasDefaultSortingOrder); }).AddTo(Disposables());
-    if (entry == MenuEntry::Campaign)
-        OnCloseSettingsButtonClicked();
 }
 }

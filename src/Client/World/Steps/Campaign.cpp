@@ -5,6 +5,7 @@
 #include "Client/Missions/Campaign/Windows/CampaignMainWindow.h"
 #include "Client/Missions/Follow/CurrentFollowMissionUi.h"
 #include "Client/UI/Currency/MoneyViews.h"
+#include "Client/UI/Hud/GarageUiProvider.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/UI/Notices/NotificationWindow.h"
 #include "Client/World/Services/CityServices.h"
@@ -67,12 +68,13 @@ WindowLease<> OpenCampaignWindow(WorldServices& world, SettingsShowingPlace plac
         GetNotificationWindow()->InfoNotifier("quest_hud_error_anotherquestactive");
         return {};
     }
-    CampaignController& campaign = world.Missions.Campaign;
     return world.Client.WindowManager->Show<CampaignMainWindow>(
-        {.Campaigns = campaign.Campaigns(),
+        {.Campaigns = world.Missions.Campaign.Campaigns(),
          .CompletedMissions = world.Client.User->Campaign().Num(),
-         .StartMission = [&campaign, isFromGarage](const CampaignMission& mission) {
-             campaign.StartMission(mission, isFromGarage);
+         .StartMission = [&world, isFromGarage](const CampaignMission& mission) {
+             world.Scene.Hud->SettingsUiProvider().OnCloseSettingsButtonClicked();
+             world.Scene.GarageHud->SettingsUiProvider().OnCloseSettingsButtonClicked();
+             world.Missions.Campaign.StartMission(mission, isFromGarage);
          }});
 }
 }
