@@ -30,6 +30,8 @@ public:
     /// second call joins it. It never changes to another account, whose state is not the one that the game has loaded.
     Engine::Task<std::optional<MetaSession>> TryAuthenticateAndWaitUntilSocketIsReady();
     bool IsReady() const;
+    /// Whether the server has yet to answer something.
+    bool HasCallsUnderWay() const { return !_requestsQueue.empty() || !_overdue.empty(); }
     /// None until an attempt has succeeded.
     const std::optional<MetaSession>& Session() const { return _session; }
 

@@ -5,15 +5,20 @@
 #include "Client/UI/Windows/IWindowManager.h"
 #include "Client/World/Services/GarageServices.h"
 #include "Client/World/WorldServices.h"
+#include "Engine/Base/Loop.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Net/Encoding.h"
 #include "Engine/Rendering/Screen.h"
 #include "Engine/Scene/Catalogue.h"
 #include "Journeys/Fixture/Journey.h"
 #include "MetaNetwork/DeviceIdProvider.h"
+#include "MetaNetwork/NakamaClient.h"
 #include "RealtimeNetwork/RealtimeClient.h"
 #include "RealtimeNetwork/Tree/NetworkRoom.h"
+#include "Shared/TutorialSteps.h"
 #include "Shared/User/Parts/UserProfileSettings.h"
+#include "Shared/User/Parts/UserTutorial.h"
+#include "Shared/User/User.h"
 #include "Support/TlsPeer.h"
 
 #include <thread>
@@ -63,6 +68,29 @@ TEST_F(Settings, TheBackKeyClosesTheMenuInTheGarageBeforeItLeadsOut)
     Play("click MenuButton; click Panel/Settings; wait SettingsUIMainWindow; tap Escape; wait no SettingsUIMainWindow");
     Play("expect Panel/Resume; tap Escape; wait no Panel/Resume; pass 1; expect GarageMainWindow");
     Play("tap Escape; wait no GarageMainWindow");
+}
+
+TEST_F(Settings, TheBackKeyLeadsFromEachEntryToTheMenu)
+{
+    Start();
+    Play("tap Escape");
+    const std::pair<const char*, const char*> entries[] = {
+        {"Campaign", "CampaignMainWindow"}, {"Settings", "SettingsUIMainWindow"}, {"Quit", "QuestionWindow"}};
+    for (const auto& [entry, window] : entries)
+        Play(Format("click Panel/{0}; wait {1}; shot {0}.png; tap Escape; wait no {1}; move Panel/Resume", entry,
+                    window));
+}
+
+TEST_F(Settings, TheGameIsQuitFromItsMenuOnceTheServerKnowsAll)
+{
+    using Fault = LocalRealm::Fault;
+    Start();
+    Realm().Meta().AddFault({.What = Fault::Kind::Delay, .Seconds = 3});
+    Client().User->Tutorial().ReportSoftComplete(TutorialHints::Upgrade);
+    Play("tap Escape; click Panel/Quit; click QuestionWindow/Yes; pass 0.5");
+    EXPECT_FALSE(Loop::IsQuitRequested());
+    WaitUntil("it ends", Loop::IsQuitRequested, 5);
+    EXPECT_FALSE(Client().NakamaClient->HasCallsUnderWay());
 }
 
 TEST_F(Settings, AMenuLeftOpenOnTheStreetDoesNotHoldTheBackKeyInTheGarage)

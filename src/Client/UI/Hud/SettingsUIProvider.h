@@ -22,12 +22,13 @@ enum class MenuEntry
     Profile,
     Notifications,
     Controls,
+    Quit,
 };
-DESCRIBE_ENUM(MenuEntry, Campaign, SelectShard, CommonSettings, Profile, Notifications, Controls)
+DESCRIBE_ENUM(MenuEntry, Campaign, SelectShard, CommonSettings, Profile, Notifications, Controls, Quit)
 
 struct SettingsUIProviderParams
 {
-    /// Shows an entry's window. It may refuse, tell the player why and give none; the menu then stays open.
+    /// Shows an entry's window. The menu stays below it. It may refuse, tell the player why and give none.
     using Opener = std::function<WindowLease<>(SettingsShowingPlace)>;
 
     Ref<IPlayer> LocalPlayer;

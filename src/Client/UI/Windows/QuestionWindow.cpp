@@ -9,7 +9,12 @@ DESCRIBE_TYPE(QuestionWindow, Window, FIELD(_titleText), FIELD(_descriptionText)
 
 Task<std::optional<bool>> QuestionWindow::Ask(Params question)
 {
-    return AnswerOf(Client().WindowManager->Show<QuestionWindow>(std::move(question)), &QuestionWindow::_answer);
+    return AnswerTo(Client().WindowManager->Show<QuestionWindow>(std::move(question)));
+}
+
+Task<std::optional<bool>> QuestionWindow::AnswerTo(WindowLease<QuestionWindow> question)
+{
+    return AnswerOf(question, &QuestionWindow::_answer);
 }
 
 void QuestionWindow::Init()

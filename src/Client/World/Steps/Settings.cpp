@@ -9,10 +9,14 @@
 #include "Client/UI/Settings/Profile/UserProfileWindow.h"
 #include "Client/UI/Settings/Rooms/SelectShardWindow.h"
 #include "Client/UI/Settings/SettingsUIMainWindow.h"
+#include "Client/UI/Windows/QuestionWindow.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/SessionServices.h"
 #include "Client/World/Steps/Campaign.h"
 #include "Client/World/WorldServices.h"
+#include "Engine/Base/Loop.h"
+#include "Engine/Tasks/Waits.h"
+#include "MetaNetwork/NakamaClient.h"
 
 namespace Game::Steps
 {
@@ -36,6 +40,27 @@ WindowLease<> OpenControls(WorldServices& world)
         .AddTo(window->Disposables());
     return window;
 }
+
+/// The server first hears of all that was earned, unless it keeps the player waiting.
+Task<> QuitOnceAgreed(Ref<NakamaClient> link, WindowLease<QuestionWindow> question)
+{
+    constexpr float LongestWait = 5;
+    const std::optional<bool> isAgreed = co_await QuestionWindow::AnswerTo(question);
+    if (!isAgreed.value_or(false))
+        co_return;
+    co_await FirstOf(WaitUntil([link] { return !link || !link->HasCallsUnderWay(); }), RealDelay(LongestWait));
+    Loop::RequestQuit();
+}
+
+WindowLease<> AskToQuit(WorldServices& world)
+{
+    const auto question = world.Client.WindowManager->Show<QuestionWindow>({.TitleKey = "hud_quit_title",
+                                                                            .TextKey = "hud_quit_text",
+                                                                            .YesKey = "hud_menu_quit",
+                                                                            .NoKey = "common_cancel"});
+    QuitOnceAgreed(world.Client.NakamaClient, question).AddTo(world.Disposables);
+    return question;
+}
 }
 
 std::map<MenuEntry, SettingsUIProviderParams::Opener> SettingsOpeners(WorldServices& world)
@@ -46,6 +71,7 @@ std::map<MenuEntry, SettingsUIProviderParams::Opener> SettingsOpeners(WorldServi
         {MenuEntry::Profile, Opening<UserProfileWindow>(&world.Session.AuthSystem.value())},
         {MenuEntry::Notifications, Opening<NotificationSettingsWindow>(&world.Session.NotificationSystem.value())},
         {MenuEntry::Controls, [&world](SettingsShowingPlace) { return OpenControls(world); }},
+        {MenuEntry::Quit, [&world](SettingsShowingPlace) { return AskToQuit(world); }},
     };
     if (!world.Missions.Campaign.Campaigns().empty())
         openers[MenuEntry::Campaign] = [&world](SettingsShowingPlace place) {
