@@ -145,6 +145,7 @@ void CarAi::StartDrive(const TrafficWaypoint& startWaypoint)
     TellWaypoints();
     GetTransform().SetPose(_route->Position(), _route->Direction());
     _standsSince = Time::Now();
+    _redLightPatience = InputParams().RedLightPatience;
     if (isDriving)
         return;
 
@@ -199,7 +200,7 @@ bool CarAi::RunsRedLight()
     const double now = Time::Now();
     if (_currentSpeed > 0)
         _standsSince = now;
-    else if (now - _standsSince > InputParams().RedLightPatience)
+    else if (now - _standsSince > _redLightPatience)
         _runsRedUntil = now + SecondsToStopLine;
     return now < _runsRedUntil;
 }
@@ -218,9 +219,12 @@ void CarAi::OnSomethingAhead(const Collider& other)
         _squeezesUntil = now + _timeToStartMove + SqueezingSeconds;
     }
 
-    const CarAi* car = body ? body->GetSceneObject().Find<CarAi>() : nullptr;
-    if (!car || WaitsFor(*car))
-        _blockedUntil = now + _timeToStartMove;
+    CarAi* car = body ? body->GetSceneObject().Find<CarAi>() : nullptr;
+    if (car && !WaitsFor(*car))
+        return;
+    _blockedUntil = now + _timeToStartMove;
+    if (car)
+        car->_redLightPatience = std::min(car->_redLightPatience, _redLightPatience);
 }
 
 bool CarAi::WaitsFor(const CarAi& other) const

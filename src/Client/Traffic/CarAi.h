@@ -33,7 +33,7 @@ struct CarAiParams
     Ref<Game::CarSpawnSettings> CarSpawnSettings;
     /// Without it the car gives way to nobody where there is no light.
     Ref<Game::RightOfWay> RightOfWay;
-    /// Seconds that it stands at a red light before it drives on all the same.
+    /// Seconds that it stands at a red light before it drives on all the same, as do those that it waits behind.
     float RedLightPatience = Math::Infinity;
 };
 
@@ -99,6 +99,7 @@ private:
     /// Game times: when it last moved, and until when it takes no notice of a red light.
     double _standsSince = 0;
     double _runsRedUntil = 0;
+    float _redLightPatience = Math::Infinity;
     /// Until this game time it squeezes past the cars that stand across its way.
     double _squeezesUntil = 0;
     ReactiveCommand<int> _dangerousDriving;

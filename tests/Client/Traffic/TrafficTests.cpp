@@ -188,13 +188,20 @@ TEST_F(Streets, ACarWaitsAtRedAtAnyFrameRateAndHoldsThreeWaypoints)
     EXPECT_EQ(onTheLine.Position().Z, StopLine);
 }
 
-TEST_F(Streets, AHurriedDriverStopsAtRedAndThenRunsIt)
+TEST_F(Streets, AHurriedDriverStopsAtRedAndThenRunsItWithThoseAhead)
 {
     const CarAi& car = Drive(Waypoint(0, 8), 0.5f, 3);
     RunSeconds(2.5f);
     EXPECT_EQ(car.Position().Z, StopLine);
     RunSeconds(10);
     EXPECT_GT(car.Position().Z, 60);
+
+    const CarAi& patient = Drive(Waypoint(0, 8));
+    RunSeconds(5);
+    EXPECT_EQ(patient.Position().Z, StopLine);
+    const CarAi& behind = Drive(Waypoint(0, 4), 0.5f, 3);
+    RunSeconds(20);
+    EXPECT_GT(behind.Position().Z, 100) << "it waits for one that waits for the light";
 }
 
 TEST_F(Streets, ACarQueuesForAsLongAsItTakesAndFollowsASecondLater)
