@@ -28,6 +28,8 @@ using enum BikeDeliveryCompletion;
 
 /// Seconds in which a bike that has just been put down takes no damage.
 constexpr float SettlingTime = 1;
+/// Seconds in which the player sees the crash that has wrecked the bike, before the own one stands there.
+constexpr float SecondsToSeeCrash = 1.5f;
 /// Seconds from the end of the question about the garage to the window of the failure.
 constexpr float PauseAfterQuestion = 0.5f;
 
@@ -121,6 +123,11 @@ void BikeDeliveryMissionsSystem::TryStartMission(const BikeDeliveryMissionStartP
         .Merge(Streams::Timer(static_cast<float>(record->DurationSec)).Map([] { return FailedByTime; }))
         .First()
         .DelayFrames(1)
+        .SwitchToLatest([player = given.Player](BikeDeliveryCompletion completion) {
+            const Ref<PlayerBike> bike = player->Bike().Value();
+            const bool hasCrashed = bike && bike->Physics().IsCrashed().Value();
+            return Streams::Timer(hasCrashed ? SecondsToSeeCrash : 0).Map([completion] { return completion; });
+        })
         .Subscribe([this](BikeDeliveryCompletion completion) { CompleteMission(completion); })
         .AddTo(_run);
 
