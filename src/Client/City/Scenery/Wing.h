@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Client/City/Scenery/Finish.h"
+#include "Engine/Base/Bounds.h"
 #include "Engine/Base/Quaternion.h"
 #include "Engine/Base/RecordDesc.h"
 #include "Engine/Base/Vector2.h"
@@ -88,6 +89,8 @@ struct Wing
     /// Up to the eaves.
     float Height() const { return static_cast<float>(Storeys) * StoreyHeight; }
     Color WallFinish() const;
+    /// What hangs over the sidewalk before its shop, in the axes of the scenery; none without one.
+    std::optional<Bounds> Awning() const;
 
     /// The middle of its floor. One at height 0 has a cellar, so that it can stand on a slope.
     Vector3 Position;

@@ -37,6 +37,21 @@ Rect Around(float x, float width, float bottom, float top)
     return {x - width / 2, bottom, width, top - bottom};
 }
 
+/// Metres from the floor to the foot of the sign's board.
+float FasciaFoot(const Wing& wing)
+{
+    return wing.StoreyHeight - 0.55f;
+}
+
+/// In the axes of the front wall.
+Bounds AwningBefore(const Wing& wing)
+{
+    constexpr float Reach = 1.25f, Height = 0.6f;
+    const Vector3 right{(wing.Size.X - 0.5f) / 2, 0, 0};
+    const Vector3 top = Vector3::Up * FasciaFoot(wing);
+    return Bounds::FromMinMax(top - right - Vector3(0, Height, Reach), top + right);
+}
+
 /// One wall. Its x runs to the right from its middle as seen from outside, and `out` is the way from it towards -z.
 class Wall
 {
@@ -79,7 +94,7 @@ private:
     bool IsFar() const { return _nearness == Nearness::Far; }
     bool IsNear() const { return _nearness == Nearness::Near; }
     float MiddleOf(int bay) const { return (static_cast<float>(bay) + 0.5f) * _bay - _width / 2; }
-    Rect Fascia() const { return Around(0, _width - 0.5f, _storey - 0.55f, _storey + 0.15f); }
+    Rect Fascia() const { return Around(0, _width - 0.5f, FasciaFoot(_wing), _storey + 0.15f); }
 
     void Panel(Rect area, float out, Color color)
     {
@@ -172,15 +187,17 @@ private:
 
     void AddAwning()
     {
-        constexpr float Reach = 1.25f, Fall = 0.4f, Hem = 0.2f;
-        const float width = Fascia().Width, top = Fascia().Y;
-        const int stripes = IsFar() ? 1 : Math::RoundToInt(width / 1.2f) * 2 + 1;
-        const float stripe = width / static_cast<float>(stripes);
+        constexpr float Hem = 0.2f;
+        const Bounds area = AwningBefore(_wing);
+        const Vector3 low = area.Min(), high = area.Max();
+        const int stripes = IsFar() ? 1 : Math::RoundToInt(area.Size.X / 1.2f) * 2 + 1;
+        const float stripe = area.Size.X / static_cast<float>(stripes);
         for (int i = 0; i < stripes; ++i)
         {
-            const float left = stripe * static_cast<float>(i) - width / 2, right = left + stripe;
-            const Vector3 a{left, top - Fall, -Reach}, b{left, top, 0}, c{right, top, 0}, d{right, top - Fall, -Reach};
-            Panel({left, top - Fall - Hem, stripe, Hem}, Reach, i % 2 == 0 ? Accent : _wing.TrimColor);
+            const float left = low.X + stripe * static_cast<float>(i), right = left + stripe;
+            const Vector3 a{left, low.Y + Hem, low.Z}, b{left, high.Y, 0}, c{right, high.Y, 0},
+                d{right, low.Y + Hem, low.Z};
+            Panel({left, low.Y, stripe, Hem}, -low.Z, i % 2 == 0 ? Accent : _wing.TrimColor);
             _mesh.AddQuad(a, b, c, d);
             if (IsNear())
                 _mesh.AddQuad(d, c, b, a);
@@ -339,6 +356,14 @@ private:
     const float _storey;
     const Matrix4 _placement;
 };
+}
+
+std::optional<Bounds> Wing::Awning() const
+{
+    if (Front != FrontKind::Awning)
+        return std::nullopt;
+    return AwningBefore(*this).Transformed(Matrix4::FromPose(Position, Rotation) *
+                                           Matrix4::FromPose(Vector3::Back * (Size.Y / 2)));
 }
 
 void AddWalls(const Wing& wing, Nearness nearness, MeshBuilder& mesh)
