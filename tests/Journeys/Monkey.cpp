@@ -1,4 +1,5 @@
 #include "Client/City/CitySpots.h"
+#include "Client/Missions/MarkerPointTracker.h"
 #include "Client/Player/Bike/BikePhysicsInputHandler.h"
 #include "Client/Player/Bike/Physics/BikePhysics.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
@@ -229,9 +230,13 @@ protected:
         if (!The<WorldEntryPoint>().Services().Riding.LocalPlayer->Bike().Value())
             return "\n  no bike";
         const BikePhysics& bike = OwnBike();
-        return Format("\n  the bike: input blocked {0}, fast braking {1}, axes {2} {3}, crashed {4}, kinematic {5}",
+        const Vector3 place = bike.Rigidbody().Position();
+        const Vector3 goal = Missions().Tracker.TrackedPosition().Value();
+        return Format("\n  the bike: input blocked {0}, fast braking {1}, axes {2} {3}, crashed {4}, kinematic {5}, "
+                      "at {6:F0} {7:F0}, led to {8:F0} {9:F0}",
                       input.IsInputBlocked(), bike.Input().FastBraking, bike.Input().DriveAxes.X,
-                      bike.Input().DriveAxes.Y, bike.IsCrashed().Value(), bike.Rigidbody().IsKinematic());
+                      bike.Input().DriveAxes.Y, bike.IsCrashed().Value(), bike.Rigidbody().IsKinematic(), place.X,
+                      place.Z, goal.X, goal.Z);
     }
 
     /// The throttle alone must do: a brake would hide one that is dead. False if something comes up meanwhile.

@@ -2,7 +2,9 @@
 #include "Client/DebugWindow/LoadWorld.h"
 #include "Client/Missions/Delivery/Cargo/Cargo.h"
 #include "Client/Missions/Delivery/Cargo/CargoSystem.h"
+#include "Client/Missions/MarkerPointTracker.h"
 #include "Client/Missions/Windows/MissionFailureWindow.h"
+#include "Client/Player/Bike/Physics/BikePhysics.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
 #include "Client/UI/Windows/IWindowManager.h"
 #include "Client/World/Services/GarageServices.h"
@@ -11,6 +13,7 @@
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Base/Time.h"
+#include "Engine/Physics/RigidBody.h"
 #include "Engine/Scene/Scene.h"
 #include "Journeys/Fixture/Journey.h"
 #include "RealtimeNetwork/RealtimeClient.h"
@@ -206,6 +209,16 @@ TEST_F(Tutorial, AMissionThatThePlayerHasChosenInsteadMayBeDeclined)
     Play("ride out; hold Up 0.5; tap Escape; click Panel/Campaign; click 'Missions'; click 'Ride'");
     Play("wait AcceptMissionWindow; pass 1; click 'Not now'; wait no AcceptMissionWindow");
     FollowUntilDone(TutorialSteps::MissionDelivery);
+}
+
+TEST_F(Tutorial, AMarkPickedOnTheMapAndARefusedPassAreLedOnFrom)
+{
+    StartAt(TutorialSteps::SpeedCheck.Code);
+    Play("ride out; wait Gps/Arrow; pass 1");
+    Services().Missions.Tracker.TryTrackCode("Picked", OwnBike().Rigidbody().Position());
+    FollowUntilDone(TutorialSteps::SpeedCheck);
+    Realm().Meta().AddFault({.What = LocalRealm::Fault::Kind::Refuse, .CallName = "tutorial_progress", .Text = "No"});
+    FollowUntilDone(TutorialSteps::BikeUpgrade);
 }
 
 TEST_F(Tutorial, AWorldWithoutItIsOpenToWhoHasBegunItElsewhere)

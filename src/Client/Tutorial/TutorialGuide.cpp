@@ -282,11 +282,18 @@ Disposable TutorialGuide::ShowGPSArrow(std::string code, Vector3 position) const
             tracker->ClearTrack();
         gate->ForceMapRedraw();
     };
-    const auto isFree = [this, tracker] {
-        return IsPlayerReady() && !IsAnyMissionActive() && !tracker->TrackedPointCode().Value();
+    const auto isFree = [this, tracker, code] {
+        const MarkerPointTracker::Code& tracked = tracker->TrackedPointCode().Value();
+        return IsPlayerReady() && !IsAnyMissionActive() && (!tracked || (tracked != code && IsAtTrackedPoint()));
     };
     track();
     return Streams::Watch(isFree).When(true).Finally(clear).Subscribe(track);
+}
+
+bool TutorialGuide::IsAtTrackedPoint() const
+{
+    constexpr float Radius = 15;
+    return Distance(_world.Player->WorldPosition(), _world.Tracker->TrackedPosition().Value()) < Radius;
 }
 
 Disposable TutorialGuide::ShowGPSArrowToOwnGarage() const

@@ -85,7 +85,7 @@ public:
 
     // Guards
 
-    /// The arrow leads there whenever it leads nowhere else.
+    /// The arrow leads there whenever it leads nowhere else, or the player has reached what they picked on the map.
     [[nodiscard]] Disposable ShowGPSArrow(std::string code, Vector3 position) const;
     /// To the first garage that the player owns here, if there is one.
     [[nodiscard]] Disposable ShowGPSArrowToOwnGarage() const;
@@ -122,6 +122,7 @@ private:
     /// None while the menu is open.
     Ref<Window> FindOpenWindow(std::string_view name) const;
     Task<> WaitForWindow(std::string_view name) const;
+    bool IsAtTrackedPoint() const;
     WindowLease<AcceptMissionWindow> FindOffer(MissionType type) const;
     Disposable BindWindowExitButton(std::string_view name);
 

@@ -3,9 +3,11 @@
 #include "Client/ClientDependenciesAsset.h"
 #include "Client/Missions/Delivery/DeliveryMissionsSystem.h"
 #include "Client/Missions/MarkerPointTracker.h"
+#include "Client/Missions/MissionsController.h"
 #include "Client/Missions/Windows/MissionFailureWindow.h"
 #include "Client/Player/Bike/PlayerBike.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
+#include "Client/Tutorial/Windows/TutorialProgressTextWindow.h"
 #include "Client/Tutorial/Windows/TutorialUIPointerWindow.h"
 #include "Client/UI/Buttons/ButtonAnimation.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
@@ -33,21 +35,25 @@ const TutorialGate& Gate()
     return *ClientDependenciesAsset::Instance().Tutorial;
 }
 
-/// None while there is nothing to ride for.
-std::optional<Vector3> Goal()
+std::optional<Vector3> NearestDelivery()
 {
-    const MissionServices& missions = World().Missions;
-    if (const auto& target = missions.Tracker.GpsTarget().Value())
-        return target->GpsArrowTargetPosition();
-    if (!Gate().IsOnStep(TutorialSteps::BikeCollect.Index))
-        return std::nullopt;
     const Vector3 here = World().Riding.LocalPlayer->WorldPosition();
     std::optional<Vector3> nearest;
-    for (const auto& [district, offers] : missions.Deliveries.MissionsOnClient())
+    for (const auto& [district, offers] : World().Missions.Deliveries.MissionsOnClient())
         for (const auto& offer : offers)
             if (!nearest || Distance(offer->Position(), here) < Distance(*nearest, here))
                 nearest = offer->Position();
     return nearest;
+}
+
+/// None while there is nothing to ride for.
+std::optional<Vector3> Goal()
+{
+    const MissionServices& missions = World().Missions;
+    if (Scene::FindAnywhere<TutorialProgressTextWindow>() && !missions.Controller.IsAnyMissionActive())
+        return NearestDelivery();
+    const auto& target = missions.Tracker.GpsTarget().Value();
+    return target ? std::optional(target->GpsArrowTargetPosition()) : std::nullopt;
 }
 
 /// A pointer that does not take the press itself stands at a window's back button.
@@ -59,9 +65,9 @@ bool IsWayOutShown()
 
 void Leave(const MissionFailureWindow& lostMission)
 {
-    // Of the two ways on from a campaign's, the main one tries it again, which nobody need who can afford the bike.
+    // Of the two ways on from a campaign's, the main one tries it again, which the tutorial never asks for.
     const SceneObject* toGarage = lostMission.GetSceneObject().FindChild("Panel/Buttons/Garage");
-    if (Gate().IsOnStep(TutorialSteps::BikeBuy.Index) && toGarage->IsActiveInScene())
+    if (toGarage->IsActiveInScene())
         ClickByKey(*toGarage->Find<Button>());
     else
         Input::Send::Tap(Key::Enter);
@@ -103,16 +109,16 @@ void TutorialFollower::PressWhatIsShown(bool isInWindow)
         Input::Send::Tap(IsWayOutShown() ? Key::Escape : Key::Enter);
     else if (const auto* lostMission = Scene::FindAnywhere<MissionFailureWindow>())
         Leave(*lostMission);
-    else if (Gate().IsOnStep(TutorialSteps::Nitro.Index))
+    else if (Gate().IsOnStep(TutorialSteps::Nitro.Index) && !Input::IsHeld(Key::E))
         Input::Send::Press(Key::E);
     else
     {
         Input::Send::Release(Key::E);
-        // The button that a garage's ring offers.
+        // Not while the money is still to be earned, nor once the bike has been bought.
         const bool isLedToGarage =
             Gate().IsOnStep(TutorialSteps::BikeUpgrade.Index) || Gate().IsOnStep(TutorialSteps::BikeBuy.Index);
-        if (isLedToGarage && Goal())
-            Input::Send::Tap(Key::F);
+        if (isLedToGarage && !Scene::FindAnywhere<TutorialProgressTextWindow>() && Goal())
+            Input::Send::Tap(Key::G);
     }
 }
 

@@ -42,7 +42,12 @@ Task<> TutorialHardHandlerBikeUpgrade::PlayTutorial(bool /*firstRun*/, int /*pro
         hint = guide.ShowHintView("tutorial_306_text_8", {"BackToGarage"});
         guide.EnlargeGPSMark().AddTo(leading);
         guide.ShowGPSArrowToOwnGarage().AddTo(leading);
-        co_await guide.WaitForWindowOpen<GarageMainWindow>();
+        // Who is sent here once more may be before the slots already.
+        const Task<> arrival = WaitUntil([&guide] {
+            return guide.OpenWindow<GarageMainWindow>() || guide.OpenWindow<ChangingBikeInGarageWindow>() ||
+                   guide.OpenWindow<UpgradeBikeInGarageWindow>();
+        });
+        co_await arrival;
     }
     guide.SendTutorial("306_20_garagemain");
     hint = guide.ShowHintView("tutorial_306_text_8_garage", {"Submit"});
