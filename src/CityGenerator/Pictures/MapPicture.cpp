@@ -31,6 +31,7 @@ constexpr float SurveyStep = 6;
 constexpr float ShallowsDepth = 3.5f;
 constexpr float ContourStep = 12;
 constexpr int Contours = 6;
+constexpr float RimWidth = 90;
 constexpr float NarrowestStreet = 6.5f;
 constexpr float NarrowestAvenue = 15;
 constexpr float CasingWidth = 1.8f;
@@ -51,6 +52,27 @@ public:
                 const Vector2 share = Vector2{static_cast<float>(column), static_cast<float>(row)} / _squares;
                 _grid.push_back(Vector3::FromXZ(area.PointAt(share), ground.HeightAt(area.PointAt(share))));
             }
+    }
+
+    /// The maps draw the picture's edge on and on, so hills there would become stripes.
+    void LevelRim(float lowestLand)
+    {
+        float sum = 0;
+        int count = 0;
+        const auto fromEdge = [this](int place) { return std::min(place, _squares - place); };
+        const auto forEachOnLand = [&](auto act) {
+            for (int i = 0; i < std::ssize(_grid); ++i)
+                if (_grid[i].Y > lowestLand)
+                    act(_grid[i].Y, std::min(fromEdge(i / (_squares + 1)), fromEdge(i % (_squares + 1))));
+        };
+        forEachOnLand([&](float height, int squaresAway) {
+            sum += squaresAway == 0 ? height : 0;
+            count += squaresAway == 0;
+        });
+        forEachOnLand([&](float& height, int squaresAway) {
+            if (count > 0)
+                height = Math::Lerp(sum / count, height, squaresAway * SurveyStep / RimWidth);
+        });
     }
 
     /// Three corners for each triangle of the ground that lies lower, or higher.
@@ -101,7 +123,8 @@ void Add(Points& all, PointSpan more)
 
 void AddLand(const GroundPlan& ground, Rect area, std::vector<Layer>& layers)
 {
-    const Relief relief(ground, area);
+    Relief relief(ground, area);
+    relief.LevelRim(ground.WaterLevel ? *ground.WaterLevel + ground.BeachHeight : -Math::Infinity);
     for (int i = 1; i <= Contours; ++i)
         layers.emplace_back(relief.Above(ContourStep * (i + 0.5f)),
                             Lerp(Land, Summit, static_cast<float>(i) / Contours));

@@ -9,7 +9,7 @@
 namespace Game
 {
 DESCRIBE_TYPE(MapScroller, Component, FIELD(_startZoom), FIELD(_minZoom), FIELD(_maxZoom), FIELD(_gridRect),
-              FIELD(_zoomContainer), FIELD(_scrollView), FIELD(_pinchZoom), FIELD(_fixedLevel));
+              FIELD(_zoomContainer), FIELD(_scrollView), FIELD(_pinchZoom), FIELD(_draggedIn), FIELD(_fixedLevel));
 
 void MapScroller::Init()
 {
@@ -40,9 +40,9 @@ void MapScroller::AllowDragging()
     if (_pinchZoom)
         _pinchZoom->IsZooming().Subscribe([this](bool isOn) { _scrollView->SetEnabled(!isOn); }).AddTo(Disposables());
 
-    // The scroll view keeps the plane over the container, so that must be as large as the frame at every zoom.
+    // The scroll view keeps the plane over the container, so that must fit the frame at every zoom.
     Streams::Watch([this] { return _zoomContainer->ParentRect()->Size(); })
-        .CombineLatest(_currentZoom, [](Vector2 frame, float zoom) { return frame / zoom; })
+        .CombineLatest(_currentZoom, [this](Vector2 frame, float zoom) { return (frame - _draggedIn * 2) / zoom; })
         .Subscribe([this](Vector2 size) { _zoomContainer->SetSize(size); })
         .AddTo(Disposables());
 }

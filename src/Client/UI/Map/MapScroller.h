@@ -52,6 +52,8 @@ private:
     /// Either may be none.
     Ref<ScrollView> _scrollView;
     Ref<PinchZoom> _pinchZoom;
+    /// Canvas units that the plane can be dragged in from each side, so that what lies over the view hides no place.
+    Vector2 _draggedIn;
     /// Of a view without one.
     ZoomLevels _fixedLevel = ZoomLevels::Lower;
 
