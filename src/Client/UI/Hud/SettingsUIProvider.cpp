@@ -140,7 +140,8 @@ void SettingsUIProvider::Open(MenuEntry entry)
     if (!_entryWindow)
         return;
 
-    SetOrder(_canvasDefaultSortingOrder - 2);
+    // It is drawn where it was: of two canvases of one order, the later one lies above.
+    _graphicRaycaster->SetSortOrder(_canvasDefaultSortingOrder - 2);
     _entryWindow.OnClosed().Subscribe([this] { SetOrder(_canvasDefaultSortingOrder); }).AddTo(Disposables());
 }
 }
