@@ -3,6 +3,7 @@
 #include "Client/DistrictGoal/DistrictGoalListItem.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
 #include "Client/UI/TweenKit/TweenAnimation.h"
+#include "Client/UI/Windows/ButtonKey.h"
 #include "Engine/Canvas/Button.h"
 #include "Shared/User/Parts/UserDistrictGoals.h"
 #include "Shared/User/User.h"
@@ -48,6 +49,16 @@ void DistrictGoalInHudPanel::Init()
         .Filter([this] { return std::exchange(_isAwaiting, false); })
         .Subscribe([this] { PlayProgress(); })
         .AddTo(Disposables());
+}
+
+void DistrictGoalInHudPanel::OnLateFrame()
+{
+    const DistrictGoalSystem& goals = *InputParams().DistrictGoalSystem;
+    if (_takeRewardDistrict.Value() || !ButtonKey::WasPressed("DistrictGoals") || !goals.IsInitialized() ||
+        !Client().Tutorial->TutorialCompleted().Value())
+        return;
+    if (const WebContent::Districts* here = goals.CurrentDistrict())
+        _onGoalsDistrictOpen.Execute(here);
 }
 
 void DistrictGoalInHudPanel::ShowProgress(const DistrictGoalSystem::Progress& progress)

@@ -24,13 +24,15 @@ class DistrictGoalInHudPanel final : public ClientInitializableComponent<Distric
 {
     GAME_COMPONENT(DistrictGoalInHudPanel, DistrictGoalInHudPanelParams)
 
-    /// The player asks for the district whose reward is ready.
+    /// The player asks for the district whose reward is ready, or by the key for the one that the bike is in.
     Observable<const WebContent::Districts*> OnGoalsDistrictOpen() const { return _onGoalsDistrictOpen; }
     /// While a goal is shown.
     const ReadOnlyProperty<bool>& IsAnimationActive() const { return _isAnimationActive; }
 
 private:
     void Init() override;
+    /// Without a reward there is no button that the key would click.
+    void OnLateFrame() override;
     void ShowProgress(const DistrictGoalSystem::Progress& progress);
     void PlayProgress();
     const WebContent::Districts* DistrictWithReward() const;

@@ -30,6 +30,11 @@ std::string ButtonKey::CapOf(std::string_view inputName)
     return key == Key::Escape ? "Esc" : name;
 }
 
+bool ButtonKey::WasPressed(std::string_view inputName)
+{
+    return Input::WasPressed(inputName) && !BelongsToWindows(inputName);
+}
+
 void ButtonKey::OnCreated()
 {
     _label->SetText(CapOf(_inputName));
@@ -37,7 +42,7 @@ void ButtonKey::OnCreated()
 
 void ButtonKey::OnLateFrame()
 {
-    if (_button && Input::WasPressed(_inputName) && !BelongsToWindows(_inputName))
+    if (_button && WasPressed(_inputName))
         ClickByKey(*_button);
 }
 }

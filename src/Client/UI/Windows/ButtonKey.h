@@ -18,6 +18,8 @@ class ButtonKey final : public Component
 
     /// The name of the first key of a button of "settings/Input", for the player.
     static std::string CapOf(std::string_view inputName);
+    /// In this frame, for the riding display: no window has a claim to the key.
+    static bool WasPressed(std::string_view inputName);
 
 private:
     void OnCreated() override;
