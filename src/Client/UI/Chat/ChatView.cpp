@@ -1,5 +1,6 @@
 #include "Client/UI/Chat/ChatView.h"
 
+#include "Client/Tutorial/Gate/TutorialGate.h"
 #include "Client/UI/Chat/ChatItemView.h"
 #include "Client/UI/Chat/ChatWindow.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
@@ -17,6 +18,11 @@ void ChatView::Init()
     Client().TemplatePool->Prewarm(*_chatItemView, Client().Content->ChatSettings->MaxConnectedPlayerStrokeVisible);
     _stackedViews->Init({_chatItemView, Client().TemplatePool}).AddTo(Disposables());
     _chatButton->Clicked().Subscribe([this] { ToggleChatWindow(); }).AddTo(Disposables());
+    _chatButton->GetSceneObject().SetActive(false);
+    Client()
+        .Tutorial->UnblockOnStep(TutorialIndex::BikeCollect)
+        .Subscribe([this] { SetActive(GetSceneObject().IsActive()); })
+        .AddTo(Disposables());
 
     ChatProvider(Client().RealtimeClient)
         .NewMessageReceived()
@@ -33,7 +39,9 @@ void ChatView::Init()
 void ChatView::SetActive(bool isActive) const
 {
     GetSceneObject().SetActive(isActive);
-    _chatButton->GetSceneObject().SetActive(isActive);
+    // Before other riders appear nobody would read it, and a newcomer's Enter is meant for the tutorial.
+    const bool hasReaders = Client().Tutorial->IsAllowedOnStep(TutorialIndex::BikeCollect);
+    _chatButton->GetSceneObject().SetActive(isActive && hasReaders);
 }
 
 void ChatView::AddItem(std::string text) const
