@@ -30,8 +30,16 @@ constexpr float ReachStep = 32;
 
 struct Region
 {
-    std::optional<Bounds> Box;
     std::array<CullingCell, RegionSide * RegionSide> Cells;
+    size_t Number = 0;
+};
+
+struct Outline
+{
+    /// Around all that were ever members.
+    Bounds Box;
+    float Reach;
+    const Region* Inside;
 };
 
 std::pair<int, int> SquareOf(Vector3 point, float size)
@@ -46,6 +54,8 @@ struct CullingGrid::Cells
     CullingCell Moving;
     /// By the distance limit of their members, and by place.
     std::map<std::pair<float, std::pair<int, int>>, Region> Regions;
+    /// By the regions' numbers. Every picture looks at each, so they stand side by side.
+    std::vector<Outline> Outlines;
 };
 
 CullingGrid::CullingGrid() : _cells(std::make_unique<Cells>()) {}
@@ -58,6 +68,8 @@ void CullingGrid::Add(Culled& member)
 
 void CullingGrid::Remove(Culled& member)
 {
+    if (!member._cell)
+        return;
     std::vector<CullingCell::Member>& members = std::exchange(member._cell, nullptr)->Members;
     members[member._placeInCell] = members.back();
     members.back().Thing->_placeInCell = member._placeInCell;
@@ -78,12 +90,11 @@ void CullingGrid::Collect(const std::function<bool(const Bounds&, float)>& maySh
     found.clear();
     for (const CullingCell::Member& member : _cells->Moving.Members)
         found.push_back(member.Thing);
-    for (const auto& [key, region] : _cells->Regions)
+    for (const auto& [box, reach, region] : _cells->Outlines)
     {
-        const float reach = key.first;
-        if (!mayShow(*region.Box, reach))
+        if (!mayShow(box, reach))
             continue;
-        for (const CullingCell& cell : region.Cells)
+        for (const CullingCell& cell : region->Cells)
             if (!cell.Members.empty() && mayShow(cell.Box, reach))
                 for (const CullingCell::Member& member : cell.Members)
                     if (mayShow(member.Box, reach))
@@ -107,9 +118,14 @@ void CullingGrid::FileArrivals()
             continue;
         }
         const float reach = std::ceil(maxDistance / ReachStep) * ReachStep;
-        Region& region = _cells->Regions[{reach, SquareOf(box.Center, RegionSize)}];
-        region.Box = region.Box.value_or(box);
-        region.Box->Encapsulate(box);
+        const auto [entry, isNew] = _cells->Regions.try_emplace({reach, SquareOf(box.Center, RegionSize)});
+        Region& region = entry->second;
+        if (isNew)
+        {
+            region.Number = _cells->Outlines.size();
+            _cells->Outlines.push_back({box, reach, &region});
+        }
+        _cells->Outlines[region.Number].Box.Encapsulate(box);
 
         const auto [x, z] = SquareOf(box.Center, CellSize);
         CullingCell& cell =

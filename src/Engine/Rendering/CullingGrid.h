@@ -34,6 +34,7 @@ public:
 
     /// It is asked for its place at the next `Collect`.
     void Add(Culled& member);
+    /// If it is in a grid.
     static void Remove(Culled& member);
     /// Has it asked again, if it is in the grid.
     void Refile(Culled& member);

@@ -4,7 +4,7 @@
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Rendering/Light.h"
 #include "Engine/Rendering/Material.h"
-#include "Engine/Rendering/Visuals/DetailLevels.h"
+#include "Engine/Rendering/Visuals/MeshVisual.h"
 #include "Engine/Rendering/Visuals/StaticBatch.h"
 #include "Engine/Scene/SceneObject.h"
 
@@ -28,6 +28,13 @@ bool IsShadowTooSmall(float radius, Vector3 fromEye, const Light& sun)
     constexpr float FarthestInRadii = 16;
     const float distance = Cross(fromEye, sun.GetTransform().Forward()).Length();
     return distance > std::max(AlwaysWithinMetres, FarthestInRadii * radius);
+}
+
+void Prefetch(const void* start, size_t size)
+{
+    constexpr size_t CacheLine = 64;
+    for (size_t offset = 0; offset < size; offset += CacheLine)
+        __builtin_prefetch(static_cast<const char*>(start) + offset);
 }
 
 Vector4 RowOf(const Matrix4& matrix, int row)
@@ -105,9 +112,7 @@ void DrawList::Build(const Camera& camera, int shadowMapSize)
         pass->Entries.clear();
     StaticBatch::BuildWaiting();
     Visual::Grid().Collect([this](const Bounds& box, float reach) { return MayShow(box, reach); }, _candidates);
-    for (Culled* candidate : _candidates)
-        if (auto& visual = static_cast<Visual&>(*candidate); IsShown(visual))
-            visual.AddTo(*this);
+    AskCandidates();
 
     std::ranges::sort(_shadow.Entries, {}, &Pass::Entry::Group);
     std::ranges::sort(_opaque.Entries, [](const Pass::Entry& a, const Pass::Entry& b) {
@@ -117,6 +122,34 @@ void DrawList::Build(const Camera& camera, int shadowMapSize)
     for (Pass* pass : {&_shadow, &_opaque, &_transparent})
         JoinIntoCalls(*pass);
     std::ranges::sort(_opaque.Calls, {}, [](const Call& call) { return std::pair(call.Depth, call.Section); });
+}
+
+void DrawList::AskCandidates()
+{
+    // They lie all over the memory, and waiting for it takes longer than the work. So each is sent for some turns
+    // ahead: first itself, which knows its transform, and then that.
+    constexpr size_t Ahead = 6;
+    const auto at = [this](size_t index) {
+        return index < _candidates.size() ? static_cast<Visual*>(_candidates[index]) : nullptr;
+    };
+    for (size_t i = 0; i < _candidates.size(); ++i)
+    {
+        if (const Visual* later = at(i + 2 * Ahead))
+            Prefetch(later, sizeof(MeshVisual));
+        if (const Visual* next = at(i + Ahead))
+            Prefetch(&next->GetTransform(), sizeof(Transform));
+        Ask(*at(i));
+    }
+}
+
+void DrawList::Ask(Visual& visual)
+{
+    const LayerMask visible = _camera->VisibleLayers;
+    if (visual._batch || (visible != LayerMask::All() && !visible.Contains(visual.GetSceneObject().Layer())))
+        return;
+    if (visual.Reach == Math::Infinity ||
+        MayShow({visual.GetTransform().Position(), Vector3::One * 2 * visual.Reach}, visual.MaxDistance))
+        visual.AddTo(*this);
 }
 
 void DrawList::Add(const Visual& visual, const Drawing& drawing)
@@ -226,13 +259,6 @@ void DrawList::AimShadows(int mapSize)
     _shadowView = Volume::InsideOf(_worldToShadow);
     constexpr int NearPlane = 4; // there is none: a tower far towards the sun still throws its shadow here
     _shadowView.SetPlane(NearPlane, Vector4::Zero);
-}
-
-bool DrawList::IsShown(const Visual& visual) const
-{
-    if (visual._batch || (visual._detailLevels && (visual._levelBits >> visual._detailLevels->LevelIn(*this) & 1) == 0))
-        return false;
-    return _camera->VisibleLayers.Contains(visual.GetSceneObject().Layer());
 }
 
 void DrawList::JoinIntoCalls(Pass& pass)

@@ -75,6 +75,8 @@ public:
 
     // For visuals, while it is built.
 
+    /// Has it add itself, if the camera sees its layer and what it reaches.
+    void Ask(Visual& visual);
     void Add(const Visual& visual, const Drawing& drawing);
     /// Whether something in the box may be in the picture or throw its shadow into it.
     bool MayShow(const Bounds& box, float maxDistance, bool castsShadows = true) const;
@@ -135,8 +137,8 @@ private:
 
     void ChooseLights();
     void AimShadows(int mapSize);
+    void AskCandidates();
     bool IsWithin(const Bounds& box, float maxDistance) const;
-    bool IsShown(const Visual& visual) const;
     void JoinIntoCalls(Pass& pass);
 
     const Camera* _camera = nullptr;

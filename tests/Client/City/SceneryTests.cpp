@@ -1,5 +1,7 @@
 #include "Client/City/Scenery/Scenery.h"
 #include "Engine/Physics/Collider.h"
+#include "Engine/Rendering/Camera.h"
+#include "Engine/Rendering/DrawList.h"
 #include "Engine/Scene/Catalogue.h"
 #include "Engine/Scene/SceneObject.h"
 #include "Support/EngineTest.h"
@@ -33,6 +35,21 @@ TEST_F(SceneryTest, EveryHouseOfTheCityGetsCheaperWithDistanceAndIsSolidWhereItI
             EXPECT_NEAR(walls.Center().X, scenery.GetBounds().Center.X, 0.5f);
         }
         EXPECT_GE(houses, 10) << theme;
+    }
+}
+
+TEST_F(SceneryTest, IsShownWhereItWasKnockedTo)
+{
+    const Camera& eye = SceneObject::Create("Eye").AddComponent<Camera>();
+    auto& buoy = SceneObject::Create("Buoy").AddComponent<SceneryVisual>();
+    const Ref<SceneObject> model = Catalogue::Get<SceneObject>("ZeltResources/ZeltThemeHarbour/HarbourClutter/Buoy");
+    buoy.Mesh = model->Find<MeshVisual>()->Mesh;
+    DrawList list;
+    for (const float ahead : {-30, 20, 25, -20})
+    {
+        buoy.GetTransform().SetPosition({0, 0, ahead});
+        list.Build(eye, 0);
+        EXPECT_EQ(list.Instances().size(), ahead > 0 ? 1u : 0u) << ahead;
     }
 }
 

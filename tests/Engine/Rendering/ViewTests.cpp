@@ -92,15 +92,25 @@ TEST_F(Views, DetailFollowsTheSizeOnTheScreen)
 {
     MeshVisual& fine = Show("Sphere", {});
     MeshVisual& coarse = Show("Box", {});
-    Add<DetailLevels>().SetLevels({{0.05f, {&fine}}, {0.01f, {&coarse}}});
-    for (const auto& [distance, shown] : {std::pair{10.0f, &fine}, {40.0f, &coarse}})
+    DetailLevels& levels = Add<DetailLevels>();
+    levels.SetLevels({{0.05f, {&fine}}, {0.01f, {&coarse}}});
+    levels.Reach = 1;
+    for (const bool isStatic : {false, true})
     {
-        Eye.GetTransform().SetPosition({0, 0, -distance});
-        ASSERT_THAT(Calls(), ElementsAre(1));
-        EXPECT_EQ(List.OpaqueCalls()[0].Mesh, shown->Mesh.Get());
+        for (const Visual* visual : std::initializer_list<Visual*>{&fine, &coarse, &levels})
+            visual->GetSceneObject().SetStatic(isStatic);
+        fine.Refile();
+        for (const auto& [distance, shown] : {std::pair{10.0f, &fine}, {40.0f, &coarse}})
+        {
+            Eye.GetTransform().SetPosition({0, 0, -distance});
+            ASSERT_THAT(Calls(), ElementsAre(1));
+            EXPECT_EQ(List.OpaqueCalls()[0].Mesh, shown->Mesh.Get());
+        }
+        Eye.GetTransform().SetPosition({0, 0, -200});
+        EXPECT_THAT(Calls(), IsEmpty());
     }
-    Eye.GetTransform().SetPosition({0, 0, -200});
-    EXPECT_THAT(Calls(), IsEmpty());
+    levels.SetEnabled(false);
+    EXPECT_THAT(Calls(), ElementsAre(1, 1));
 }
 
 TEST_F(Views, ABatchMergesWhatIsStaticAndGivesItBack)

@@ -90,7 +90,7 @@ void SceneryVisual::AddTo(DrawList& list)
                      .ShadowMesh = nearness == Nearness::Near ? &scenery->Level(Nearness::Middle) : nullptr});
 }
 
-std::optional<Bounds> SceneryVisual::FixedBounds() const
+std::optional<Bounds> SceneryVisual::FixedBounds()
 {
     const Scenery* scenery = Shown();
     return scenery ? std::optional(scenery->Reach().Transformed(GetTransform().LocalToWorld())) : std::nullopt;

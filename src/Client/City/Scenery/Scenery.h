@@ -54,7 +54,7 @@ class SceneryVisual final : public MeshVisual
 
 private:
     void AddTo(DrawList& list) override;
-    std::optional<Bounds> FixedBounds() const override;
+    std::optional<Bounds> FixedBounds() override;
 
     /// Null if its mesh is of another kind.
     const Scenery* Shown() const;

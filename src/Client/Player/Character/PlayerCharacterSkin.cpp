@@ -18,6 +18,8 @@ namespace
 {
 /// The fastest that a limb is set turning, in rad/s. Without it the rider would fly off still sitting.
 constexpr float Flailing = 22;
+/// Metres from the skin's object, in any pose that a clip gives.
+constexpr float ArmsReach = 3;
 }
 
 void PlayerCharacterSkin::OnCreated()
@@ -67,7 +69,10 @@ void PlayerCharacterSkin::OnLateFrame()
 {
     const bool isWaiting = !_characterAnimator->IsEnabled() || _characterAnimator->IsWaiting();
     for (const Ref<SkinnedVisual>& body : _renderers)
+    {
         body->HoldPose(isWaiting && _isOnBike && InputParams().NetworkType == NetworkType::Remote);
+        body->Reach = _isRagdoll ? Math::Infinity : ArmsReach;
+    }
 }
 
 void PlayerCharacterSkin::SetOnBike(bool isOnBike)

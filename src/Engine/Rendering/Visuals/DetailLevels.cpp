@@ -6,7 +6,7 @@
 namespace Engine
 {
 DESCRIBE(DetailLevel, FIELD(MinScreenHeight), FIELD(Visuals));
-DESCRIBE_TYPE(DetailLevels, Component, FIELD(Size), FIELD(_levels));
+DESCRIBE_TYPE(DetailLevels, Visual, FIELD(Size), FIELD(_levels));
 
 void DetailLevels::SetLevels(std::vector<DetailLevel> levels)
 {
@@ -23,18 +23,51 @@ int DetailLevels::LevelIn(const DrawList& list) const
     return static_cast<int>(shown - _levels.begin());
 }
 
+void DetailLevels::OnEnabled()
+{
+    Visual::OnEnabled();
+    Claim(true);
+}
+
+void DetailLevels::OnDisabled()
+{
+    Claim(false);
+    Visual::OnDisabled();
+}
+
+void DetailLevels::AddTo(DrawList& list)
+{
+    if (const size_t shown = LevelIn(list); shown < _levels.size())
+        for (const Ref<Visual>& visual : _levels[shown].Visuals)
+            if (visual && visual->IsRunning())
+                list.Ask(*visual);
+}
+
+std::optional<Bounds> DetailLevels::FixedBounds()
+{
+    std::optional<Bounds> around;
+    for (const DetailLevel& level : _levels)
+        for (const Ref<Visual>& visual : level.Visuals)
+        {
+            Bounds box;
+            float maxDistance = 0;
+            if (!visual || !visual->GetFixedPlace(box, maxDistance))
+                return std::nullopt;
+            around = around.value_or(box);
+            around->Encapsulate(box);
+        }
+    return around;
+}
+
 void DetailLevels::Claim(bool isClaimed)
 {
-    constexpr size_t MaxLevels = 31; // one bit each, and one for "none"
-    if (_levels.size() > MaxLevels)
-        _levels.resize(MaxLevels);
-    for (size_t level = 0; level < _levels.size(); ++level)
-        for (const Ref<Visual>& visual : _levels[level].Visuals)
-        {
-            if (!visual)
-                continue;
-            visual->_detailLevels = isClaimed ? this : nullptr;
-            visual->_levelBits = isClaimed ? visual->_levelBits | 1u << level : 0;
-        }
+    for (const DetailLevel& level : _levels)
+        for (const Ref<Visual>& visual : level.Visuals)
+            if (visual)
+            {
+                visual->_detailLevels = isClaimed ? this : nullptr;
+                visual->JoinGrid();
+            }
+    Refile();
 }
 }

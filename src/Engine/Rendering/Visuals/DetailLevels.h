@@ -14,7 +14,8 @@ struct DetailLevel
 };
 
 /// Shows one of several sets of visuals, by how large the object looks; none when it is smaller than the last asks for.
-class DetailLevels final : public Component
+/// A picture asks it in their place, so that those of the other levels cost nothing.
+class DetailLevels final : public Visual
 {
     OBJECT_TYPE(DetailLevels)
 
@@ -28,8 +29,10 @@ class DetailLevels final : public Component
     float Size = 1;
 
 private:
-    void OnEnabled() override { Claim(true); }
-    void OnDisabled() override { Claim(false); }
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void AddTo(DrawList& list) override;
+    std::optional<Bounds> FixedBounds() override;
     void Claim(bool isClaimed);
 
     std::vector<DetailLevel> _levels;

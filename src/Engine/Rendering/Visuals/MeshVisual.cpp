@@ -22,10 +22,11 @@ void MeshVisual::AddTo(DrawList& list)
         list.Add(*this, {.Mesh = *Mesh, .Placement = GetTransform().LocalToWorld()});
 }
 
-std::optional<Bounds> MeshVisual::FixedBounds() const
+std::optional<Bounds> MeshVisual::FixedBounds()
 {
     // The derived kinds draw elsewhere than at their objects.
-    return Mesh && GetType() == &RegisteredType ? std::optional(WorldBounds()) : std::nullopt;
+    const bool isFixed = Mesh && GetSceneObject().IsStatic() && GetType() == &RegisteredType;
+    return isFixed ? std::optional(WorldBounds()) : std::nullopt;
 }
 
 void InstancedVisual::AddTo(DrawList& list)

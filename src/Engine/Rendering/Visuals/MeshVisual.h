@@ -17,7 +17,7 @@ class MeshVisual : public Visual
 
 private:
     void AddTo(DrawList& list) override;
-    std::optional<Bounds> FixedBounds() const override;
+    std::optional<Bounds> FixedBounds() override;
 };
 
 /// Shows a mesh at many places that need no scene objects: route marks, grass, a crowd.

@@ -2,19 +2,27 @@
 
 #include "Engine/Base/Bounds.h"
 #include "Engine/Rendering/Material.h"
+#include "Engine/Rendering/Visuals/DetailLevels.h"
 #include "Engine/Scene/SceneObject.h"
 
 namespace Engine
 {
 DESCRIBE_DERIVED(Visual, Component, FIELD(Material), FIELD(FurtherMaterials), FIELD(Tint), FIELD(CastsShadows),
-                 FIELD(MaxDistance));
+                 FIELD(MaxDistance), FIELD(Reach));
 
 Visual::Visual() = default;
 Visual::~Visual() = default;
 
 void Visual::Refile()
 {
-    Grid().Refile(*this);
+    Grid().Refile(_detailLevels ? *_detailLevels : *this);
+}
+
+void Visual::JoinGrid()
+{
+    CullingGrid::Remove(*this);
+    if (IsRunning() && !_detailLevels)
+        Grid().Add(*this);
 }
 
 CullingGrid& Visual::Grid()
@@ -25,7 +33,8 @@ CullingGrid& Visual::Grid()
 
 bool Visual::GetFixedPlace(Bounds& box, float& maxDistance)
 {
-    const std::optional<Bounds> fixed = GetSceneObject().IsStatic() ? FixedBounds() : std::nullopt;
+    // What can be knocked over stands still for as long as nobody does.
+    const std::optional<Bounds> fixed = GetSceneObject().IsStatic() || !_hasMoved ? FixedBounds() : std::nullopt;
     if (!fixed)
         return false;
     WatchTransform();
@@ -34,7 +43,7 @@ bool Visual::GetFixedPlace(Bounds& box, float& maxDistance)
     return true;
 }
 
-std::optional<Bounds> Visual::FixedBounds() const
+std::optional<Bounds> Visual::FixedBounds()
 {
     return std::nullopt;
 }
@@ -66,9 +75,16 @@ void Visual::SetMaterial(Ref<Engine::Material> material, int section)
         _ownMaterials[section].reset();
 }
 
+void Visual::OnTransformChanged()
+{
+    if (!std::exchange(_hasMoved, true) || GetSceneObject().IsStatic())
+        Refile();
+}
+
 void Visual::OnEnabled()
 {
-    Grid().Add(*this);
+    _hasMoved = false;
+    JoinGrid();
 }
 
 void Visual::OnDisabled()

@@ -41,6 +41,8 @@ class Visual : public Component, private Culled
     bool CastsShadows = true;
     /// Metres beyond which it is left out.
     float MaxDistance = Math::Infinity;
+    /// Metres from its object that it stays within. Behind the camera no part and no bone of it is looked at then.
+    float Reach = Math::Infinity;
 
 protected:
     void OnEnabled() override;
@@ -53,18 +55,20 @@ private:
 
     /// Called only for pictures that are drawn, once for each camera.
     virtual void AddTo(DrawList& list) = 0;
-    /// The box in the world that it stays in for as long as its object does not move, if there is one.
-    virtual std::optional<Bounds> FixedBounds() const;
+    /// The box in the world that it stays in for as long as its object does not move, if there is one. A mesh may only
+    /// be exchanged on a static object, where `Refile` is called.
+    virtual std::optional<Bounds> FixedBounds();
     bool GetFixedPlace(Bounds& box, float& maxDistance) final;
-    /// Holds those that run.
+    /// Holds those that run, except for what detail levels show.
     static CullingGrid& Grid();
-    void OnTransformChanged() override { Refile(); }
+    void JoinGrid();
+    void OnTransformChanged() override;
 
     std::vector<std::unique_ptr<Engine::Material>> _ownMaterials;
     Ref<DetailLevels> _detailLevels;
-    /// A bit for each level it belongs to.
-    uint32_t _levelBits = 0;
     /// Draws it in its place.
     Ref<Visual> _batch;
+    /// Since it runs.
+    bool _hasMoved = false;
 };
 }
