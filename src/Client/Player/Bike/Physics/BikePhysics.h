@@ -182,9 +182,9 @@ protected:
     ReactiveCommand<> _onPhysicsUpdated;
     ReactiveCommand<> _onReset;
     DisposableGroup _disposables;
+    GroundChecker _groundChecker;
 
 private:
-    GroundChecker _groundChecker;
     int _currentGroundCheckCount = 0;
 };
 

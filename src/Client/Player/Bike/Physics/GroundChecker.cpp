@@ -47,12 +47,14 @@ GroundPhysicMaterial GroundChecker::GetGroundType()
     const Transform& transform = _body->GetTransform();
     const Ray probe{transform.Position() + transform.Up() * ProbeLength, -transform.Up()};
     const std::optional<CastHit> hit = Physics::CastRay(probe, ProbeLength, {.Ignored = _body.Get()});
-    if (!hit)
-        return GroundPhysicMaterial::None;
+    return hit ? KindOf(*hit) : GroundPhysicMaterial::None;
+}
 
-    if (hit->Collider != _groundCollider)
+GroundPhysicMaterial GroundChecker::KindOf(const CastHit& ground)
+{
+    if (ground.Collider != _groundCollider)
     {
-        _groundCollider = hit->Collider;
+        _groundCollider = ground.Collider;
         _groundVisual = _groundCollider->GetSceneObject().Find<MeshVisual>();
     }
     const Terrain* terrain = _groundVisual ? nullptr : _groundCollider->GetSceneObject().Find<Terrain>();
@@ -60,7 +62,7 @@ GroundPhysicMaterial GroundChecker::GetGroundType()
         return GroundPhysicMaterial::None;
 
     const GroundPhysicMaterial* kind = _groundMaterialsDatabase->Materials.Find(
-        terrain ? terrain->Material : MaterialOfTriangle(*_groundVisual, hit->TriangleIndex));
+        terrain ? terrain->Material : MaterialOfTriangle(*_groundVisual, ground.TriangleIndex));
     return kind ? *kind : GroundPhysicMaterial::Road;
 }
 }

@@ -8,6 +8,7 @@
 namespace Engine
 {
 class Collider;
+struct CastHit;
 class Material;
 class MeshVisual;
 class RigidBody;
@@ -41,6 +42,8 @@ public:
     explicit GroundChecker(Ref<RigidBody> body);
 
     GroundPhysicMaterial GetGroundType();
+    /// Of what a ray has found.
+    GroundPhysicMaterial KindOf(const CastHit& ground);
 
 private:
     Ref<RigidBody> _body;

@@ -57,19 +57,22 @@ void RemoteBikePhysics::FollowPose(const Transform& target, bool isForce)
     const float share = jumps ? 1 : 1 - std::exp(-Time::Delta() / TrailSeconds);
     _trailingPosition = Lerp(_trailingPosition, target.Position(), share);
     if (jumps || _groundProbes.IsDue(_trailingPosition))
-        _ontoGround = OnItsWheels(_trailingPosition) - _trailingPosition;
+        ProbeGround();
     bike.SetPose(_trailingPosition + _ontoGround, Slerp(bike.Rotation(), target.Rotation(), share));
 }
 
 // No suspension works here, and the straight way between two poses cuts through a ramp's crest.
-Vector3 RemoteBikePhysics::OnItsWheels(Vector3 position) const
+void RemoteBikePhysics::ProbeGround()
 {
     const Vector3 clearance = Vector3::Up * RearWheel().RestClearance();
     // It also looks a little below the tyres, so that a bike that is said to be on the ground does not hover.
     const float reach = DeepestSinking + (_isAnyWheelGrounded.Value() ? RearWheel().Radius() / 2 : 0);
-    const std::optional<CastHit> ground = Physics::CastRay(
-        {position + clearance + Vector3::Up * DeepestSinking, Vector3::Down}, reach, {.Layers = _parts.GroundLayers});
-    return ground ? ground->Point - clearance : position;
+    const std::optional<CastHit> ground =
+        Physics::CastRay({_trailingPosition + clearance + Vector3::Up * DeepestSinking, Vector3::Down}, reach,
+                         {.Layers = _parts.GroundLayers});
+    _ontoGround = ground ? ground->Point - clearance - _trailingPosition : Vector3::Zero;
+    _isOnGroundType.SetValue(ground && _isRearWheelGrounded.Value() ? _groundChecker.KindOf(*ground)
+                                                                    : GroundPhysicMaterial::None);
 }
 
 void RemoteBikePhysics::FixedTick()
@@ -78,7 +81,6 @@ void RemoteBikePhysics::FixedTick()
         return;
     if (_isAnyWheelGrounded.Value())
         Transmission().Tick();
-    UpdateGroundType();
     _isMoving.SetValue(SpeedMetersPerSecond() > StandingSpeed);
     AddDistance();
     RollWheels();

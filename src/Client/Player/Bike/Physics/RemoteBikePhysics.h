@@ -29,7 +29,7 @@ public:
 
 private:
     void FollowPose(const Transform& target, bool isForce);
-    Vector3 OnItsWheels(Vector3 position) const;
+    void ProbeGround();
     void FixedTick();
     void RollWheels();
 
