@@ -265,6 +265,7 @@ TEST_F(Delivery, AFragileCargoBreaks)
     }
     Play("wait MissionFailureWindow; expect 'The cargo is ruined.'; expect no Cargo/Cargo; shot broken.png");
     Play("tap T; tap Enter; wait no MissionFailureWindow; expect no DailyTaskWindow");
+    Play("tap Enter; pass 0.2; expect no ChatWindow"); // pressed twice
     EXPECT_THAT(Testing::ReportedEvents("stage_finish"), AreTheResults("lose_durability"));
     EXPECT_EQ(StoredId(), "");
     EXPECT_EQ(StoredMoney("soft"), before);

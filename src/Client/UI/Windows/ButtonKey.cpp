@@ -2,6 +2,7 @@
 
 #include "Client/UI/Buttons/ButtonAnimation.h"
 #include "Client/UI/Windows/IWindowManager.h"
+#include "Engine/Base/Time.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Input/InputBindings.h"
 #include "Engine/Scene/Catalogue.h"
@@ -12,6 +13,9 @@ DESCRIBE_TYPE(ButtonKey, Component, FIELD(_inputName), FIELD(_label), FIELD(_but
 
 namespace
 {
+/// Who presses a window's main button twice shall not open the next thing.
+constexpr float SecondsToPressTwice = 1;
+
 bool BelongsToWindows(std::string_view inputName)
 {
     const Ref<IWindowManager> windows = Window::Client().WindowManager;
@@ -42,7 +46,12 @@ void ButtonKey::OnCreated()
 
 void ButtonKey::OnLateFrame()
 {
-    if (_button && WasPressed(_inputName))
+    const bool isPressed = WasPressed(_inputName);
+    const bool isEnter = Input::WasPressed(Key::Enter);
+    if (isEnter && !isPressed)
+        _windowPressTime = Time::RealNow();
+    const bool isSecondPress = isEnter && Time::RealNow() - _windowPressTime < SecondsToPressTwice;
+    if (_button && isPressed && !isSecondPress)
         ClickByKey(*_button);
 }
 }

@@ -31,5 +31,7 @@ private:
     Ref<Label> _label;
     /// The key clicks it, unless a window has a claim to it. None for a control that reads its key itself.
     Ref<Button> _button;
+    /// Real time at which a window took Enter.
+    double _windowPressTime = -1;
 };
 }
