@@ -47,10 +47,10 @@ std::optional<Vector3> NearestDelivery()
 }
 
 /// None while there is nothing to ride for.
-std::optional<Vector3> Goal()
+std::optional<Vector3> Goal(bool isEarning)
 {
     const MissionServices& missions = World().Missions;
-    if (Scene::FindAnywhere<TutorialProgressTextWindow>() && !missions.Controller.IsAnyMissionActive())
+    if (isEarning && !missions.Controller.IsAnyMissionActive())
         return NearestDelivery();
     const auto& target = missions.Tracker.GpsTarget().Value();
     return target ? std::optional(target->GpsArrowTargetPosition()) : std::nullopt;
@@ -96,7 +96,11 @@ void TutorialFollower::Follow()
     const IWindowManager& windows = *ClientDependenciesAsset::Instance().WindowManager;
     const bool isInWindow = windows.TopModalWindow().Value() || windows.TopFullScreenWindow().Value();
     if (++_frame % FramesBetweenPresses == 0)
+    {
+        // Not in every frame, as it searches the whole city.
+        _isEarning = Scene::FindAnywhere<TutorialProgressTextWindow>();
         PressWhatIsShown(isInWindow);
+    }
     if (!isInWindow)
         RideWhereTheArrowLeads();
 }
@@ -114,17 +118,17 @@ void TutorialFollower::PressWhatIsShown(bool isInWindow)
     else
     {
         Input::Send::Release(Key::E);
-        // Not while the money is still to be earned, nor once the bike has been bought.
+        // Once the bike has been bought, no arrow leads there.
         const bool isLedToGarage =
             Gate().IsOnStep(TutorialSteps::BikeUpgrade.Index) || Gate().IsOnStep(TutorialSteps::BikeBuy.Index);
-        if (isLedToGarage && !Scene::FindAnywhere<TutorialProgressTextWindow>() && Goal())
+        if (isLedToGarage && !_isEarning && Goal(_isEarning))
             Input::Send::Tap(Key::G);
     }
 }
 
 void TutorialFollower::RideWhereTheArrowLeads()
 {
-    const std::optional<Vector3> goal = Goal();
+    const std::optional<Vector3> goal = Goal(_isEarning);
     const Ref<PlayerBike> bike = World().Riding.LocalPlayer->Bike().Value();
     if (!goal || !bike)
         return;

@@ -14,10 +14,12 @@ public:
     void Follow();
 
 private:
-    static void PressWhatIsShown(bool isInWindow);
+    void PressWhatIsShown(bool isInWindow);
     void RideWhereTheArrowLeads();
 
     int _frame = 0;
+    /// The tutorial asks for money.
+    bool _isEarning = false;
     std::optional<SteeringRider> _rider;
     bool _stops = true;
 };
