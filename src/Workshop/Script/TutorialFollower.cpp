@@ -134,8 +134,15 @@ void TutorialFollower::RideWhereTheArrowLeads()
         return;
     const bool isGate = Gate().IsOnStep(TutorialSteps::SpeedCheck.Index);
     if (!_rider || _stops == isGate)
+    {
         _rider.emplace(SteeringRider::Params{.Stops = _stops = !isGate});
-    _rider->SetGoal(*goal);
-    _rider->Ride(bike->Physics());
+        _runUpPlace = World().Riding.LocalPlayer->WorldPosition();
+        _isGoingBack = false;
+    }
+    _rider->SetGoal(_isGoingBack ? _runUpPlace : *goal);
+    const bool hasArrived = _rider->Ride(bike->Physics());
+    // Who was too slow for the gate needs another run-up, and would else circle in it.
+    if (isGate && hasArrived)
+        _isGoingBack = !_isGoingBack;
 }
 }

@@ -22,5 +22,8 @@ private:
     bool _isEarning = false;
     std::optional<SteeringRider> _rider;
     bool _stops = true;
+    /// From where it rides to the speed check's gate.
+    Vector3 _runUpPlace;
+    bool _isGoingBack = false;
 };
 }
