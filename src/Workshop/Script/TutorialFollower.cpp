@@ -75,9 +75,10 @@ void Leave(const MissionFailureWindow& lostMission)
 
 const Verb follow("follow", [](StepText& text) -> Verb::Action {
     constexpr float UsualTimeLimit = 900;
+    const float timeLimit = text.TakeTimeLimit(UsualTimeLimit);
     if (!text.TakeIf("tutorial"))
         throw std::invalid_argument("expected \"follow tutorial\"");
-    return [timeLimit = text.TakeTimeLimit(UsualTimeLimit)](ScriptPlayer& player) {
+    return [timeLimit](ScriptPlayer& player) {
         player.Play(Script("wait no LoadingScreen within 60"));
         TutorialFollower follower;
         for (const double end = Time::RealNow() + timeLimit; !Gate().TutorialCompleted().Value(); player.RunFrames())
@@ -136,10 +137,9 @@ void TutorialFollower::RideWhereTheArrowLeads()
     if (!_rider || _stops == isGate)
     {
         _rider.emplace(SteeringRider::Params{.Stops = _stops = !isGate});
-        _runUpPlace = World().Riding.LocalPlayer->WorldPosition();
         _isGoingBack = false;
     }
-    _rider->SetGoal(_isGoingBack ? _runUpPlace : *goal);
+    _rider->SetGoal(_isGoingBack ? World().Scene.Start->Position() : *goal);
     const bool hasArrived = _rider->Ride(bike->Physics());
     // Who was too slow for the gate needs another run-up, and would else circle in it.
     if (isGate && hasArrived)

@@ -22,8 +22,7 @@ private:
     bool _isEarning = false;
     std::optional<SteeringRider> _rider;
     bool _stops = true;
-    /// From where it rides to the speed check's gate.
-    Vector3 _runUpPlace;
+    /// For a run-up to the speed check's gate.
     bool _isGoingBack = false;
 };
 }
