@@ -171,6 +171,8 @@ void CarAi::UpdatePosition()
         _currentSpeed = 0;
         return;
     }
+    // Whoever was behind it in the queue presses it no more.
+    _redLightPatience = params.RedLightPatience;
 
     if (_route->Advance(_currentSpeed * Time::Delta()))
         TellWaypoints();

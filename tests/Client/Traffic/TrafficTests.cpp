@@ -202,6 +202,14 @@ TEST_F(Streets, AHurriedDriverStopsAtRedAndThenRunsItWithThoseAhead)
     const CarAi& behind = Drive(Waypoint(0, 4), 0.5f, 3);
     RunSeconds(20);
     EXPECT_GT(behind.Position().Z, 100) << "it waits for one that waits for the light";
+
+    const CarAi& leftAlone = Drive(Waypoint(0, 2));
+    RunSeconds(1.5f);
+    CarAi& turnsOff = Drive(Waypoint(0, 2), 0.5f, 3);
+    RunSeconds(0.5f);
+    turnsOff.Dispose();
+    RunSeconds(20);
+    EXPECT_LE(leftAlone.Position().Z, StopLine);
 }
 
 TEST_F(Streets, ACarQueuesForAsLongAsItTakesAndFollowsASecondLater)
