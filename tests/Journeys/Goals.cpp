@@ -365,8 +365,8 @@ TEST_F(Goals, RewardsAreTakenAndTheirCoinsFly)
     EXPECT_THAT(Stored(&Diff::districts).receivedRewards.value(), SizeIs(2));
     Play("click MapWindow/DistrictPanel; wait DistrictProgressWindow/'Old Town'; tap Escape; pass 0.5");
     Play("tap Escape; wait no MapWindow");
-    Play("tap DistrictGoals; wait DistrictProgressWindow/'Old Town'; tap Escape; wait MapWindow; tap Escape; "
-         "wait no MapWindow");
+    Play("tap DistrictGoals; wait DistrictProgressWindow/'Old Town'; tap Escape; wait no DistrictProgressWindow; "
+         "pass 0.5; expect no MapWindow");
 
     Play("tap DailyTasks; wait DailyTaskWindow; pass 0.5; shot tasks.png");
     Play("click 'Take'; click ReceivedRewardWindow/Take; wait CoinsFlyImageEffectWindow; pass 0.4; shot daily.png");
