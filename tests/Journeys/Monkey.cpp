@@ -214,7 +214,12 @@ protected:
             else if (Sight::FindReach(ObjectName("GarageMainWindow/Ride")).Obstacle.empty())
                 Do("click GarageMainWindow/Ride; pass 2");
             else if (inVain % 4 < 2)
+            {
                 Do(inVain % 4 == 0 ? "tap Escape; pass 2" : "tap Enter; pass 2");
+                // Before a wall, the throttle alone only brings the same offer again.
+                if (presses > MostPresses / 2 && IsRiding())
+                    Do("hold Down 3");
+            }
             else
             {
                 PressSomething();
