@@ -46,14 +46,14 @@ public:
 private:
     void Read()
     {
-        constexpr std::string_view Report = "[BotsEntryPoint] ";
+        constexpr char Report[] = "[BotsEntryPoint] ";
         for (char line[1024]; std::fgets(line, sizeof line, _output);)
-            if (const char* report = std::strstr(line, Report.data()))
+            if (const char* report = std::strstr(line, Report))
             {
                 int connected = 0;
                 int lost = 0;
-                if (std::sscanf(report + Report.size(), "%d of %*d bots are connected, %d lost", &connected, &lost) ==
-                    2)
+                if (std::sscanf(report + std::strlen(Report), "%d of %*d bots are connected, %d lost", &connected,
+                                &lost) == 2)
                 {
                     Connected = connected;
                     Lost = lost;

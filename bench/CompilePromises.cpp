@@ -3,6 +3,7 @@
 #include "Engine/Base/Paths.h"
 #include "Promise.h"
 
+#include <cmath>
 #include <sys/resource.h>
 
 namespace

@@ -16,6 +16,7 @@
 
 #include <filesystem>
 #include <unistd.h>
+#include <unordered_set>
 
 namespace
 {

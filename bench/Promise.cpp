@@ -3,6 +3,7 @@
 #include "Engine/Base/LogSink.h"
 #include "Engine/Base/Loop.h"
 
+#include <cmath>
 #include <cstdio>
 #include <sys/wait.h>
 #include <unistd.h>

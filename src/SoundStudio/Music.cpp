@@ -7,6 +7,7 @@
 #include "Engine/Base/Text.h"
 
 #include <filesystem>
+#include <map>
 #include <spawn.h>
 #include <sys/wait.h>
 #include <unistd.h>

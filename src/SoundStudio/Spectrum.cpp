@@ -3,6 +3,8 @@
 #include "Engine/Base/Math.h"
 #include "Engine/Rendering/Texture.h"
 
+#include <algorithm>
+
 namespace Game::SoundStudio
 {
 using namespace Engine;

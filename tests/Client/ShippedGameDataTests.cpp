@@ -4,6 +4,9 @@
 #include "Shared/User/Parts/DailyTask.h"
 #include "WebContent/TestContent.h"
 
+#include <gmock/gmock.h>
+#include <set>
+
 using namespace Game;
 
 namespace

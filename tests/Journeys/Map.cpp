@@ -89,7 +89,6 @@ TEST_F(Map, WhatIsPickedInTheListOrOnTheMapIsTrackedAndTheRibbonLeadsThere)
     Play("tap M; wait MapWindow; click ShowPanel; wait Activities/MissionRow; click MissionRow/Track; pass 0.5; shot "
          "picked.png");
     ASSERT_TRUE(Tracked());
-    const std::string first = *Tracked();
     Play("click MissionRow/Track; pass 0.2");
     EXPECT_FALSE(Tracked());
     Play("click MapWindow/Pursuit; pass 0.5");

@@ -25,7 +25,6 @@
 
 using namespace Game;
 using namespace testing;
-using Testing::Says;
 
 namespace
 {

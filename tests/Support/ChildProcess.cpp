@@ -2,10 +2,12 @@
 
 #include <csignal>
 #include <map>
+#include <stdexcept>
 #include <sys/prctl.h>
 #include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
+#include <utility>
 
 namespace Testing
 {

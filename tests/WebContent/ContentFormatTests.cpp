@@ -6,6 +6,8 @@
 #include "WebContent/ContentSchema.h"
 #include "WebContent/WebContentCatalog.h"
 
+#include <gmock/gmock.h>
+
 using namespace Engine;
 using namespace Game;
 using namespace std::string_literals;

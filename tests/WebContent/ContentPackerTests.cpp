@@ -2,6 +2,8 @@
 #include "WebContent/ContentError.h"
 #include "WebContent/TestContent.h"
 
+#include <gmock/gmock.h>
+
 using namespace Engine;
 using namespace Game;
 using testing::HasSubstr;

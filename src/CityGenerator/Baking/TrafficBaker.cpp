@@ -4,6 +4,8 @@
 #include "CityGenerator/Graph/RoadGraph.h"
 #include "Engine/Base/Format.h"
 
+#include <map>
+
 namespace Game::CityGenerator
 {
 using namespace ZeltUtils;

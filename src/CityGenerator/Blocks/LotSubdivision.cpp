@@ -3,6 +3,9 @@
 #include "CityGenerator/Geometry/ZeltTriangulator.h"
 #include "Runtime/Log.h"
 
+#include <deque>
+#include <optional>
+
 namespace Game::CityGenerator
 {
 namespace

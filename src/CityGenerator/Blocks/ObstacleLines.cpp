@@ -3,6 +3,7 @@
 #include "Client/Zones/ZeltGeometryUtils.h"
 #include "Runtime/Log.h"
 
+#include <deque>
 #include <set>
 
 namespace Game::CityGenerator

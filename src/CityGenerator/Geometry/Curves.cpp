@@ -3,6 +3,8 @@
 #include "CityGenerator/Geometry/GroundRays.h"
 #include "Engine/Base/LogSink.h"
 
+#include <utility>
+
 namespace Game::CityGenerator::ZeltUtils
 {
 namespace

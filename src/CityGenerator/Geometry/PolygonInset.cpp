@@ -2,6 +2,9 @@
 
 #include "CityGenerator/Geometry/GeometryError.h"
 
+#include <deque>
+#include <optional>
+
 namespace Game::CityGenerator
 {
 namespace

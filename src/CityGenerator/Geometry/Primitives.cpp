@@ -1,5 +1,7 @@
 #include "CityGenerator/Geometry/Primitives.h"
 
+#include <functional>
+
 namespace Game::CityGenerator::ZeltUtils
 {
 namespace

@@ -3,6 +3,7 @@
 #include "CityGenerator/Geometry/GeometryError.h"
 
 #include <geos_c.h>
+#include <map>
 
 namespace Game::CityGenerator
 {

@@ -7,6 +7,7 @@
 #include "Engine/Scene/Catalogue.h"
 
 #include <charconv>
+#include <unordered_set>
 
 namespace Game::CityGenerator
 {

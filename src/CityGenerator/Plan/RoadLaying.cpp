@@ -4,6 +4,7 @@
 #include "CityGenerator/Roads/GroundSampling.h"
 #include "Engine/Base/Format.h"
 
+#include <map>
 #include <set>
 
 namespace Game::CityGenerator

@@ -6,6 +6,8 @@
 #include "MetaNetwork/DeviceIdProvider.h"
 #include "MetaNetwork/NakamaClient.h"
 
+#include <algorithm>
+
 namespace Game
 {
 using namespace Engine;

@@ -1,5 +1,7 @@
 #include "Client/City/GeneratorSupport.h"
 
+#include <utility>
+
 namespace Game
 {
 DESCRIBE(ZeltGenerationSettings, FIELD(RoadSideSpaceFactor));

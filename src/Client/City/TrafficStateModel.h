@@ -2,6 +2,8 @@
 
 #include "Client/City/TrafficCity.h"
 
+#include <span>
+
 namespace Game
 {
 class ITimeProvider;

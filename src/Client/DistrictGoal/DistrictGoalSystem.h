@@ -5,6 +5,8 @@
 #include "Engine/Reactive/ReactiveProperty.h"
 #include "Runtime/Initializable.h"
 
+#include <map>
+
 namespace Game
 {
 class Content;

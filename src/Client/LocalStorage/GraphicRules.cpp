@@ -2,6 +2,8 @@
 
 #include "Engine/Device/Device.h"
 
+#include <algorithm>
+
 namespace Game
 {
 DESCRIBE(GraphicSettingsRuleCheckerData, FIELD(PrefferSettingsType), FIELD(Weight));

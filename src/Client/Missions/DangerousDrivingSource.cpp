@@ -2,6 +2,8 @@
 
 #include "Client/ServerTime/ClientTimeProvider.h"
 
+#include <map>
+
 namespace Game
 {
 DangerousDrivingSource::DangerousDrivingSource(Observable<int> carsPassed, const ITimeProvider& time, int cooldownMs)

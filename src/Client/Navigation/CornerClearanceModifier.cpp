@@ -3,6 +3,8 @@
 #include "Client/Navigation/NavigationPath.h"
 #include "Engine/Navigation/NavigationArea.h"
 
+#include <utility>
+
 namespace Game
 {
 DESCRIBE_TYPE(CornerClearanceModifier, PathModifier);

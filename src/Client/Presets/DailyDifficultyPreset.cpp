@@ -1,5 +1,7 @@
 #include "Client/Presets/DailyDifficultyPreset.h"
 
+#include <algorithm>
+
 namespace Game
 {
 DESCRIBE(DailyDifficultyPreset::DifficultyPair, FIELD(Difficulty), FIELD(Color), FIELD(Title));

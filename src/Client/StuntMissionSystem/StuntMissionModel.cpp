@@ -3,6 +3,8 @@
 #include "Engine/Base/Math.h"
 #include "Engine/Base/Time.h"
 
+#include <algorithm>
+
 namespace Game
 {
 StuntMissionModel::StuntMissionModel(StuntMissionDTO missionData)

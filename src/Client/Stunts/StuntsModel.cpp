@@ -2,6 +2,8 @@
 
 #include "Client/Stunts/StuntModel.h"
 
+#include <algorithm>
+
 namespace Game
 {
 namespace

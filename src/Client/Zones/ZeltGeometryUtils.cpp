@@ -1,5 +1,7 @@
 #include "Client/Zones/ZeltGeometryUtils.h"
 
+#include <stdexcept>
+
 namespace Game::ZeltGeometryUtils
 {
 bool ContainsPointByHorizontal(std::span<const Vector3> polyPoints, Vector3 p)

@@ -2,6 +2,9 @@
 
 #include "Engine/Base/Format.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace Engine
 {
 DESCRIBE(AudioMixer::Group, FIELD(Name), FIELD(Decibels), FIELD(Parent));

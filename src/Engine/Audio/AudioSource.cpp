@@ -5,6 +5,8 @@
 #include "Engine/Base/Time.h"
 #include "Engine/Scene/Transform.h"
 
+#include <utility>
+
 namespace Engine
 {
 DESCRIBE_TYPE(AudioSource, Component, FIELD(_clip), FIELD(_output), FIELD(_loop), FIELD(_mute), FIELD(_playWhenEnabled),

@@ -11,6 +11,7 @@
 #define AL_ALEXT_PROTOTYPES
 #include <AL/al.h>
 #include <AL/alext.h>
+#include <utility>
 
 namespace Engine
 {

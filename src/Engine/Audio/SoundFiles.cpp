@@ -6,6 +6,7 @@
 #include <bit>
 
 #define STB_VORBIS_HEADER_ONLY
+#include <cmath>
 #include <stb_vorbis.h>
 
 namespace Engine

@@ -2,6 +2,8 @@
 
 #include "Engine/Base/LogSink.h"
 
+#include <utility>
+
 namespace Engine
 {
 namespace

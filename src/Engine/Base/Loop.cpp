@@ -5,6 +5,7 @@
 
 #include <mutex>
 #include <unistd.h>
+#include <utility>
 
 namespace Engine
 {

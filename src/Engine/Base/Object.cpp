@@ -2,6 +2,8 @@
 
 #include "Engine/Base/Ref.h"
 
+#include <stdexcept>
+
 namespace Engine
 {
 namespace

@@ -10,6 +10,7 @@
 
 #include <charconv>
 #include <map>
+#include <utility>
 #include <variant>
 
 namespace Engine::Preferences

@@ -6,6 +6,7 @@
 #include <atomic>
 #include <map>
 #include <random>
+#include <utility>
 
 namespace Engine
 {

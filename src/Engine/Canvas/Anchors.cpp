@@ -1,5 +1,7 @@
 #include "Engine/Canvas/Anchors.h"
 
+#include <optional>
+
 namespace Engine
 {
 namespace

@@ -2,6 +2,8 @@
 
 #include "Engine/Base/Text.h"
 
+#include <algorithm>
+
 namespace Engine::Markup
 {
 namespace

@@ -5,6 +5,9 @@
 #include "Engine/Canvas/Graphic.h"
 #include "Engine/Input/Input.h"
 
+#include <map>
+#include <utility>
+
 namespace Engine
 {
 namespace

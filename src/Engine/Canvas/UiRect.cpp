@@ -5,6 +5,8 @@
 #include "Engine/Canvas/Layout.h"
 #include "Engine/Rendering/Screen.h"
 
+#include <utility>
+
 namespace Engine
 {
 DESCRIBE_TYPE(UiRect, Component, FIELD(_anchor), FIELD(_pivot), FIELD(_position), FIELD(_size), FIELD(_margin),

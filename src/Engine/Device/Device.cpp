@@ -8,6 +8,7 @@
 #include "Engine/Net/SecureRandom.h"
 #include "Engine/Net/Url.h"
 
+#include <cmath>
 #include <ifaddrs.h>
 #include <net/if.h>
 #include <spawn.h>
@@ -16,6 +17,7 @@
 #include <system_error>
 #include <thread>
 #include <unistd.h>
+#include <utility>
 
 namespace Engine::Device
 {

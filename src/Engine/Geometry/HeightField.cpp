@@ -2,6 +2,8 @@
 
 #include "Engine/Base/Format.h"
 
+#include <stdexcept>
+
 namespace Engine
 {
 HeightField::HeightField(int resolution, Vector3 size) : _resolution(resolution), _size(size)

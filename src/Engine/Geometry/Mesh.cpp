@@ -2,6 +2,8 @@
 
 #include "Engine/Base/Format.h"
 
+#include <utility>
+
 namespace Engine
 {
 DESCRIBE_TYPE(Mesh, Asset);

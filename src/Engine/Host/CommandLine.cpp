@@ -3,6 +3,8 @@
 #include "Engine/Base/Format.h"
 #include "Engine/Base/Loop.h"
 
+#include <algorithm>
+
 namespace Engine
 {
 namespace

@@ -2,6 +2,8 @@
 
 #include "Engine/Base/Math.h"
 
+#include <utility>
+
 namespace Engine
 {
 namespace

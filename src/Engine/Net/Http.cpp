@@ -5,6 +5,8 @@
 #include "Engine/Net/Url.h"
 #include "Engine/Tasks/CompletionSource.h"
 
+#include <algorithm>
+
 namespace Engine::Http
 {
 namespace

@@ -3,6 +3,7 @@
 #include "Engine/Net/Encoding.h"
 #include "Engine/Net/Transfer.h"
 
+#include <algorithm>
 #include <ctime>
 
 namespace Engine::Mail

@@ -4,9 +4,12 @@
 #include "Engine/Base/SimulatedClock.h"
 #include "Engine/Net/Endpoint.h"
 
+#include <algorithm>
+#include <cmath>
 #include <list>
 #include <mutex>
 #include <thread>
+#include <utility>
 
 namespace Engine
 {

@@ -3,6 +3,7 @@
 #include "Engine/Base/Bounds.h"
 
 #include <map>
+#include <utility>
 
 namespace Engine
 {

@@ -2,6 +2,8 @@
 
 #include "Engine/Base/Loop.h"
 
+#include <optional>
+
 namespace Engine
 {
 namespace

@@ -4,6 +4,7 @@
 #include "Engine/Scene/Asset.h"
 
 #include <span>
+#include <utility>
 #include <vector>
 
 namespace Engine

@@ -4,6 +4,8 @@
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Scene/SceneObject.h"
 
+#include <utility>
+
 namespace Engine
 {
 DESCRIBE_TYPE(VirtualCamera, Component, FIELD(Priority), FIELD(FieldOfView), FIELD(BlendSeconds), FIELD(Follow),

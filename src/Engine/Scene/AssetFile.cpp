@@ -9,6 +9,8 @@
 #include "Engine/Scene/Palette.h"
 
 #include <cstdlib>
+#include <deque>
+#include <unordered_set>
 
 namespace Engine::AssetFile
 {

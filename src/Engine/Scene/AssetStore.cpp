@@ -5,6 +5,7 @@
 #include "Engine/Base/Records.h"
 
 #include <filesystem>
+#include <unordered_set>
 
 namespace Engine
 {

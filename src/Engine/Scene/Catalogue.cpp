@@ -4,6 +4,8 @@
 #include "Engine/Scene/AssetStore.h"
 #include "Engine/Tasks/Waits.h"
 
+#include <deque>
+
 namespace Engine::Catalogue
 {
 namespace

@@ -2,6 +2,8 @@
 
 #include "Engine/Scene/SceneObject.h"
 
+#include <utility>
+
 namespace Engine
 {
 namespace

@@ -3,6 +3,8 @@
 #include "Engine/Base/LogSink.h"
 #include "Engine/Tasks/TaskState.h"
 
+#include <optional>
+
 namespace Engine
 {
 TaskHandle::TaskHandle() = default;

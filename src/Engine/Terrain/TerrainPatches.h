@@ -2,6 +2,8 @@
 
 #include "Engine/Terrain/Terrain.h"
 
+#include <map>
+
 namespace Engine
 {
 /// Private to this folder: the ground as a tree of square patches with the same number of triangles. Each is four of

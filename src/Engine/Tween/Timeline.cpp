@@ -5,6 +5,7 @@
 #include "Engine/Base/Time.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace Engine
 {

@@ -4,6 +4,8 @@
 #include "LocalRealm/Events/EventSchedule.h"
 #include "LocalRealm/Events/IEventHost.h"
 
+#include <memory>
+
 namespace LocalRealm
 {
 class PlayerStore;

@@ -3,6 +3,8 @@
 #include "Shared/User/Calls/Profile.h"
 #include "Shared/User/Sections/Profile.h"
 
+#include <algorithm>
+
 namespace LocalRealm
 {
 using namespace Engine;

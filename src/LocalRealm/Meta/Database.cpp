@@ -7,6 +7,7 @@
 
 #include <filesystem>
 #include <sqlite3.h>
+#include <utility>
 
 namespace LocalRealm
 {

@@ -3,6 +3,8 @@
 #include "Engine/Base/Format.h"
 #include "Engine/Base/Text.h"
 
+#include <stdexcept>
+
 namespace Game::EndpointUtils
 {
 namespace

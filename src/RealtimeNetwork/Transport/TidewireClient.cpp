@@ -5,6 +5,7 @@
 #include "RealtimeNetwork/Transport/EndpointUtils.h"
 
 #include <system_error>
+#include <utility>
 
 namespace Game::Tidewire
 {

@@ -2,6 +2,8 @@
 
 #include "WebContent/Records/CampaignRecords.h"
 
+#include <utility>
+
 namespace Game
 {
 const EnumDesc& DescOf(FollowMissionFailureReason)

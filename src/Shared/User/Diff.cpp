@@ -1,5 +1,7 @@
 #include "Shared/User/Diff.h"
 
+#include <algorithm>
+
 namespace Game
 {
 DESCRIBE(Diff, FIELD(context), FIELD(money), FIELD(bikes), FIELD(garages), FIELD(deliveryMission), FIELD(dailyTasks),

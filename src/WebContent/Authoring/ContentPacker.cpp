@@ -11,6 +11,8 @@
 #include "WebContent/ContentSchema.h"
 #include "WebContent/WebContentCatalog.h"
 
+#include <utility>
+
 namespace Game
 {
 using namespace Engine;

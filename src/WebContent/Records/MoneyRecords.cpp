@@ -1,5 +1,7 @@
 #include "WebContent/Records/MoneyRecords.h"
 
+#include <utility>
+
 namespace Game::WebContent
 {
 DESCRIBE(Money, FIELD(Code), FIELD(Title), FIELD(Description), FIELD(CanBeNegative), FIELD(Preset),

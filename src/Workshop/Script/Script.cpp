@@ -4,6 +4,8 @@
 #include "Engine/Base/Text.h"
 
 #include <map>
+#include <stdexcept>
+#include <utility>
 
 namespace Game
 {

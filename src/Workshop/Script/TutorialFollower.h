@@ -2,6 +2,8 @@
 
 #include "Workshop/Script/SteeringRider.h"
 
+#include <optional>
+
 namespace Game
 {
 /// Plays as a new player who does only what the tutorial shows: presses what a pointer lies over or else leaves the

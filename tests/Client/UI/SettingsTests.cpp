@@ -5,6 +5,8 @@
 #include "Shared/User/Parts/UserSettings.h"
 #include "WebContent/Content.h"
 
+#include <gmock/gmock.h>
+
 using namespace Game;
 using testing::ElementsAre;
 

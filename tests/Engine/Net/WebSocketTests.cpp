@@ -4,6 +4,8 @@
 #include "Engine/Net/WebSocket.h"
 #include "Support/EngineTest.h"
 
+#include <deque>
+
 using namespace Engine;
 using namespace testing;
 using namespace std::string_literals;

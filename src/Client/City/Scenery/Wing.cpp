@@ -4,6 +4,8 @@
 #include "Client/City/Scenery/WingWall.h"
 #include "Engine/Base/Format.h"
 
+#include <stdexcept>
+
 namespace Game
 {
 DESCRIBE(Wing, FIELD(Position), FIELD(Rotation), FIELD(Size), FIELD(Storeys), FIELD(StoreyHeight), FIELD(Walls),

@@ -1,5 +1,7 @@
 #include "Client/Missions/Event/ParticipantTable.h"
 
+#include <algorithm>
+
 namespace Game
 {
 void ParticipantTable::AddParticipant(int64_t netId)

@@ -2,6 +2,8 @@
 
 #include "Engine/Base/Math.h"
 
+#include <utility>
+
 namespace Game
 {
 DESCRIBE(MiniMapFaderSettings, FIELD(UseSpeedTrigger), FIELD(UseTurnTrigger), FIELD(SpeedTrigger), FIELD(Delay),

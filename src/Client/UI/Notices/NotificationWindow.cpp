@@ -2,6 +2,8 @@
 
 #include "Client/UI/Notices/NotificationView.h"
 
+#include <deque>
+
 namespace Game
 {
 DESCRIBE_TYPE(NotificationWindow, Window, FIELD(_row), FIELD(_recordSetNotification), FIELD(_recordNotSetNotification),

@@ -2,6 +2,8 @@
 
 #include "Engine/Tween/Tweens.h"
 
+#include <utility>
+
 namespace Game
 {
 DESCRIBE_TYPE(CounterUi, Component, FIELD(_counterLabel));

@@ -5,6 +5,8 @@
 #include "Engine/Canvas/Canvas.h"
 #include "Engine/Input/Input.h"
 
+#include <map>
+
 namespace Game
 {
 namespace

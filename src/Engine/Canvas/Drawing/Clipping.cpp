@@ -1,6 +1,7 @@
 #include "Engine/Canvas/Drawing/Clipping.h"
 
 #include <numeric>
+#include <utility>
 
 namespace Engine
 {

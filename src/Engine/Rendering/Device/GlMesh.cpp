@@ -1,5 +1,7 @@
 #include "Engine/Rendering/Device/GlMesh.h"
 
+#include <utility>
+
 namespace Engine
 {
 namespace

@@ -3,6 +3,7 @@
 #include "Engine/Base/Format.h"
 
 #include <epoxy/egl.h>
+#include <stdexcept>
 
 namespace Engine
 {

@@ -3,6 +3,8 @@
 #include "Client/Missions/Delivery/IDeliveryMission.h"
 #include "Client/Missions/Event/EventSession.h"
 
+#include <map>
+
 namespace Game
 {
 class CargoSystem;

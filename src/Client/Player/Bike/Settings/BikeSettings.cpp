@@ -1,5 +1,7 @@
 #include "Client/Player/Bike/Settings/BikeSettings.h"
 
+#include <algorithm>
+
 namespace Game
 {
 DESCRIBE(TractionCoefficients, FIELD(SpeedCoefficient), FIELD(AccelerationCoefficient), FIELD(DecelerationCoefficient));

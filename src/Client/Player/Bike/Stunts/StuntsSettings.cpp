@@ -1,5 +1,7 @@
 #include "Client/Player/Bike/Stunts/StuntsSettings.h"
 
+#include <algorithm>
+
 namespace Game
 {
 DESCRIBE(StuntIKSettings, FIELD(UseLeftHandIK), FIELD(UseRightHandIK), FIELD(UseLeftFootIK), FIELD(UseRightFootIK),
