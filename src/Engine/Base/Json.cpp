@@ -18,8 +18,7 @@ public:
     template <unsigned SyntaxFlags>
     Json Build()
     {
-        constexpr unsigned flags = SyntaxFlags | rapidjson::kParseFullPrecisionFlag;
-        const rapidjson::ParseResult result = rapidjson::Reader().Parse<flags>(_stream, *this);
+        const rapidjson::ParseResult result = rapidjson::Reader().Parse<SyntaxFlags>(_stream, *this);
         if (result.Code() == rapidjson::kParseErrorTermination)
             Fail("Nested deeper than " + std::to_string(Json::MaxDepth) + " levels.");
         if (result.IsError())
@@ -38,7 +37,14 @@ public:
     {
         return std::in_range<int64_t>(value) ? Push(static_cast<int64_t>(value)) : Push(static_cast<double>(value));
     }
-    bool Double(double value) { return Push(value); }
+    /// The parser rounds badly, and in its precise mode it reads "0e40" as anything but zero. So the text is read anew.
+    bool Double(double value)
+    {
+        const std::string_view read = _text.substr(0, _stream.Tell());
+        const size_t start = read.find_last_not_of("0123456789+-.eE") + 1;
+        std::from_chars(read.data() + start, read.data() + read.size(), value);
+        return Push(value);
+    }
     bool String(const char* text, size_t length, bool) { return Push(std::string(text, length)); }
     bool Key(const char* text, size_t length, bool)
     {

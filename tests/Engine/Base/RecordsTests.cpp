@@ -4,6 +4,8 @@
 
 #include <gmock/gmock.h>
 
+#include <cstdlib>
+
 using namespace Engine;
 using testing::HasSubstr;
 using testing::ThrowsMessage;
@@ -67,6 +69,13 @@ TEST(RecordsTest, TheRulesDecideAboutCaseAndStrangers)
     EXPECT_EQ(Records::FromJson<Whole>(json).Id, -1);
     EXPECT_EQ(Records::FromJson<Whole>(json, {.IgnoreCase = true}).Stand, Side::Right);
     EXPECT_THROW(Records::FromJson<Whole>(json, {.IsStrict = true}), JsonError);
+}
+
+TEST(RecordsTest, EveryNumberIsReadToItsLastDigit)
+{
+    for (const char* text : {"0.1", "-2.5E+3", "0e40", "0.0000000000000000000000000", "1e-400", "5e-324",
+                             "1.7976931348623157e308", "9007199254740993.0000000000000000000001"})
+        EXPECT_EQ(Json::Parse(text).AsNumber(), std::strtod(text, nullptr)) << text;
 }
 
 TEST(RecordsTest, RefusesWhatDoesNotFit)
