@@ -8,7 +8,6 @@
 #include "Engine/Scene/Layers.h"
 #include "Engine/Scene/Palette.h"
 
-#include <cstdlib>
 #include <deque>
 #include <unordered_set>
 
@@ -136,11 +135,10 @@ SceneObject* Walk(SceneObject* object, std::string_view path)
 }
 
 /// `choice` is "Type" or "Type[n]".
-Object* Choose(const SceneObject& object, const std::string& choice)
+Object* Choose(const SceneObject& object, std::string_view choice)
 {
-    const size_t bracket = choice.find('[');
-    const ObjectType* type = ObjectType::Named(std::string_view(choice).substr(0, bracket));
-    int toSkip = bracket == choice.npos ? 0 : std::atoi(choice.c_str() + bracket + 1);
+    const ObjectType* type = ObjectType::Named(Text::TakeUntil(choice, "["));
+    int toSkip = choice.empty() ? 0 : Text::ParseInt(Text::TakeUntil(choice, "]")).value_or(-1);
     return object.FindHere([&](Component& component) { return type && component.GetType() == type && toSkip-- == 0; });
 }
 
@@ -360,7 +358,7 @@ private:
         if (colon == text.npos)
             return target;
         const auto* object = dynamic_cast<SceneObject*>(target);
-        return object ? Choose(*object, text.substr(colon + 1)) : nullptr;
+        return object ? Choose(*object, std::string_view(text).substr(colon + 1)) : nullptr;
     }
 
     Object* FollowPath(const std::string& path, const Filling& filling) const

@@ -97,6 +97,7 @@ TEST_F(AssetTest, ABrokenSceneIsRefusedWithItsPlaceAndChangesNothing)
         {R"({"Components": [{"Type": "Probe", "Numbre": 1}]})", "a field of Probe (Enabled, Number,"},
         {R"({"Components": [{"Type": "Probe", "Number": 1.5}]})", "expected a whole number, found 1.5 (at Number)"},
         {R"({"Components": [{"Type": "Probe", "Others": [".", "./x"]}]})", "leads to nothing (at Others[1])"},
+        {R"({"Components": [{"Type": "Probe", "Partner": ".:Probe[first]"}]})", "leads to nothing (at Partner)"},
         {R"({"Components": [{"Type": "Probe", "Settings": "."}]})", "a reference to a Testing::ProbeSettings"},
         {R"({"Components": [{"Type": "Probe", "Settings": "Nowhere"}]})", R"(no asset "Nowhere")"},
         {R"({"Components": [{"Type": "Probe", "Settings": "Broken"}]})", "assets/Broken.json, line 1"},
