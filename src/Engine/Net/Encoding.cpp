@@ -107,7 +107,7 @@ std::string PercentDecode(std::string_view text)
         }
         else
         {
-            value += text[index] == '+' ? ' ' : text[index];
+            value += text[index];
         }
     }
     return value;

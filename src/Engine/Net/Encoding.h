@@ -18,6 +18,6 @@ std::optional<std::string> FromBase64(std::string_view text);
 
 /// Makes any value safe inside an address: all but letters, digits and "-._~" become "%XX".
 std::string PercentEncode(std::string_view value);
-/// Reads a value of a query: "%XX" is a byte, "+" a blank. A "%" without two digits stands for itself.
+/// Reads a part of an address: "%XX" is a byte. A "%" without two digits stands for itself.
 std::string PercentDecode(std::string_view text);
 }

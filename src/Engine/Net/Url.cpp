@@ -87,11 +87,13 @@ std::string MakeQuery(const std::vector<std::pair<std::string_view, std::string_
 
 std::optional<std::string> FindInQuery(std::string_view query, std::string_view name)
 {
+    // Here, unlike in a path, "+" is a blank.
+    const auto decode = [](std::string_view part) { return Encoding::PercentDecode(Text::Replace(part, "+", " ")); };
     while (!query.empty())
     {
         std::string_view pair = Text::TakeUntil(query, "&");
-        if (Encoding::PercentDecode(Text::TakeUntil(pair, "=")) == name)
-            return Encoding::PercentDecode(pair);
+        if (decode(Text::TakeUntil(pair, "=")) == name)
+            return decode(pair);
     }
     return std::nullopt;
 }

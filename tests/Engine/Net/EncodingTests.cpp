@@ -38,7 +38,8 @@ TEST(Encoding, NoValueCanLeaveItsPlaceInAQuery)
     EXPECT_EQ(FindInQuery(query, "a"), "1&b=2 +%#\xC3\xA4~");
     EXPECT_EQ(FindInQuery(query, "b"), "3");
     EXPECT_FALSE(FindInQuery(query, "c"));
-    EXPECT_EQ(PercentDecode("a+%zz%41%4"), "a %zzA%4");
+    EXPECT_EQ(FindInQuery("a=1+2%2B3", "a"), "1 2+3");
+    EXPECT_EQ(PercentDecode("a+%zz%41%4"), "a+%zzA%4");
 }
 
 TEST(Url, IsTakenApartAndPutTogether)
