@@ -33,9 +33,7 @@ std::string TimeStamp()
 {
     const DateTime now = UtcNow();
     const auto second = std::chrono::floor<std::chrono::seconds>(now);
-    const std::time_t unixTime = second.time_since_epoch().count();
-    std::tm local{};
-    localtime_r(&unixTime, &local);
+    const std::tm local = ToLocalTime(second.time_since_epoch().count());
 
     std::string timeOfDay = Format("{0:00}:{1:00}:{2:00}", local.tm_hour, local.tm_min, local.tm_sec);
     if (now != second)

@@ -4,9 +4,9 @@
 #include "Engine/Scene/Catalogue.h"
 
 #include <bit>
+#include <cmath>
 
 #define STB_VORBIS_HEADER_ONLY
-#include <cmath>
 #include <stb_vorbis.h>
 
 namespace Engine

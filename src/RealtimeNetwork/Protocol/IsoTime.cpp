@@ -33,9 +33,7 @@ std::string IsoTime::ToStored() const
 {
     const std::chrono::milliseconds moment(UnixMilliseconds);
     const auto whole = std::chrono::floor<std::chrono::seconds>(moment);
-    const time_t seconds = whole.count();
-    tm local{};
-    localtime_r(&seconds, &local);
+    const std::tm local = ToLocalTime(whole.count());
     const long offsetMinutes = std::abs(local.tm_gmtoff) / 60;
     return Format("{0:D4}-{1:D2}-{2:D2}T{3:D2}:{4:D2}:{5:D2}.{6:D3}0000{7}{8:D2}:{9:D2}", local.tm_year + 1900,
                   local.tm_mon + 1, local.tm_mday, local.tm_hour, local.tm_min, local.tm_sec, (moment - whole).count(),

@@ -257,7 +257,8 @@ SteeringRider::Buttons SteeringRider::Follow(const BikePhysics& bike)
     const float allowed = std::min({AllowedSpeed(), SpeedForTurn(offCourse), allowedByCars});
     return {.Throttle = speed < allowed || !bike.IsMovingForward(),
             .Brake = speed > allowed * BrakingShare && bike.IsMovingForward(),
-            .Left = stillToTurn<-CourseTolerance, .Right = stillToTurn> CourseTolerance};
+            .Left = -stillToTurn > CourseTolerance,
+            .Right = stillToTurn > CourseTolerance};
 }
 
 float SteeringRider::OffCourse(const BikePhysics& bike) const
