@@ -132,9 +132,14 @@ int main(int count, char** arguments)
     const std::string_view filter = count > 1 ? arguments[1] : "";
     auto& checks = Bench::Checks();
     std::erase_if(checks, [&](const auto& check) { return check.Name.find(filter) == std::string::npos; });
+    if (checks.empty())
+    {
+        std::fprintf(stderr, "No promise has \"%s\" in its name\n", filter.data());
+        return 1;
+    }
     std::sort(checks.begin(), checks.end(), [](const auto& a, const auto& b) { return a.Name < b.Name; });
 
-    bool allKept = !checks.empty();
+    bool allKept = true;
     for (const auto& check : checks)
         allKept &= Bench::IsKeptInAProcessOfItsOwn(check);
     return allKept ? 0 : 1;
