@@ -51,6 +51,7 @@ struct MissionServices
     std::optional<TutorialFollowMissionSystem> FollowTutorial;
     ClientFollowMissionSystem Pursuits;
 
+    std::shared_ptr<const StuntMissionGenerator> StuntMissionDraw;
     StuntMissionSystem StuntMissions;
     StuntMissionPointsController StuntMissionPoints;
 

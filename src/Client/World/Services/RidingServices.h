@@ -21,6 +21,9 @@ struct RidingServices
     /// Counts from the world's start until there is a room.
     ClientTimeProvider TimeProvider{UtcNow()};
 
+    /// Of whoever rides: what floats in the world turns to it.
+    Ref<Transform> Camera;
+
     std::optional<StuntOverrideMapper> StuntClips;
     std::unique_ptr<PlayerFactories> Factories;
     std::unique_ptr<Game::LocalPlayer> LocalPlayer;

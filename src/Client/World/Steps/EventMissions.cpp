@@ -1,6 +1,7 @@
 #include "Client/World/Steps/EventMissions.h"
 
 #include "Client/City/ZeltGraph.h"
+#include "Client/Events/Views/EventMassDeliveryMissionUI.h"
 #include "Client/Events/Views/EventMasteryMissionUI.h"
 #include "Client/Events/Views/EventNotices.h"
 #include "Client/Missions/Event/MassDelivery/EventMassDeliveryMissionPoint.h"
@@ -44,6 +45,11 @@ void InitMassDeliverySystem(WorldServices& world)
                                                         .Ui = world.Scene.MassDeliveryDisplay})
         .Init()
         .AddTo(world.Disposables);
+}
+
+void InitMassDeliveryUi(WorldServices& world)
+{
+    world.Scene.MassDeliveryDisplay->Init({}).AddTo(world.Disposables);
 }
 
 void InitMasterySystem(WorldServices& world)

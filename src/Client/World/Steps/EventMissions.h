@@ -14,6 +14,7 @@ namespace Game::Steps
 EventWorld EventWorldOf(WorldServices& world);
 
 void InitMassDeliverySystem(WorldServices& world);
+void InitMassDeliveryUi(WorldServices& world);
 void InitMasterySystem(WorldServices& world);
 void InitEventMissionSystems(WorldServices& world);
 void AskEventRewardsOnRideOut(WorldServices& world);

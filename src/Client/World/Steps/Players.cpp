@@ -21,25 +21,37 @@
 
 namespace Game::Steps
 {
+void SetUpCamera(WorldServices& world)
+{
+    world.Riding.Camera = &world.Scene.Camera->GetCamera()->GetTransform();
+}
+
 void InitPlayerFactories(WorldServices& world)
 {
     const ClientServices& client = world.Client;
     const PlayerWorld shared{.User = client.User,
                              .Content = client.Content,
                              .SpacialMap = &world.City.Graph->SpacialMap(),
-                             .Camera = &world.Scene.Camera->GetCamera()->GetTransform(),
+                             .Camera = world.Riding.Camera,
                              .CargoSystem = &world.Missions.Cargo.value(),
                              .LocalSkidmarks = world.Scene.LocalSkidmarks,
                              .NetworkSkidmarks = world.Scene.NetworkSkidmarks};
     world.Riding.Factories = std::make_unique<PlayerFactories>(shared, client.TemplatePool);
-    world.Riding.Factories->StuntClipSource = &world.Riding.StuntClips.emplace(*client.Content);
 
     // Behind the loading screen, or the first rider on each bike would stop the picture.
     for (const auto& bike : client.Content->Bikes)
-    {
         PresetProvider::GetBikePreset(*client.Content, bike.Id);
-        world.Riding.StuntClips->GetStuntClips({}, bike.Id);
-    }
+}
+
+void InitStuntClips(WorldServices& world)
+{
+    const Content& content = *world.Client.Content;
+    StuntOverrideMapper& clips = world.Riding.StuntClips.emplace(content);
+    world.Riding.Factories->StuntClipSource = &clips;
+
+    // Behind the loading screen as well.
+    for (const auto& bike : content.Bikes)
+        clips.GetStuntClips({}, bike.Id);
 }
 
 void InitLocalPlayer(WorldServices& world)

@@ -6,8 +6,10 @@
 
 namespace Game::Steps
 {
+void SetUpCamera(WorldServices& world);
 /// All four: of bikes, of riders and of their skins.
 void InitPlayerFactories(WorldServices& world);
+void InitStuntClips(WorldServices& world);
 void InitLocalPlayer(WorldServices& world);
 void InitNetwork(WorldServices& world);
 void InitCamera(WorldServices& world);

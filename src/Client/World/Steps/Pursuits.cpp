@@ -20,6 +20,20 @@
 
 namespace Game::Steps
 {
+namespace
+{
+FollowMissionGenerator GeneratorOf(const WorldServices& world)
+{
+    return {*world.Client.Content->FollowMissonsSettings, world.City.Graph->FollowMissionStartPoints(),
+            Random::Shared()};
+}
+}
+
+void CreateFollowTutorial(WorldServices& world)
+{
+    world.Missions.FollowTutorial.emplace(GeneratorOf(world), world.Client.User->FollowMissions());
+}
+
 void InitFollowMissions(WorldServices& world)
 {
     const ClientServices& client = world.Client;
@@ -35,10 +49,7 @@ void InitFollowMissions(WorldServices& world)
                                     .Pool = client.TemplatePool,
                                     .Parent = world.Scene.CarsRoot});
 
-    const FollowMissionGenerator generator(*client.Content->FollowMissonsSettings,
-                                           world.City.Graph->FollowMissionStartPoints(), Random::Shared());
-    missions.FollowTutorial.emplace(generator, client.User->FollowMissions());
-    missions.FollowServer.emplace(generator, client.User->FollowMissions())
+    missions.FollowServer.emplace(GeneratorOf(world), client.User->FollowMissions())
         .GenerateAutomatically([player] { return player->WorldPosition(); })
         .AddTo(world.Disposables);
 

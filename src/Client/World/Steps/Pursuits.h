@@ -4,5 +4,7 @@
 
 namespace Game::Steps
 {
+/// Needs no player yet.
+void CreateFollowTutorial(WorldServices& world);
 void InitFollowMissions(WorldServices& world);
 }

@@ -67,14 +67,17 @@ void TellOfWonLooks(const EventRaceSystem& races, const WorldServices& world)
         })
         .AddTo(world.Disposables);
 }
+
+void InitUiOf(const EventRaceSystem& races, WorldServices& world)
+{
+    ChimeAt(races.OnLocalPlayerCheckPointPassed(), world);
+    TellOfWonLooks(races, world);
+}
 }
 
 void InitCityRaces(WorldServices& world)
 {
-    EventRaceCityMissionSystem& races = world.Events.RaceCity.emplace(RaceParams(world));
-    races.Init().AddTo(world.Disposables);
-    ChimeAt(races.OnLocalPlayerCheckPointPassed(), world);
-    TellOfWonLooks(races, world);
+    world.Events.RaceCity.emplace(RaceParams(world)).Init().AddTo(world.Disposables);
 }
 
 void InitTrackRaces(WorldServices& world)
@@ -89,8 +92,17 @@ void InitTrackRaces(WorldServices& world)
             room->CloseGarage(grid);
         }});
     races.Init().AddTo(world.Disposables);
-    ChimeAt(races.OnLocalPlayerCheckPointPassed(), world);
-    TellOfWonLooks(races, world);
+}
+
+void InitCityRaceUi(WorldServices& world)
+{
+    InitUiOf(world.Events.RaceCity.value(), world);
+}
+
+void InitTrackRaceUi(WorldServices& world)
+{
+    const EventRaceTrackMissionSystem& races = world.Events.RaceTrack.value();
+    InitUiOf(races, world);
 
     const Ref<WorldUiProvider> hud = world.Scene.Hud;
     races.MissionStarted().Subscribe([hud] { hud->HideMiniMapInHUD(); }).AddTo(world.Disposables);

@@ -8,4 +8,6 @@ namespace Game::Steps
 {
 void InitCityRaces(WorldServices& world);
 void InitTrackRaces(WorldServices& world);
+void InitCityRaceUi(WorldServices& world);
+void InitTrackRaceUi(WorldServices& world);
 }

@@ -2,7 +2,6 @@
 
 #include "Client/BikeDeliveryMissions/BikeDeliveryPoints.h"
 #include "Client/BikeDeliveryMissions/BikeDeliveryViews.h"
-#include "Client/CameraSystem/WorldCamera.h"
 #include "Client/City/ZeltGraph.h"
 #include "Client/FastTrackMissions/FastTrackPoints.h"
 #include "Client/Nitro/NitroRefillController.h"
@@ -15,7 +14,6 @@
 #include "Client/World/Steps/Sound.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Reactive/Streams.h"
-#include "Engine/Rendering/Camera.h"
 #include "Shared/User/IServerTimeSystem.h"
 #include "Shared/User/User.h"
 
@@ -55,14 +53,13 @@ void InitBikeDeliveries(WorldServices& world)
     BikeDeliveryMissionsSystem& system = missions.BikeDeliveries;
     const Ref<IPlayer> player = world.Riding.LocalPlayer.get();
     missions.BikeDealers
-        .Init({.Client = &client,
-               .System = &system,
-               .Points = world.City.Graph->BikeDeliveryMissions(),
-               .Tracker = &missions.Tracker,
-               .ActiveMissionObserver = &missions.Observer.value(),
-               .Showcase = {.Factories = world.Riding.Factories.get(),
-                            .Player = player,
-                            .Camera = &world.Scene.Camera->GetCamera()->GetTransform()}})
+        .Init(
+            {.Client = &client,
+             .System = &system,
+             .Points = world.City.Graph->BikeDeliveryMissions(),
+             .Tracker = &missions.Tracker,
+             .ActiveMissionObserver = &missions.Observer.value(),
+             .Showcase = {.Factories = world.Riding.Factories.get(), .Player = player, .Camera = world.Riding.Camera}})
         .AddTo(world.Disposables);
     system.Init({&client, player, &*missions.Observer, &world.Scene.Hud->MoneyViews()}).AddTo(world.Disposables);
     world.Scene.Hud->GetSceneObject()

@@ -55,25 +55,33 @@ void LeadOnlyBackToTheZone(WorldServices& world)
 }
 }
 
+void CreateStuntMissionGenerator(WorldServices& world)
+{
+    const Ref<DistrictsConfig> districts = world.Scene.DistrictsConfig;
+    std::vector<StuntZonePlace> places;
+    for (const Ref<StuntMissionPointView>& point : world.City.Graph->StuntMissionPoints())
+    {
+        const SceneStuntMissionData& zone = *point->MissionData();
+        places.push_back(
+            {zone.MissionId(), districts ? districts->GetTechTitleDistrictByPoint(zone.StartPoint()) : ""});
+    }
+    world.Missions.StuntMissionDraw =
+        std::make_shared<StuntMissionGenerator>(std::move(places), *world.Client.Content, Random::Shared());
+}
+
 void InitStuntMissions(WorldServices& world)
 {
     const ClientServices& client = world.Client;
     MissionServices& missions = world.Missions;
-    const Ref<DistrictsConfig> districts = world.Scene.DistrictsConfig;
     std::vector<Ref<SceneStuntMissionData>> zones;
-    std::vector<StuntZonePlace> places;
     for (const Ref<StuntMissionPointView>& point : world.City.Graph->StuntMissionPoints())
-    {
-        const SceneStuntMissionData& zone = *zones.emplace_back(point->MissionData());
-        places.push_back(
-            {zone.MissionId(), districts ? districts->GetTechTitleDistrictByPoint(zone.StartPoint()) : ""});
-    }
+        zones.push_back(point->MissionData());
 
     missions.StuntMissions
         .Init({.MetaModel = &client.User->StuntMissions(),
                .ServerTime = world.Params.ServerTimeSystem,
                .Zones = zones,
-               .Generator = std::make_shared<StuntMissionGenerator>(places, *client.Content, Random::Shared()),
+               .Generator = missions.StuntMissionDraw,
                .Rider = RiderOf(world),
                .Player = world.Riding.LocalPlayer.get(),
                .Observer = &missions.Observer.value()})

@@ -9,6 +9,7 @@ struct StuntMissionRider;
 
 namespace Game::Steps
 {
+void CreateStuntMissionGenerator(WorldServices& world);
 void InitStuntMissions(WorldServices& world);
 /// For those of the city and of the campaigns.
 void InitStuntMissionUi(WorldServices& world);

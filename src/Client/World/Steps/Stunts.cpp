@@ -1,6 +1,5 @@
 #include "Client/World/Steps/Stunts.h"
 
-#include "Client/CameraSystem/WorldCamera.h"
 #include "Client/City/ZeltGraph.h"
 #include "Client/Missions/Event/Race/IRaceTravel.h"
 #include "Client/Stunts/Checks/CheckPointsRoute.h"
@@ -22,7 +21,6 @@
 #include "Client/World/Services/StuntServices.h"
 #include "Client/World/Steps/StuntShop.h"
 #include "Client/World/WorldServices.h"
-#include "Engine/Rendering/Camera.h"
 #include "Shared/User/User.h"
 #include "WebContent/Content.h"
 
@@ -30,11 +28,6 @@ namespace Game::Steps
 {
 namespace
 {
-Ref<Transform> CameraOf(const WorldServices& world)
-{
-    return &world.Scene.Camera->GetCamera()->GetTransform();
-}
-
 void ReportStunts(WorldServices& world)
 {
     const StuntServices& stunts = world.Stunts;
@@ -63,7 +56,7 @@ void InitJumpChecks(WorldServices& world)
         .UserChecks = client.User->JumpChecks(),
         .Content = *client.Content,
         .Analytics = *client.Analytics,
-        .Camera = CameraOf(world),
+        .Camera = world.Riding.Camera,
         .MarkerPointTracker = &world.Missions.Tracker,
         .IsAllowed = [gate = client.Tutorial] { return gate->IsAllowedOnStep(TutorialIndex::Nitro); }});
     JumpChecksSystem& checks = *world.Stunts.JumpChecks;
@@ -91,7 +84,7 @@ void InitStuntChecks(WorldServices& world)
                                .Player = world.Riding.LocalPlayer.get(),
                                .WindowManager = client.WindowManager,
                                .ResultView = world.Scene.StuntCheckResultView,
-                               .Camera = CameraOf(world),
+                               .Camera = world.Riding.Camera,
                                .OpenStuntShop = openShop,
                                .IsPlayerBusy = isBusy,
                                .IsMissionRunning = missions.HasActiveMissionReactive()});
@@ -118,7 +111,7 @@ void InitSpeedChecks(WorldServices& world)
     world.Stunts.AddSpeedCheck = [&world, gates](std::string_view code) {
         const auto gate = std::ranges::find(gates, code, &SpeedCheck::Code);
         if (gate != gates.end() && !(*gate)->IsInitialized().Value())
-            (*gate)->Init({CameraOf(world), world.Riding.LocalPlayer.get()}).AddTo(world.Disposables);
+            (*gate)->Init({world.Riding.Camera, world.Riding.LocalPlayer.get()}).AddTo(world.Disposables);
     };
     const auto addAll = [&world, gates] {
         for (const Ref<SpeedCheck>& gate : gates)

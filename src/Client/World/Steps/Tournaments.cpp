@@ -3,7 +3,6 @@
 #include "Client/City/ZeltGraph.h"
 #include "Client/Events/Board/EventBoardWindow.h"
 #include "Client/Events/Tournaments/EventTournamentMissionPoint.h"
-#include "Client/Events/Views/EventMassDeliveryMissionUI.h"
 #include "Client/Events/Views/EventMasteryMissionUI.h"
 #include "Client/Events/Views/EventNotices.h"
 #include "Client/Events/Views/TournamentEventMissionView.h"
@@ -50,7 +49,6 @@ void InitEventUi(WorldServices& world)
     const auto showMap = [hud = world.Scene.Hud] { hud->MiniMapUiProvider()->OpenMinimap(); };
     world.Scene.EventNotice->Init({showMap}).AddTo(world.Disposables);
     world.Scene.MasteryDisplay->Init({}).AddTo(world.Disposables);
-    world.Scene.MassDeliveryDisplay->Init({}).AddTo(world.Disposables);
     world.Scene.TournamentDisplay->Init({}).AddTo(world.Disposables);
 }
 
