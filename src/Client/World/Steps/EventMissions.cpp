@@ -83,10 +83,10 @@ void AskEventRewardsOnRideOut(WorldServices& world)
     Ref(world.Riding.LocalPlayer.get())
         ->UserActiveState()
         .Pairwise()
-        .First([&events](const ValuePair<UserActiveState>& state) {
-            return state.Previous == UserActiveState::InGarage && state.Current == UserActiveState::InCity &&
-                   !events.HasActiveEvent();
+        .First([](const ValuePair<UserActiveState>& state) {
+            return state.Previous == UserActiveState::InGarage && state.Current == UserActiveState::InCity;
         })
+        .Filter([&events] { return !events.HasActiveEvent(); })
         .Subscribe([&events] { events.AskShowRewards(); })
         .AddTo(world.Disposables);
 }
