@@ -1,4 +1,5 @@
 #include "Client/AuthSystem/BuildInfoSettings.h"
+#include "Client/ClientDependenciesAsset.h"
 #include "Engine/Base/Format.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Base/Records.h"
@@ -9,6 +10,7 @@
 #include "Engine/Net/Url.h"
 #include "LocalRealm/Realm.h"
 #include "LocalRealm/Rules/PreparedPlayer.h"
+#include "MetaNetwork/NakamaClient.h"
 #include "Runtime/Extensions/TimeExtensions.h"
 #include "Workshop/Script/InputOption.h"
 
@@ -92,6 +94,13 @@ void UseServer(const std::string& address)
     BuildInfoSettings::LoadInstance()->AuthUrls = {address.ends_with('/') ? address : address + '/'};
 }
 
+/// Until it has answered, what the player has just earned may not be stored.
+bool IsServerBehind()
+{
+    const Ref<NakamaClient> link = ClientDependenciesAsset::Instance().NakamaClient;
+    return link && link->HasCallsUnderWay();
+}
+
 /// What stands in for the outside world, and outlasts the game's scenes.
 struct Surroundings
 {
@@ -126,6 +135,7 @@ int main(int argumentCount, char** arguments)
                                 .DataName = "varnholt",
                                 .DefaultScene = "Boot",
                                 .Prepare = [&] { surroundings.Prepare(); },
-                                .ReadScript = ReadInputOption};
+                                .ReadScript = ReadInputOption,
+                                .IsBusy = IsServerBehind};
     return Host::Run(program, argumentCount, arguments);
 }

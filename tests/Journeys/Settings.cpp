@@ -12,12 +12,9 @@
 #include "Engine/Scene/Catalogue.h"
 #include "Journeys/Fixture/Journey.h"
 #include "MetaNetwork/DeviceIdProvider.h"
-#include "MetaNetwork/NakamaClient.h"
 #include "RealtimeNetwork/RealtimeClient.h"
 #include "RealtimeNetwork/Tree/NetworkRoom.h"
-#include "Shared/TutorialSteps.h"
 #include "Shared/User/Parts/UserProfileSettings.h"
-#include "Shared/User/Parts/UserTutorial.h"
 #include "Shared/User/User.h"
 #include "Support/TlsPeer.h"
 
@@ -80,16 +77,13 @@ TEST_F(Settings, TheBackKeyLeadsFromEachEntryToTheMenu)
                     window));
 }
 
-TEST_F(Settings, TheGameIsQuitFromItsMenuOnceTheServerKnowsAll)
+TEST_F(Settings, TheGameIsQuitFromItsMenuOnceThePlayerAgrees)
 {
-    using Fault = LocalRealm::Fault;
     Start();
-    Realm().Meta().AddFault({.What = Fault::Kind::Delay, .Seconds = 3});
-    Client().User->Tutorial().ReportSoftComplete(TutorialHints::Upgrade);
-    Play("tap Escape; click Panel/Quit; click QuestionWindow/Yes; pass 0.5");
+    Play("tap Escape; click Panel/Quit; click QuestionWindow/No; wait no QuestionWindow");
     EXPECT_FALSE(Loop::IsQuitRequested());
-    WaitUntil("it ends", Loop::IsQuitRequested, 5);
-    EXPECT_FALSE(Client().NakamaClient->HasCallsUnderWay());
+    Play("click Panel/Quit; click QuestionWindow/Yes");
+    WaitUntil("it ends", Loop::IsQuitRequested);
 }
 
 TEST_F(Settings, AMenuLeftOpenOnTheStreetDoesNotHoldTheBackKeyInTheGarage)

@@ -6,6 +6,7 @@
 #include "Engine/Base/Paths.h"
 #include "Engine/Base/Preferences.h"
 #include "Engine/Base/Text.h"
+#include "Engine/Base/Time.h"
 #include "Engine/Host/CommandLine.h"
 #include "Engine/Host/DesktopWindow.h"
 #include "Engine/Host/QualityGovernor.h"
@@ -183,6 +184,15 @@ private:
         // Without a window or a time, nobody is left to end the run after a script.
         const bool goesOn = !_script || _display || secondsOption.IsGiven();
         while (goesOn && !IsOver())
+            RunFrame();
+        FinishWork();
+    }
+
+    void FinishWork()
+    {
+        constexpr double LongestWait = 5;
+        const double end = Time::RealNow() + LongestWait;
+        while (_program.IsBusy && _program.IsBusy() && Time::RealNow() < end)
             RunFrame();
     }
 

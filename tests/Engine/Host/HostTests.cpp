@@ -50,11 +50,13 @@ protected:
         std::vector<char*> arguments;
         for (std::string& option : options)
             arguments.push_back(option.data());
-        const Host::Program program{.DefaultScene = "Yard", .ReadScript = [&] { return script; }};
+        const Host::Program program{.DefaultScene = "Yard", .ReadScript = [&] { return script; }, .IsBusy = IsBusy};
         const int code = Host::Run(program, static_cast<int>(arguments.size()), arguments.data());
         Loop::Reset();
         return code;
     }
+
+    std::function<bool()> IsBusy;
 };
 }
 
@@ -85,6 +87,17 @@ TEST_F(Hosts, TheExitCodeTellsWhatWentWrong)
     EXPECT_EQ(Play({}, [](const auto&) { throw std::runtime_error("missed"); }), 1);
     EXPECT_EQ(Play({"--seconds", "0"}, [](const auto& runFrame) { runFrame(); }), 1);
     EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Nowhere"), HasSubstr("missed"), HasSubstr("before the script")));
+}
+
+TEST_F(Hosts, TheEndWaitsForWorkButNotForEver)
+{
+    int asked = 0;
+    IsBusy = [&] { return ++asked < 10; };
+    Play({"--seconds", "0"});
+    EXPECT_EQ(asked, 10);
+
+    IsBusy = [] { return true; };
+    Play({"--seconds", "0"});
 }
 
 TEST(QualityGovernors, FollowTheMachineButNotASingleStall)

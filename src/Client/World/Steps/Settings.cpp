@@ -15,8 +15,6 @@
 #include "Client/World/Steps/Campaign.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Base/Loop.h"
-#include "Engine/Tasks/Waits.h"
-#include "MetaNetwork/NakamaClient.h"
 
 namespace Game::Steps
 {
@@ -41,15 +39,11 @@ WindowLease<> OpenControls(WorldServices& world)
     return window;
 }
 
-/// The server first hears of all that was earned, unless it keeps the player waiting.
-Task<> QuitOnceAgreed(Ref<NakamaClient> link, WindowLease<QuestionWindow> question)
+Task<> QuitOnceAgreed(WindowLease<QuestionWindow> question)
 {
-    constexpr float LongestWait = 5;
     const std::optional<bool> isAgreed = co_await QuestionWindow::AnswerTo(question);
-    if (!isAgreed.value_or(false))
-        co_return;
-    co_await FirstOf(WaitUntil([link] { return !link || !link->HasCallsUnderWay(); }), RealDelay(LongestWait));
-    Loop::RequestQuit();
+    if (isAgreed.value_or(false))
+        Loop::RequestQuit();
 }
 
 WindowLease<> AskToQuit(WorldServices& world)
@@ -58,7 +52,7 @@ WindowLease<> AskToQuit(WorldServices& world)
                                                                             .TextKey = "hud_quit_text",
                                                                             .YesKey = "hud_menu_quit",
                                                                             .NoKey = "common_cancel"});
-    QuitOnceAgreed(world.Client.NakamaClient, question).AddTo(world.Disposables);
+    QuitOnceAgreed(question).AddTo(world.Disposables);
     return question;
 }
 }
