@@ -11,6 +11,8 @@
 #include "Shared/User/User.h"
 #include "WebContent/TestContent.h"
 
+#include <limits>
+
 using namespace Game;
 using testing::IsEmpty;
 using testing::SizeIs;
@@ -95,6 +97,13 @@ TEST_F(MassDelivery, AllRidersOfTheRoomAddUpAndEachIsPaidOnce)
     WaitUntil(
         "the others have delivered too", [] { return Running()->AllPlayersScores() > Running()->OwnScore(); }, 90);
     EXPECT_EQ(mate.Ask([] { return Running()->AllPlayersScores(); }), Running()->AllPlayersScores());
+    constexpr int Most = std::numeric_limits<int>::max();
+    mate.Ask([] {
+        Running()->SetOwnScore(Most);
+        return true;
+    });
+    Play("pass 0.5");
+    EXPECT_EQ(Running()->AllPlayersScores(), Most);
 
     Play("put at MassDeliveryStart; pass 1"); // off any coin
     const int money = StoredMoney("soft");

@@ -5,6 +5,8 @@
 #include "Client/Missions/Event/MassDelivery/EventMassDeliveryCheckPointsRoute.h"
 #include "WebContent/Content.h"
 
+#include <limits>
+
 namespace Game
 {
 EventMassDeliveryMission::EventMassDeliveryMission(const EventWorld& world, std::shared_ptr<EventModel> event,
@@ -61,10 +63,10 @@ int EventMassDeliveryMission::AllPlayersScores()
 {
     for (const Standing& rider : Standings())
         _bestScores[rider.UserId] = std::max(_bestScores[rider.UserId], rider.Score);
-    int total = 0;
+    int64_t total = 0; // the others may claim any score
     for (const auto& [userId, score] : _bestScores)
         total += score;
-    return total;
+    return static_cast<int>(std::min<int64_t>(total, std::numeric_limits<int>::max()));
 }
 
 Vector3 EventMassDeliveryMission::GpsArrowTargetPosition() const
