@@ -139,7 +139,7 @@ TEST_F(Campaign, ItsKindsAreChainedByNextRepeatAndGarageAndTheSecondOpensWhenIts
             Says(R"({"stage_number": 3, "result": "success"})")));
 }
 
-TEST_F(Campaign, AWinThatTheServerRefusesPaysNothingAndCanBeRepeated)
+TEST_F(Campaign, AWinThatTheServerRefusesCanBeRepeatedAndOneAnsweredLateIsPaid)
 {
     World = "Village";
     Start();
@@ -154,8 +154,13 @@ TEST_F(Campaign, AWinThatTheServerRefusesPaysNothingAndCanBeRepeated)
     Ride();
     Play(
         "wait AuthStatusWindow; tap Enter; wait no AuthStatusWindow; expect no MissionRewardsWindow; shot refused.png");
-    Play("click Repeat; wait AcceptMissionWindow within 30");
+    Play("click Repeat");
+    Accept("first_order");
     TakeErrors();
+
+    Realm().Meta().AddFault({.What = LocalRealm::Fault::Kind::Hold, .CallName = "campaign_mission_complete"});
+    Ride();
+    Play("wait MissionRewardsWindow within 15");
 }
 
 TEST_F(Campaign, APreparedPlayerMayTakeUpAnyMission)

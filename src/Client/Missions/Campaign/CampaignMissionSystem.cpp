@@ -116,10 +116,12 @@ void CampaignMissionSystem::Win(std::string_view result, std::vector<MissionRewa
         claim.push_back({line.MoneyAmount, line.MoneyCode});
     for (const RewardMoney& bonus : _current->BonusRewards)
         earned.push_back({"quest_rewardscreen_campaignbonus", bonus.Code, bonus.Amount});
-    // Only the answer tells whether it is paid, and whether another mission is open now.
+    // Only the answer tells whether it is paid, and whether another mission is open now. One that is merely late is not
+    // given up, and what it pays arrives with it.
     _world.Server->CompleteMission(_current->Id, claim, false)
-        .Success()
-        .Subscribe([this, earned](bool isPaid) {
+        .Completed()
+        .Subscribe([this, earned](const RpcResult& result) {
+            const bool isPaid = result.Succeeded() || result.Outcome == RpcOutcome::Failed;
             isPaid ? ShowRewards(earned) : ShowFailure("quest_failscreen_reson_notsaved");
         })
         .AddTo(_aftermath);
