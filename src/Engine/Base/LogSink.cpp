@@ -1,6 +1,7 @@
 #include "Engine/Base/LogHistory.h"
 #include "Engine/Base/Loop.h"
 
+#include <algorithm>
 #include <atomic>
 #include <cstdio>
 #include <deque>
@@ -52,9 +53,18 @@ void Keep(Sink& sink, LogLevel level, std::string_view line)
     ++sink.LineCount;
 }
 
+/// A line may quote what a stranger has sent, and that must not steer the terminal.
+bool SteersTerminal(char character)
+{
+    constexpr char Delete = 0x7f;
+    const bool isControl = (character >= 0 && character < ' ') || character == Delete;
+    return isControl && character != '\n' && character != '\t';
+}
+
 void Print(LogLevel level, std::string_view markedUp)
 {
-    const std::string line = WithoutMarkUp(markedUp);
+    std::string line = WithoutMarkUp(markedUp);
+    std::ranges::replace_if(line, SteersTerminal, '?');
     const char* prefix = level == LogLevel::Error ? "error: " : level == LogLevel::Warning ? "warning: " : "";
     std::fprintf(stderr, "%s%.*s\n", prefix, static_cast<int>(line.size()), line.data());
 }
