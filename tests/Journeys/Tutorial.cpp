@@ -252,6 +252,14 @@ TEST_F(Tutorial, EachHintIsShownWhenItsMatterIsFirstMet)
     EXPECT_THAT(*Stored(&Diff::tutorial).softSteps, SizeIs(Ge(9)));
 }
 
+TEST_F(Tutorial, ATextForTheRoadWaitsUntilTheMapIsClosed)
+{
+    StartAt(TutorialSteps::BikeCollect.Code);
+    Play("ride out; wait TutorialProgressTextWindow; tap Map; wait MapWindow");
+    Earn(5000);
+    Play("pass 1; expect no '*afford a new bike*'; tap Escape; wait '*afford a new bike*'");
+}
+
 TEST_F(Tutorial, TheReportTellsACargoThatHasFallenToItsFloor)
 {
     EXPECT_EQ(ReportOfACargoWith(33), "0");

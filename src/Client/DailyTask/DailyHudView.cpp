@@ -37,6 +37,12 @@ void DailyHudView::Init()
         .AddTo(Disposables());
     daily.Updated().StartWith().Subscribe([this] { WatchUntakenRewards(); }).AddTo(Disposables());
     _dailyButtonView->Init({}).AddTo(Disposables());
+    // As in the garage.
+    _dailyButtonView->GetSceneObject().SetActive(false);
+    Client()
+        .Tutorial->UnblockOnStep(TutorialIndex::BikeMission)
+        .Subscribe([this] { _dailyButtonView->GetSceneObject().SetActive(true); })
+        .AddTo(Disposables());
 
     const auto isFree = [](bool isTutorialDone, bool isRegionBusy) { return isTutorialDone && !isRegionBusy; };
     Streams::CombineLatest(isFree, Client().Tutorial->TutorialCompleted(), InputParams().IsRegionBusy)

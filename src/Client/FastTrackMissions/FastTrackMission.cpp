@@ -3,6 +3,8 @@
 #include "Client/UI/Localization/LocalizationSystem.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Reactive/Streams.h"
+#include "Shared/User/PlayerRules.h"
+#include "WebContent/Content.h"
 #include "WebContent/Records/SideMissionRecords.h"
 
 namespace Game
@@ -15,10 +17,15 @@ FastTrackReward FastTrackReward::Of(const WebContent::FastTrackMissions& record,
 
 std::string RequiredBikeTypesOf(const WebContent::FastTrackMissions& record)
 {
-    const LocalizationSystem& phrases = *LocalizationSystem::Client().LocalizationSystem;
+    const ClientServices& client = LocalizationSystem::Client();
+    const auto isAdmitted = [&](const WebContent::Bikes& bike) {
+        return PlayerRules::IsFastTrackBike(*client.Content, record.Code, bike.Id);
+    };
+    if (std::ranges::all_of(client.Content->Bikes, isAdmitted))
+        return {};
     std::string types;
     for (const WebContent::FastTrackMissionsRequiredBikeTypes& required : record.RequiredBikeTypesResolve)
-        types += (types.empty() ? "" : ", ") + phrases.Translate(required.BikeType).value_or("");
+        types += (types.empty() ? "" : ", ") + client.LocalizationSystem->Translate(required.BikeType).value_or("");
     return types;
 }
 

@@ -39,7 +39,7 @@ struct FastTrackReward
     int Points = 0;
 };
 
-/// The types of bike that a fast track admits, in the present language: "Street, Cross".
+/// The types of bike that a fast track admits, in the present language: "Street, Cross". Empty if it admits every bike.
 std::string RequiredBikeTypesOf(const WebContent::FastTrackMissions& record);
 
 /// One run. Its clock is game time, so slow motion costs the rider nothing.

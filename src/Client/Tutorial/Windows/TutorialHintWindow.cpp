@@ -29,6 +29,8 @@ void TutorialHintWindow::Init()
     const auto& [message, keys, autoHide] = InputParams();
     const auto place = [this, inCity = autoHide ? _autoHidePlace : _cityPlace](const Ref<Window>& top) {
         _container->SetParent((IsGarageWindow(top) ? _garagePlace : inCity).Get(), Keep::LocalPlacement);
+        if (!top)
+            SetVisible(true);
     };
     Client().WindowManager->TopFullScreenWindow().Subscribe(place).AddTo(Disposables());
 
@@ -46,7 +48,10 @@ void TutorialHintWindow::Init()
 
 void TutorialHintWindow::SetVisible(bool isVisible)
 {
-    if (isVisible || InputParams().AutoHide || !IsGarageWindow(Client().WindowManager->TopFullScreenWindow().Value()))
+    const Ref<Window> top = Client().WindowManager->TopFullScreenWindow().Value();
+    if (!IsGarageWindow(top))
+        Window::SetVisible(isVisible && !top);
+    else if (isVisible || InputParams().AutoHide)
         Window::SetVisible(isVisible);
 }
 }

@@ -23,7 +23,7 @@ class TutorialHintWindow final : public TypedWindow<TutorialHintWindow, Tutorial
     bool IsModal() const override { return false; }
     bool IsFullScreen() const override { return false; }
     bool IsCloseByHardwareButtonAllowed() const override { return false; }
-    /// Stays visible over the windows of the garage, which cover the whole screen.
+    /// Over the windows of the garage it stays visible; over others that fill the screen, such as the map, it never is.
     void SetVisible(bool isVisible) override;
 
 private:

@@ -17,7 +17,12 @@ void MiniMapUiProvider::Init()
     _miniMap->Init(InputParams().Map).AddTo(Disposables());
     _miniMap->Heading().Subscribe([this](float heading) { ShowNorth(heading); }).AddTo(Disposables());
 
-    _button->GetSceneObject().SetActive(bool(InputParams().OpenMap));
+    _button->GetSceneObject().SetActive(false);
+    if (InputParams().OpenMap)
+        Client()
+            .Tutorial->UnblockOnStep(TutorialIndex::BikeCollect)
+            .Subscribe([this] { _button->GetSceneObject().SetActive(true); })
+            .AddTo(Disposables());
     _button->Clicked().Subscribe([this] { OpenMinimap(); }).AddTo(Disposables());
     AtDispose([this] { _mapWindow.Clear(); });
 
