@@ -1,6 +1,8 @@
 #include "Client/AuthSystem/BuildInfoSettings.h"
 #include "Client/ClientDependenciesAsset.h"
+#include "Engine/Base/Files.h"
 #include "Engine/Base/Format.h"
+#include "Engine/Base/Paths.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Base/Records.h"
 #include "Engine/Base/SimulatedClock.h"
@@ -31,7 +33,9 @@ const CommandLineOption freshOption("--fresh", "", "forget all progress in the l
 const CommandLineOption noTrafficOption("--no-traffic", "", "leave the streets empty");
 const CommandLineOption playerOption("--player", "JSON",
                                      R"(a head start for a new player: '{"Soft": 50000, "Bikes": [1, 2]}')");
-const CommandLineOption ridersOption("--riders", "N", "scripted riders in the local realm's room, up to 15 (10)");
+const CommandLineOption ridersOption("--riders", "N",
+                                     Format("scripted riders in the local realm's room, up to {0} ({1})",
+                                            LocalRealm::RoomOptions::MaxRiders, DefaultRiders));
 const CommandLineOption seedOption("--seed", "N", "fix every random draw, and with --fast the date too");
 const CommandLineOption serverOption("--server", "URL", "sign in there instead of playing in a local realm");
 const CommandLineOption worldOption("--world", "NAME", "ride in another world, such as Village");
@@ -61,6 +65,27 @@ int ReadRiders()
     return riders;
 }
 
+std::string ReadWorld()
+{
+    if (!worldOption.IsGiven())
+        return BuildInfoSettings::LoadInstance()->World;
+    if (Files::Exists(Paths::Asset("scenes/Worlds/" + *worldOption.Value() + ".json")))
+        return *worldOption.Value();
+    throw std::invalid_argument(Format("--world has no world \"{0}\"", *worldOption.Value()));
+}
+
+LocalRealm::PreparedPlayer ReadPlayer()
+{
+    try
+    {
+        return Records::FromText<LocalRealm::PreparedPlayer>(*playerOption.Value(), {.IsStrict = true});
+    }
+    catch (const JsonError& error)
+    {
+        throw std::invalid_argument(Format("--player cannot be read: {0}", error.what()));
+    }
+}
+
 std::optional<uint64_t> ReadSeed()
 {
     if (!seedOption.IsGiven())
@@ -72,16 +97,14 @@ std::optional<uint64_t> ReadSeed()
 
 LocalRealm::RealmOptions ReadRealmOptions()
 {
-    using LocalRealm::PreparedPlayer;
     LocalRealm::RealmOptions options = LocalRealm::RealmOptions::ForThisUser();
     options.IsFresh = freshOption.IsGiven();
     options.AllowsCheats = debugOption.IsGiven();
     options.Seed = ReadSeed();
-    options.Rooms.World = worldOption.Value().value_or(BuildInfoSettings::LoadInstance()->World);
+    options.Rooms.World = ReadWorld();
     options.Rooms.Riders = ReadRiders();
     if (playerOption.IsGiven())
-        options.PrepareNewPlayer = std::bind_front(
-            &PreparedPlayer::ApplyTo, Records::FromText<PreparedPlayer>(*playerOption.Value(), {.IsStrict = true}));
+        options.PrepareNewPlayer = std::bind_front(&LocalRealm::PreparedPlayer::ApplyTo, ReadPlayer());
     return options;
 }
 

@@ -1,3 +1,4 @@
+#include "Engine/Base/Format.h"
 #include "Engine/Base/LogSink.h"
 #include "Engine/Base/Paths.h"
 #include "Engine/Base/Text.h"
@@ -16,7 +17,7 @@ constexpr int DefaultPort = 7350;
 constexpr const char* Usage = R"(The game's servers in small, on this machine only.
 
   --port N          where to listen, and the rooms on the next two (7350, with 8033 and 8022); 0 takes any free ports
-  --riders N        scripted riders in the first room, up to 15
+  --riders N        scripted riders in the first room, up to {0}
   --world NAME      where its rooms are, and its scripted riders ride (Varnholt)
   --database FILE   where the players are kept (realm.sqlite in the user's data folder)
   --content FOLDER  the packed game data to serve (the set beside this program)
@@ -77,7 +78,7 @@ int main(int count, char** arguments)
     const std::optional<RealmOptions> options = ReadOptions({arguments, arguments + count});
     if (!options)
     {
-        std::fputs(Usage, stderr);
+        std::fputs(Format(Usage, RoomOptions::MaxRiders).c_str(), stderr);
         return 2;
     }
 
