@@ -103,13 +103,21 @@ void ZeltNode::ProcessIntersection()
     {
         _shape = ShapeIntersection(lines, RoundingFactor);
         SetSurface(*_intersection, CreateIntersectionMesh(_shape, _position),
-                   {.Material = _graph.IntersectionMaterial, .Layer = "Road", .IsSolid = true, .CastsShadows = false});
+                   {.Material = Paving(), .Layer = "Road", .IsSolid = true, .CastsShadows = false});
     }
 
     for (size_t i = 0; i < _connectedRoads.size(); ++i)
         _connectedRoads[i]->NodeDone(*this, _shape.Radii[i]);
     if (const SceneObject* graphic = _object->FindChild(GraphicName); graphic && graphic->IsActive())
         EnableGraphic();
+}
+
+Ref<Material> ZeltNode::Paving() const
+{
+    const Ref<Material> first = _connectedRoads[0]->Settings.RoadMaterial;
+    const bool isShared =
+        std::ranges::all_of(_connectedRoads, [&](const auto& road) { return road->Settings.RoadMaterial == first; });
+    return isShared && first != _graph.RoadMaterial ? first : _graph.IntersectionMaterial;
 }
 
 void ZeltNode::CreateConnector(std::span<const ZeltRdLine> lines)

@@ -79,6 +79,8 @@ private:
     void RemoveRoad(const ZeltRoad& road);
     void SortConnectedRoads();
     void CreateConnector(std::span<const ZeltRdLine> lines);
+    /// That of its roads, if they all have one of their own.
+    Ref<Material> Paving() const;
     /// Made when it is first asked for, so that a finished city has none.
     SceneObject& Graphic();
 

@@ -65,6 +65,18 @@ TEST_F(Intersections, ASharpCornerPushesTheStopOutAndRoadsInLineDoNot)
                 ElementsAre(10, testing::FloatNear(13.98f, 0.02f), testing::FloatNear(13.98f, 0.02f)));
 }
 
+TEST_F(Intersections, ArePavedLikeTheirRoadsIfThoseAreAllAlike)
+{
+    RoadSettings quay = Lanes(2);
+    quay.RoadMaterial = LoadMaterial("Concrete");
+    Lay({{-100, 0}, {0, 0}, {100, 0}}, quay);
+    Lay({{0, 0}, {0, 100}}, quay);
+    const auto paving = [&] { return Node({0, 0}).Intersection().Find<MeshVisual>()->Material; };
+    EXPECT_EQ(paving(), quay.RoadMaterial);
+    Lay({{0, 0}, {0, -100}});
+    EXPECT_EQ(paving(), Graph.IntersectionMaterial);
+}
+
 TEST_F(Intersections, TwoRoadsGetAConnectorUnlessTheirWidthsDiffer)
 {
     Lay({{0, 100}, {0, 0}, {100, 100}});
