@@ -70,6 +70,19 @@ Vector3 OwnPosition()
     return Riding().LocalPlayer->WorldPosition();
 }
 
+int BackOnTheRoad()
+{
+    Riding().Respawner.RespawnToClosestRoad("", {});
+    return 0;
+}
+
+void ExpectSideBySide(Testing::SecondGame& other)
+{
+    const float gap = Distance(OwnPosition(), other.Ask([] { return OwnPosition(); }));
+    EXPECT_GT(gap, 1.2f);
+    EXPECT_LT(gap, 4);
+}
+
 std::string OthersLook()
 {
     return Others().empty() ? "" : LookOf(*Others().front());
@@ -120,9 +133,19 @@ TEST_F(Riders, WhoRideOutOfOneGarageStandSideBySide)
     other.Play(throughTheGarage);
     Play(throughTheGarage);
     Play("pass 1; shot garage.png");
-    const float gap = Distance(OwnPosition(), other.Ask([] { return OwnPosition(); }));
-    EXPECT_GT(gap, 1.2f);
-    EXPECT_LT(gap, 4);
+    ExpectSideBySide(other);
+
+    // Now neither has heard of the other when it comes.
+    other.Begin(throughTheGarage);
+    Play(throughTheGarage);
+    other.Finish();
+    Play("pass 3; shot at-once.png");
+    ExpectSideBySide(other);
+
+    other.Ask([] { return BackOnTheRoad(); });
+    BackOnTheRoad();
+    Play("pass 3; shot road.png");
+    ExpectSideBySide(other);
 }
 
 TEST_F(Riders, AfterAReconnectTheOwnPlayerHasOnlyItsNewIdAndKeepsBikeRiderAndLook)

@@ -4,7 +4,6 @@
 #include "Client/Bank/PurchaseFlow.h"
 #include "Client/CameraSystem/WorldCamera.h"
 #include "Client/City/CityMarkers.h"
-#include "Client/City/CitySpots.h"
 #include "Client/Environment/EnvironmentView.h"
 #include "Client/Garages/BackToTheGarageWindow.h"
 #include "Client/Garages/GaragePoint.h"
@@ -16,8 +15,6 @@
 #include "Client/Player/Bike/BikePhysicsInputHandler.h"
 #include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/PlayerBike.h"
-#include "Client/Player/IRemotePlayersCollection.h"
-#include "Client/Player/PlayerBase.h"
 #include "Client/Respawn/CustomRespawner.h"
 #include "Client/UI/BikeControls/BikeInputUi.h"
 #include "Client/UI/BikeControls/BikeUiProvider.h"
@@ -26,7 +23,6 @@
 #include "Client/UI/Windows/IWindowManager.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Scene/Catalogue.h"
-#include "RealtimeNetwork/Tree/NetworkPlayer.h"
 #include "Runtime/TemplatePool.h"
 #include "Shared/User/Parts/UserGarages.h"
 #include "Shared/User/User.h"
@@ -56,43 +52,6 @@ const WebContent::GaragePriceSets* PriceSetOf(const WebContent::Garages& garage)
         if (!priceSet.GaragePrices.empty())
             return &priceSet;
     return nullptr;
-}
-
-// Metres between bikes that stand side by side, and between their rows.
-constexpr float WidthPerBike = 1.6f;
-constexpr float LengthPerBike = 2.8f;
-constexpr int Rows = 3;
-
-/// Whether another player of the room stands there, by the latest that was heard of him.
-bool IsTaken(Vector3 place, const IRemotePlayersCollection& players)
-{
-    for (const auto& [netId, player] : players.RemotePlayersByNetId())
-    {
-        const Ref<NetworkPlayer> other = player->GetNetworkPlayer().Value();
-        if (!other || other->IsMy() || other->SyncActiveState().CurrentState().Value() != UserActiveState::InCity)
-            continue;
-        const std::vector<PositionInfo>& way = other->SyncPosition().PositionInfos();
-        if (!way.empty() && (way.back().Position - place).WithY(0).Length() < WidthPerBike * 0.75f)
-            return true;
-    }
-    return false;
-}
-
-/// The place itself, or the first free one of the rows that begin with it. Players do not touch each other, and would
-/// stand inside each other.
-Vector3 FreePlaceAt(const SpawnBikeData& place, const IRemotePlayersCollection& players)
-{
-    if (!IsTaken(place.Point, players))
-        return place.Point;
-    const Quaternion direction = Quaternion::LookRotation(place.Direction);
-    for (int row = 0; row < Rows; ++row)
-        for (const float side : {0, 1, -1})
-        {
-            const Vector3 point = place.Point + direction * Vector3(side * WidthPerBike, 0, row * LengthPerBike);
-            if (!IsTaken(point, players))
-                return OnGround(point);
-        }
-    return place.Point;
 }
 }
 
@@ -376,8 +335,7 @@ void GaragesSystem::OnCloseGarageRoom(const SpawnBikeData& exit)
 
 void GaragesSystem::PlaceBike(const SpawnBikeData& place) const
 {
-    InputParams().CustomRespawner->Respawn(FreePlaceAt(place, *InputParams().AllPlayers),
-                                           Quaternion::LookRotation(place.Direction), "");
+    InputParams().CustomRespawner->Respawn(place.Point, Quaternion::LookRotation(place.Direction), "");
 }
 
 void GaragesSystem::EnterCity()

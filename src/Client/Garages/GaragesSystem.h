@@ -15,7 +15,6 @@ class EnvironmentView;
 class GarageBuilding;
 class IGarageRoom;
 class IPlayer;
-class IRemotePlayersCollection;
 class ISectorLoading;
 class MarkerPointTracker;
 class WorldCamera;
@@ -26,7 +25,6 @@ struct GaragesSystemParams
     const ClientServices* Client = nullptr;
     std::vector<Ref<GarageBuilding>> GarageBuildings;
     Ref<IPlayer> Player;
-    Ref<IRemotePlayersCollection> AllPlayers;
     Ref<IGarageRoom> GarageRoom;
     /// Begins a visit of the room, which lasts as long as the handle.
     std::function<Disposable()> InitGarageRoom;

@@ -3,9 +3,12 @@
 #include "Client/City/CitySpots.h"
 #include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/PlayerBike.h"
+#include "Client/Respawn/FreePlaces.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Physics/RigidBody.h"
+#include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Scene/Scene.h"
+#include "RealtimeNetwork/RealtimeClient.h"
 #include "RealtimeNetwork/Tree/NetworkPlayer.h"
 #include "Runtime/Log.h"
 
@@ -13,6 +16,10 @@ namespace Game
 {
 namespace
 {
+/// After a respawn, in which those who have come to the same place at the same time hear of each other.
+constexpr float SecondsToMeet = 3;
+constexpr float SecondsBetweenLooks = 0.1f;
+
 /// The earliest of the nearest, or null.
 template <class Accepts>
 const RespawnPointData* Nearest(const std::vector<RespawnPointData>& points, Vector3 position, Accepts accepts)
@@ -73,6 +80,7 @@ void CustomRespawner::Init()
     ShowPointsOf(nullptr);
     for (const Ref<RaceAreaRespawnPoints>& area : params.RaceAreas)
         area->BikeEntered().Subscribe([this, area] { ShowPointsOf(area); }).AddTo(Disposables());
+    AtDispose([this] { _steppingAside.Clear(); });
 }
 
 // A bike comes from the pool, and stands wherever its last owner left it.
@@ -107,36 +115,51 @@ const RespawnPointData* CustomRespawner::GetRespawnPoint(PointType type) const
     return first == _points.end() ? nullptr : &*first;
 }
 
-void CustomRespawner::Respawn(Vector3 position, Quaternion rotation, const std::string& reason) const
+void CustomRespawner::Respawn(Vector3 position, Quaternion rotation, const std::string& reason)
 {
-    InputParams().Player->Reset(position, rotation, reason);
+    const Ref<RealtimeClient> room = InputParams().Room;
+    const Vector3 place = room ? FreePlaces::At(position, rotation, *room) : position;
+    InputParams().Player->Reset(place, rotation, reason);
+    if (room)
+        _steppingAside = Streams::Interval(SecondsBetweenLooks)
+                             .TakeUntil(Streams::Timer(SecondsToMeet))
+                             .First([=, this] { return StandsAt(place) && FreePlaces::MustLeave(place, *room); })
+                             .Subscribe([=, this] { Respawn(position, rotation, ""); });
 }
 
-void CustomRespawner::RespawnToSpawnPoint(const RespawnPointData& point, const std::string& reason) const
+bool CustomRespawner::StandsAt(Vector3 place) const
+{
+    constexpr float Tolerance = 0.3f;
+    return _bike && Distance(_bike->Physics().Rigidbody().Position().WithY(0), place.WithY(0)) < Tolerance;
+}
+
+void CustomRespawner::RespawnToSpawnPoint(const RespawnPointData& point, const std::string& reason)
 {
     Respawn(point.Anchor.Position, point.Anchor.Rotation, reason);
 }
 
 void CustomRespawner::RespawnToSamePosition(const std::string& reason) const
 {
-    if (_bike)
-        RespawnToSpawnPoint({Upright(*_bike)}, reason);
+    if (!_bike)
+        return;
+    const auto [position, rotation] = Upright(*_bike);
+    InputParams().Player->Reset(position, rotation, reason);
 }
 
-void CustomRespawner::RespawnToInitialPosition(const std::string& reason) const
+void CustomRespawner::RespawnToInitialPosition(const std::string& reason)
 {
     if (_bike)
         Respawn(_bike->Physics().InitialPosition(), _bike->Physics().InitialDirection(), reason);
 }
 
-void CustomRespawner::RespawnToClosestRoad(const std::string& reason, Vector3 targetPosition) const
+void CustomRespawner::RespawnToClosestRoad(const std::string& reason, Vector3 targetPosition)
 {
     if (const RespawnPointData* point = GetClosestRespawnPoint(targetPosition))
         return RespawnToSpawnPoint(*point, reason);
     Log::Error("RespawnPoints is empty! Use Spawn Points Manager (Tools/Spawn Points Manager) to collect points.");
 }
 
-void CustomRespawner::RespawnToSpawnPointOfType(PointType type, const std::string& reason, Vector3 crashPosition) const
+void CustomRespawner::RespawnToSpawnPointOfType(PointType type, const std::string& reason, Vector3 crashPosition)
 {
     const auto isWanted = [type](const RespawnPointData& point) { return point.Type == type && point.IsActive; };
     if (const RespawnPointData* point = Nearest(_points, InputParams().Player->WorldPosition(), isWanted))

@@ -9,6 +9,7 @@ namespace Game
 class IPlayer;
 class NetworkPlayer;
 class PlayerBike;
+class RealtimeClient;
 
 struct CustomRespawnerParams
 {
@@ -23,6 +24,8 @@ struct CustomRespawnerParams
     std::vector<Ref<RespawnDetector>> Detectors;
     std::vector<Ref<RaceAreaRespawnPoints>> RaceAreas;
     CellGridSettings Grid;
+    /// Whose players the bike is not put into. None offline.
+    Ref<RealtimeClient> Room;
 };
 
 /// Puts the local player's bike somewhere else. Each respawn has a reason, which the player's `Respawned` passes on.
@@ -39,14 +42,15 @@ class CustomRespawner final : public Initializable<CustomRespawnerParams>
     /// The first of the type, or null.
     const RespawnPointData* GetRespawnPoint(PointType type) const;
 
-    void Respawn(Vector3 position, Quaternion rotation, const std::string& reason) const;
-    void RespawnToSpawnPoint(const RespawnPointData& point, const std::string& reason) const;
+    /// There, or beside the players who are there already. Of two who come at once, one steps aside a moment later.
+    void Respawn(Vector3 position, Quaternion rotation, const std::string& reason);
+    void RespawnToSpawnPoint(const RespawnPointData& point, const std::string& reason);
     // These two do nothing without a bike.
     void RespawnToSamePosition(const std::string& reason) const;
-    void RespawnToInitialPosition(const std::string& reason) const;
-    void RespawnToClosestRoad(const std::string& reason, Vector3 targetPosition) const;
+    void RespawnToInitialPosition(const std::string& reason);
+    void RespawnToClosestRoad(const std::string& reason, Vector3 targetPosition);
     /// To the active point of the type that is nearest to the player; without one, to the road nearest to the crash.
-    void RespawnToSpawnPointOfType(PointType type, const std::string& reason, Vector3 crashPosition) const;
+    void RespawnToSpawnPointOfType(PointType type, const std::string& reason, Vector3 crashPosition);
     /// Stands any player's bike where the room has that player.
     static void RespawnNetworkPlayer(IPlayer& player, const NetworkPlayer& networkPlayer);
 
@@ -60,11 +64,13 @@ protected:
 private:
     void OnBikeChanged(Ref<PlayerBike> bike);
     void ShowPointsOf(Ref<RaceAreaRespawnPoints> shown) const;
+    bool StandsAt(Vector3 place) const;
 
     /// The world's own copy, since missions switch them.
     std::vector<RespawnPointData> _points;
     DynamicViewGrid<RespawnPointData> _grid;
     Ref<PlayerBike> _bike;
     RespawnPointData::AnchorData _placeOfNextBike;
+    DisposableSlot _steppingAside;
 };
 }

@@ -60,7 +60,6 @@ void InitGaragesSystem(WorldServices& world)
         .Init({.Client = &world.Client,
                .GarageBuildings = world.City.Graph->GarageBuildings(),
                .Player = world.Riding.LocalPlayer.get(),
-               .AllPlayers = world.Riding.PlayerSpawner.get(),
                .GarageRoom = world.Params.GarageRoom,
                .InitGarageRoom = [&world] { return InitGarageRoom(world); },
                .CityCamera = world.Scene.Camera,

@@ -40,6 +40,7 @@ void InitCustomRespawner(WorldServices& world)
         CustomRespawnerParams::Collect(world.Riding.LocalPlayer.get(), {start.Position(), start.Rotation()});
     for (const Ref<CampaignMissionSceneData>& mission : world.City.Graph->Places<CampaignMissionSceneData>())
         std::ranges::move(mission->RespawnPoints(), std::back_inserter(places.Points));
+    places.Room = world.Client.RealtimeClient;
     world.Riding.Respawner.Init(std::move(places)).AddTo(world.Disposables);
 }
 
