@@ -146,6 +146,18 @@ TEST_F(Tutorial, EachStepIsFinishedAfterAPowerCutInTheMiddleOfIt)
     ExpectFreedom();
 }
 
+TEST_F(Tutorial, WhoQuitsBeforeChoosingTheBoughtBikeIsLedToItByTheNextGame)
+{
+    StartAt(TutorialSteps::BikeBuy.Code, 3000);
+    FollowUntil("it is bought", [] { return Client().User->Bikes().IsBikeAlreadyBought(Wasp); });
+    Kill();
+    StartInGarage();
+    EXPECT_NE(Stored(&Diff::bikes).equippedBikeId, Wasp);
+    FollowUntilDone(TutorialSteps::BikeBuy);
+    EXPECT_EQ(Stored(&Diff::bikes).equippedBikeId, Wasp);
+    ExpectFreedom();
+}
+
 TEST_F(Tutorial, ASkipInAnyStepSetsThePlayerFree)
 {
     StartInGarage();

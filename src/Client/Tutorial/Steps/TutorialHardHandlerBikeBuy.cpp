@@ -5,6 +5,7 @@
 #include "Client/UI/Garage/ChangingBikeInGarageWindow.h"
 #include "Client/UI/Garage/GarageMainWindow.h"
 #include "Client/UI/Garage/PurchasedBikeWindow.h"
+#include "Engine/Canvas/UiRect.h"
 #include "Engine/Tasks/Waits.h"
 #include "Shared/User/Parts/UserBikes.h"
 #include "Shared/User/User.h"
@@ -22,6 +23,11 @@ bool TutorialHardHandlerBikeBuy::IsBikeBought() const
     return Guide().Client().User->Bikes().IsBikeAlreadyBought(_targetBikeId);
 }
 
+bool TutorialHardHandlerBikeBuy::IsBikeEquipped() const
+{
+    return Guide().Client().User->Bikes().EquippedBikeId().Value() == _targetBikeId;
+}
+
 Task<> TutorialHardHandlerBikeBuy::GetStartConditions()
 {
     co_await FirstOf(Guide().WaitForWindowOpen<GarageMainWindow>(), Guide().WaitForPlayerReady());
@@ -29,7 +35,7 @@ Task<> TutorialHardHandlerBikeBuy::GetStartConditions()
 
 Task<> TutorialHardHandlerBikeBuy::PlayTutorial(bool /*firstRun*/, int /*progress*/)
 {
-    if (IsBikeBought())
+    if (IsBikeEquipped())
     {
         co_await NextFrame();
         for (const char* step : {"306_34_garagemain", "306_35_garagemotobtn", "306_36_garagemoto2btn",
@@ -68,25 +74,34 @@ Task<> TutorialHardHandlerBikeBuy::Buy()
             guide.SendTutorial("306_34_garagemain");
 
         if (const auto room = guide.OpenWindow<GarageMainWindow>())
-        {
-            guide.ShowHintView("tutorial_306_text_17", {"Submit"}).AddTo(shown);
-            co_await guide.GuidedPress(room, room->TutorialUpgradeButton(), "306_35_garagemotobtn");
-        }
+            co_await OpenList(room);
         else if (const auto list = guide.OpenWindow<ChangingBikeInGarageWindow>())
             co_await BuyInList(list);
     }
 }
 
+Task<> TutorialHardHandlerBikeBuy::OpenList(WindowLease<GarageMainWindow> room)
+{
+    DisposableSlot text;
+    text = Guide().ShowHintView("tutorial_306_text_17", {"Submit"});
+    co_await Guide().GuidedPress(room, room->TutorialUpgradeButton(), "306_35_garagemotobtn");
+}
+
+Task<bool> TutorialHardHandlerBikeBuy::PickInList(WindowLease<ChangingBikeInGarageWindow> bikes)
+{
+    DisposableSlot text;
+    text = Guide().ShowHintView("tutorial_306_text_17", {"Submit"});
+    co_return co_await Guide().GuidedPress(bikes, bikes->GetTutorialBikeButton(_targetBikeId), "306_36_garagemoto2btn");
+}
+
 Task<> TutorialHardHandlerBikeBuy::BuyInList(WindowLease<ChangingBikeInGarageWindow> bikes)
 {
     TutorialGuide& guide = Guide();
-    DisposableGroup shown;
-    guide.ShowHintView("tutorial_306_text_17", {"Submit"}).AddTo(shown);
-    const bool isChosen =
-        co_await guide.GuidedPress(bikes, bikes->GetTutorialBikeButton(_targetBikeId), "306_36_garagemoto2btn");
-    if (!isChosen)
+    const bool isPicked = co_await PickInList(bikes);
+    if (!isPicked)
         co_return;
-    guide.ShowHintView("tutorial_306_text_18", {"Submit"}).AddTo(shown);
+    DisposableSlot text;
+    text = guide.ShowHintView("tutorial_306_text_18", {"Submit"});
     const bool isOrdered = co_await guide.GuidedPress(bikes, bikes->TutorialBuyBikeTarget(), "306_37_garagemotobuybtn");
     if (isOrdered)
         co_await FirstOf(guide.WaitForWindowOpen<PurchasedBikeWindow>(), RealDelay(PurchaseTime));
@@ -97,12 +112,24 @@ Task<> TutorialHardHandlerBikeBuy::Equip()
     TutorialGuide& guide = Guide();
     if (const auto purchase = guide.OpenWindow<PurchasedBikeWindow>())
         co_await guide.GuidedPress(purchase, purchase->TutorialConfirmButton(), "306_38_garagemotoboughtbtn");
-    DisposableGroup shown;
-    guide.ShowHintView("tutorial_306_text_19", {"Submit"}).AddTo(shown);
     co_await FirstOf(guide.WaitForWindowOpen<ChangingBikeInGarageWindow>(), guide.WaitForWindowOpen<GarageMainWindow>(),
                      guide.WaitForPlayerReady());
-    if (const auto bikes = guide.OpenWindow<ChangingBikeInGarageWindow>())
-        co_await guide.GuidedPress(bikes, bikes->TutorialChooseBikeTarget(), "306_39_garagemotoselectbtn");
+    // After a restart, or when the player has left the list.
+    if (const auto room = guide.OpenWindow<GarageMainWindow>())
+    {
+        co_await OpenList(room);
+        co_await FirstOf(guide.WaitForWindowOpen<ChangingBikeInGarageWindow>(), guide.WaitForPlayerReady());
+    }
+    const auto bikes = guide.OpenWindow<ChangingBikeInGarageWindow>();
+    if (!bikes)
+        co_return;
+    const TutorialTarget choose = bikes->TutorialChooseBikeTarget();
+    const bool isPicked = choose.Place()->GetSceneObject().IsActiveInScene() || co_await PickInList(bikes);
+    if (!isPicked)
+        co_return;
+    DisposableSlot text;
+    text = guide.ShowHintView("tutorial_306_text_19", {"Submit"});
+    co_await guide.GuidedPress(bikes, choose, "306_39_garagemotoselectbtn");
 }
 
 Task<> TutorialHardHandlerBikeBuy::SendOff()

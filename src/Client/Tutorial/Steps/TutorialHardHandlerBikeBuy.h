@@ -6,6 +6,7 @@
 namespace Game
 {
 class ChangingBikeInGarageWindow;
+class GarageMainWindow;
 
 /// The second bike: bought, and put under the player.
 class TutorialHardHandlerBikeBuy final : public TutorialHardHandlerBase
@@ -20,12 +21,16 @@ private:
     Task<> GetStartConditions() override;
     Task<> PlayTutorial(bool firstRun, int progress) override;
     Task<> Buy();
+    /// From the garage's main window to the list of bikes.
+    Task<> OpenList(WindowLease<GarageMainWindow> room);
+    Task<bool> PickInList(WindowLease<ChangingBikeInGarageWindow> bikes);
     Task<> BuyInList(WindowLease<ChangingBikeInGarageWindow> bikes);
     /// A player who goes elsewhere need not.
     Task<> Equip();
     /// The tutorial's last word: out of the garage, and what is open now.
     Task<> SendOff();
     bool IsBikeBought() const;
+    bool IsBikeEquipped() const;
 
     int _targetBikeId;
 };
