@@ -117,6 +117,12 @@ TEST_F(MassDelivery, AllRidersOfTheRoomAddUpAndEachIsPaidOnce)
     EXPECT_THAT(*Stored(&Diff::deliveryEvent).notRewarded, IsEmpty());
 }
 
+TEST_F(MassDelivery, ItsNoticeTellsInWhichDistrictTheRidersGather)
+{
+    BeginBeforeTheStart(75);
+    Play("wait EventComing/'Coming up: Mass delivery · Harbour'; pass 0.5; shot notice.png");
+}
+
 TEST_F(MassDelivery, ARuinedLoadIsReplacedAndACancelledEventLetsThePlayerGo)
 {
     BeginBeforeTheStart(12);

@@ -1,4 +1,4 @@
-#include "Client/Garages/GarageTexts.h"
+#include "Client/Districts/DistrictTexts.h"
 
 #include "Client/Districts/DistrictsConfig.h"
 #include "Shared/User/Parts/UserDistrictGoals.h"
@@ -7,9 +7,11 @@
 
 namespace Game
 {
-std::string DistrictPhraseOf(IGarage& garage, Ref<DistrictsConfig> districts, const User& user)
+std::string DistrictPhraseAt(Vector3 place, Ref<DistrictsConfig> districts, const User& user)
 {
-    const std::string techTitle = districts ? districts->GetTechTitleDistrictByPoint(garage.GaragePointData.Point) : "";
+    const std::string techTitle = districts ? districts->GetTechTitleDistrictByPoint(place) : "";
+    if (techTitle.empty())
+        return {};
     const WebContent::Districts* district = user.DistrictGoals().GetCurrentDistrictByTechTitle(techTitle);
     return district ? std::string(district->TitlePhrase) : "";
 }

@@ -1,12 +1,14 @@
 #pragma once
 
-#include "Client/Garages/Garage.h"
+#include "Engine/Base/Ref.h"
+#include "Engine/Base/Vector3.h"
+#include "Runtime/Game.h"
 
 namespace Game
 {
 class DistrictsConfig;
 class User;
 
-/// The phrase key of the district that the garage lies in; empty outside all districts.
-std::string DistrictPhraseOf(IGarage& garage, Ref<DistrictsConfig> districts, const User& user);
+/// The phrase key of the district that the place lies in; empty outside all districts.
+std::string DistrictPhraseAt(Vector3 place, Ref<DistrictsConfig> districts, const User& user);
 }

@@ -1,7 +1,7 @@
 #include "Client/Garages/PurchaseGarageWindow.h"
 
 #include "Client/Bank/ExchangePackCompactView.h"
-#include "Client/Garages/GarageTexts.h"
+#include "Client/Districts/DistrictTexts.h"
 #include "Client/UI/Currency/MoneyViews.h"
 #include "Client/UI/Map/SimpleMap.h"
 #include "Shared/User/Parts/UserGarages.h"
@@ -27,7 +27,8 @@ void PurchaseGarageWindow::Init()
     const WebContent::Garages& record = Client().Content->Garages.At(garage.Code);
     Localize(_titleLabel, record.TitlePhrase);
     Localize(_descriptionLabel, record.DescriptionPhrase);
-    Localize(_districtLabel, DistrictPhraseOf(garage, InputParams().DistrictsConfig, *Client().User));
+    Localize(_districtLabel,
+             DistrictPhraseAt(garage.GaragePointData.Point, InputParams().DistrictsConfig, *Client().User));
     InitMap();
 
     _priceView->Init({garage.MoneyCode, garage.Price}).AddTo(Disposables());

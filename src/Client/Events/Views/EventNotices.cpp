@@ -1,5 +1,7 @@
 #include "Client/Events/Views/EventNotices.h"
 
+#include "Client/Districts/DistrictTexts.h"
+#include "Client/Districts/DistrictsConfig.h"
 #include "Client/UI/Icons/IconBinding.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
 #include "Client/UI/Localization/TextLabelExtensions.h"
@@ -39,14 +41,28 @@ void EventStartAttentionInHUDView::Show(const std::shared_ptr<EventModel>& curre
     ShowNotificationIcon(*_icon, *currentEvent).AddTo(_attentionDisposables);
     _timer->Init({[currentEvent] { return currentEvent->TimeLeft(); }}).AddTo(_attentionDisposables);
 
-    const auto withTitle = [title = std::string(currentEvent->EventType().TitlePhrase)](const std::string& status) {
-        return Format("{0} {1}", status, Client().LocalizationSystem->Translate(title).value_or(title));
+    const auto withName = [this, currentEvent](const std::string& status) {
+        return Format("{0} {1}", status, NameOf(*currentEvent));
     };
-    TextLabelExtensions::LocalizeThrough(_notificationText, Client().Content, "events_hud_notific", withTitle)
+    TextLabelExtensions::LocalizeThrough(_notificationText, Client().Content, "events_hud_notific", withName)
         .AddTo(_attentionDisposables);
     Streams::Merge(currentEvent->Started(), currentEvent->Disposed())
         .Subscribe([this] { Hide(); })
         .AddTo(_attentionDisposables);
+}
+
+std::string EventStartAttentionInHUDView::NameOf(const EventModel& event) const
+{
+    const auto translate = [](const std::string& phrase) {
+        return Client().LocalizationSystem->Translate(phrase).value_or(phrase);
+    };
+    const std::string title = translate(std::string(event.EventType().TitlePhrase));
+    // Those that leave the player to other things enlist everyone, wherever they are.
+    const std::string district =
+        event.AllowOtherActivities()
+            ? ""
+            : DistrictPhraseAt(event.Position(), InputParams().DistrictsConfig, *Client().User);
+    return district.empty() ? title : Format("{0} · {1}", title, translate(district));
 }
 
 void EventStartAttentionInHUDView::Hide()

@@ -12,6 +12,7 @@ class Label;
 namespace Game
 {
 class DataRelatedTimer;
+class DistrictsConfig;
 class EventModel;
 class TweenAnimation;
 
@@ -22,9 +23,11 @@ struct EventStartAttentionInHUDViewParams
 {
     /// May be none.
     std::function<void()> ShowMapWindowDelegate;
+    Ref<Game::DistrictsConfig> DistrictsConfig;
 };
 
-/// Tells that an event is about to start, and counts down to it. A click leads to the map.
+/// Tells that an event is about to start, and counts down to it; also where, if one has to be there. A click leads to
+/// the map.
 class EventStartAttentionInHUDView final : public ClientInitializableComponent<EventStartAttentionInHUDViewParams>
 {
     GAME_COMPONENT(EventStartAttentionInHUDView, EventStartAttentionInHUDViewParams)
@@ -35,6 +38,7 @@ class EventStartAttentionInHUDView final : public ClientInitializableComponent<E
 
 private:
     void Init() override;
+    std::string NameOf(const EventModel& event) const;
     void OnNotificationClick() const;
 
     Ref<TweenAnimation> _showWidgetTween;

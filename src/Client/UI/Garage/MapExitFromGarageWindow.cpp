@@ -1,6 +1,6 @@
 #include "Client/UI/Garage/MapExitFromGarageWindow.h"
 
-#include "Client/Garages/GarageTexts.h"
+#include "Client/Districts/DistrictTexts.h"
 #include "Client/UI/Localization/TextLabelExtensions.h"
 #include "Client/UI/Map/MapMarkFactory.h"
 #include "Client/UI/Map/MapView.h"
@@ -76,7 +76,8 @@ void MapExitFromGarageWindow::ShowSelection()
 {
     _selection.Clear();
     IGarage& selected = Selected();
-    const std::string district = DistrictPhraseOf(selected, InputParams().DistrictsConfig, *Client().User);
+    const std::string district =
+        DistrictPhraseAt(selected.GaragePointData.Point, InputParams().DistrictsConfig, *Client().User);
     TextLabelExtensions::Localize(_districtLabel, Client().Content, district).AddTo(_selection);
 
     for (const MapMarkHandle& mark : _mapView->Marks())

@@ -47,7 +47,7 @@ void InitTournaments(WorldServices& world)
 void InitEventUi(WorldServices& world)
 {
     const auto showMap = [hud = world.Scene.Hud] { hud->MiniMapUiProvider()->OpenMinimap(); };
-    world.Scene.EventNotice->Init({showMap}).AddTo(world.Disposables);
+    world.Scene.EventNotice->Init({showMap, world.Scene.DistrictsConfig}).AddTo(world.Disposables);
     world.Scene.MasteryDisplay->Init({}).AddTo(world.Disposables);
     world.Scene.TournamentDisplay->Init({}).AddTo(world.Disposables);
 }
