@@ -114,6 +114,8 @@ TEST_F(BikeDelivery, AHitCostsHalfItsSpeedButNothingInTheFirstSecondAndACrashEnd
     EXPECT_EQ(Bike().Id(), Courier);
     EXPECT_FALSE(Bike().Physics().IsCrashed().Value());
     EXPECT_TRUE(Stored(&Diff::bikeDeliveryMissions).isPlayed);
+    Play("click Ok; wait no MissionFailureWindow; hold Up 2");
+    EXPECT_GT(Bike().Physics().SpeedKilometersPerHour(), 10) << "it stands against the wall";
 }
 
 TEST_F(BikeDelivery, AfterAPowerCutThePlayerHasTheOwnBikeAndTheOfferStillAndTheGarageGivesItUp)

@@ -9,6 +9,7 @@
 #include "Client/Missions/Windows/ShowMissionRewards.h"
 #include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/PlayerBike.h"
+#include "Client/Respawn/CustomRespawner.h"
 #include "Client/UI/Currency/MoneyViews.h"
 #include "Engine/Physics/Collider.h"
 #include "Engine/Reactive/ClockStreams.h"
@@ -110,7 +111,7 @@ void BikeDeliveryMissionsSystem::TryStartMission(const BikeDeliveryMissionStartP
     given.Player->SetActive(false);
     _loan = LendBike(client.User->Bikes(), *client.Content, record->BikeId);
     given.Player->SetActive(true);
-    given.Player->Reset(mission->Position(), Quaternion::LookRotation(point.OriginDirection()), "");
+    given.CustomRespawner->Respawn(mission->Position(), Quaternion::LookRotation(point.OriginDirection()), "");
 
     point.ObserveCheckpointCollection().Subscribe([mission] { mission->CollectCheckpoint(); }).AddTo(_run);
     point.ActivateLinkedPoints(_run);
@@ -167,7 +168,7 @@ bool BikeDeliveryMissionsSystem::CompleteMission(BikeDeliveryCompletion completi
     if (!_loan.IsActive())
         return false;
     const std::shared_ptr<BikeDeliveryMission> mission = _mission.Value();
-    GiveOwnBikeBack();
+    GiveOwnBikeBack(completion);
     _missionFinished.Execute({mission, EnumText(completion)});
     _run.Clear();
     _mission.SetValue(nullptr);
@@ -187,8 +188,8 @@ bool BikeDeliveryMissionsSystem::CompleteMission(BikeDeliveryCompletion completi
     return true;
 }
 
-/// It stands upright where the lent one was, however that lay.
-void BikeDeliveryMissionsSystem::GiveOwnBikeBack()
+/// It stands upright where the lent one was; or on the road, clear of what that was wrecked at.
+void BikeDeliveryMissionsSystem::GiveOwnBikeBack(BikeDeliveryCompletion completion)
 {
     IPlayer& player = *InputParams().Player;
     const Ref<PlayerBike> lent = player.Bike().Value();
@@ -200,7 +201,11 @@ void BikeDeliveryMissionsSystem::GiveOwnBikeBack()
     if (player.UserActiveState().Value() != UserActiveState::InCity)
         return;
     player.SetActive(true);
-    player.Reset(position, Quaternion::FromEuler(0, heading, 0), "");
+    CustomRespawner& respawner = *InputParams().CustomRespawner;
+    if (completion == FailedByCrash)
+        respawner.RespawnToClosestRoad("", position);
+    else
+        respawner.Respawn(position, Quaternion::FromEuler(0, heading, 0), "");
 }
 
 // The windows

@@ -9,6 +9,7 @@ namespace Game
 {
 class ActiveMissionObserver;
 class BikeDeliveryMissionStartPoint;
+class CustomRespawner;
 class IPlayer;
 class MoneyViews;
 struct ClientServices;
@@ -19,6 +20,7 @@ struct BikeDeliveryMissionsSystemParams
     Ref<IPlayer> Player;
     Ref<Game::ActiveMissionObserver> ActiveMissionObserver;
     Ref<Game::MoneyViews> MoneyViews;
+    Ref<Game::CustomRespawner> CustomRespawner;
 };
 
 /// Puts the player on the lent bike and back on their own, reports the ride to the server, and asks it for the next
@@ -50,7 +52,7 @@ private:
     void ArmRegeneration();
     void WatchDamage(const std::shared_ptr<BikeDeliveryMission>& mission);
     bool CompleteMission(BikeDeliveryCompletion completion);
-    void GiveOwnBikeBack();
+    void GiveOwnBikeBack(BikeDeliveryCompletion completion);
     void ShowVictoryWindow(const BikeDeliveryMission& mission);
     void ShowFailureWindow(BikeDeliveryCompletion completion);
 

@@ -61,7 +61,8 @@ void InitBikeDeliveries(WorldServices& world)
              .ActiveMissionObserver = &missions.Observer.value(),
              .Showcase = {.Factories = world.Riding.Factories.get(), .Player = player, .Camera = world.Riding.Camera}})
         .AddTo(world.Disposables);
-    system.Init({&client, player, &*missions.Observer, &world.Scene.Hud->MoneyViews()}).AddTo(world.Disposables);
+    system.Init({&client, player, &*missions.Observer, &world.Scene.Hud->MoneyViews(), &world.Riding.Respawner})
+        .AddTo(world.Disposables);
     world.Scene.Hud->GetSceneObject()
         .FindBelow<BikeDeliveryMissionUI>(Inactive::Include)
         ->Init({system.RuntimeMission()})
