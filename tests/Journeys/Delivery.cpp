@@ -332,7 +332,10 @@ TEST_F(Delivery, WithTheLinkCutAtTheDoorItIsPaidOnce)
     Accept(Offer({.Flags = MissionFlags::Time, .RequiredTime = 100}));
     Realm().Meta().AddFault({.What = Fault::Kind::CutSocket, .CallName = "mission_complete"});
     EXPECT_EQ(DeliverByTheArrow(), 140);
-    Play("pass 5; click Ok; pass 3; expect Money/'" + Format("{0}", before + 140) + "'");
+    const double secondsToSpare = Run().Mission()->RequiredTimeLeft();
+    Play("pass 5");
+    EXPECT_EQ(Run().Mission()->RequiredTimeLeft(), secondsToSpare) << "the clock runs on behind the window";
+    Play("click Ok; pass 3; expect Money/'" + Format("{0}", before + 140) + "'");
     EXPECT_THAT(Testing::ReportedEvents("soft_currency"),
                 IsSupersetOf({Says(R"({"item_id": "base_reward", "value": 100})"),
                               Says(R"({"item_id": "time_reward", "value": 40})")}));

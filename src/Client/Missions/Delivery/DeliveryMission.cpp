@@ -88,7 +88,10 @@ void DeliveryMission::SetState(MissionStates state)
 {
     const auto pin = shared_from_this();
     if (state != MissionStates::Taken)
+    {
         _timer.Clear();
+        _endTime = UnixNow();
+    }
     _state.SetValue(state);
 }
 
@@ -126,7 +129,7 @@ DeliveryMission::Framing DeliveryMission::GetCenterStartAndEndPoint() const
 
 double DeliveryMission::SinceStartMissionTime() const
 {
-    return _startTime ? UnixNow() - *_startTime : 0;
+    return _startTime ? _endTime.value_or(UnixNow()) - *_startTime : 0;
 }
 
 Vector3 DeliveryMission::GpsArrowTargetPosition() const

@@ -68,7 +68,8 @@ public:
     void UpdateClosestEndPoint(Vector3 playerPosition);
     Framing GetCenterStartAndEndPoint() const;
 
-    // By the device's clock, in seconds. Before the start no time has passed; after the limit what is left is negative.
+    // By the device's clock, in seconds, until it is completed or has failed. Before the start no time has passed;
+    // after the limit what is left is negative.
     double StartTime() const { return _startTime.value_or(0); }
     double SinceStartMissionTime() const;
     double RequiredTimeLeft() const { return _terms.RequiredTime - SinceStartMissionTime(); }
@@ -110,6 +111,7 @@ private:
     /// On `Time::RealNow`.
     std::optional<double> _expirationTime;
     std::optional<double> _startTime;
+    std::optional<double> _endTime;
     bool _isDisposed = false;
 
     ReactiveCommand<> _expired;
