@@ -86,6 +86,14 @@ TEST_F(Settings, TheGameIsQuitFromItsMenuOnceThePlayerAgrees)
     WaitUntil("it ends", Loop::IsQuitRequested);
 }
 
+TEST_F(Settings, WhoQuitsWhileTheServerIsSilentIsNotToldThatAllIsKept)
+{
+    Start();
+    Realm().Meta().AddFault({.What = LocalRealm::Fault::Kind::Drop});
+    Client().User->ProfileSettings().GenderChange("female");
+    Play("tap Escape; click Panel/Quit; wait QuestionWindow/'The server has not answered*'; pass 0.5; shot silent.png");
+}
+
 TEST_F(Settings, AMenuLeftOpenOnTheStreetDoesNotHoldTheBackKeyInTheGarage)
 {
     Start();

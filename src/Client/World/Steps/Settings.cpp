@@ -15,6 +15,7 @@
 #include "Client/World/Steps/Campaign.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Base/Loop.h"
+#include "MetaNetwork/NakamaClient.h"
 
 namespace Game::Steps
 {
@@ -48,10 +49,12 @@ Task<> QuitOnceAgreed(WindowLease<QuestionWindow> question)
 
 WindowLease<> AskToQuit(WorldServices& world)
 {
-    const auto question = world.Client.WindowManager->Show<QuestionWindow>({.TitleKey = "hud_quit_title",
-                                                                            .TextKey = "hud_quit_text",
-                                                                            .YesKey = "hud_menu_quit",
-                                                                            .NoKey = "common_cancel"});
+    const bool hasServerHeardAll = !world.Client.NakamaClient->HasCallsUnderWay();
+    const auto question = world.Client.WindowManager->Show<QuestionWindow>(
+        {.TitleKey = "hud_quit_title",
+         .TextKey = hasServerHeardAll ? "hud_quit_text" : "hud_quit_unanswered",
+         .YesKey = "hud_menu_quit",
+         .NoKey = "common_cancel"});
     QuitOnceAgreed(question).AddTo(world.Disposables);
     return question;
 }
