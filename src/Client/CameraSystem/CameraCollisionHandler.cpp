@@ -7,11 +7,14 @@
 
 namespace Game
 {
-DESCRIBE_TYPE(CameraCollisionHandler, Component, FIELD(_layerMask), FIELD(_minDistance), FIELD(_sideOffset),
-              FIELD(_collisionSmoothTime), FIELD(_resetToNormalSmoothTime));
+DESCRIBE_TYPE(CameraCollisionHandler, Component, FIELD(_layerMask), FIELD(_minDistance), FIELD(_clearDistance),
+              FIELD(_sideOffset), FIELD(_collisionSmoothTime), FIELD(_resetToNormalSmoothTime));
 
 namespace
 {
+/// Of the way by which the target has sunk in the picture; the rest shows more of the road.
+constexpr float TiltShare = 0.35f;
+
 /// The camera's own place and the corners of its near plane, in its own axes.
 std::array<Vector3, 5> ClipPoints(const Camera& camera)
 {
@@ -31,6 +34,7 @@ void CameraCollisionHandler::Snap()
 {
     _cameraVelocity = {};
     InputParams().Camera->GetTransform().SetLocalPosition(FindFreePlace().value_or(Vector3::Zero));
+    TiltToTarget();
 }
 
 void CameraCollisionHandler::LateTick()
@@ -39,6 +43,16 @@ void CameraCollisionHandler::LateTick()
     const std::optional<Vector3> freePlace = FindFreePlace();
     camera.SetLocalPosition(SmoothDamp(camera.LocalPosition(), freePlace.value_or(Vector3::Zero), _cameraVelocity,
                                        freePlace ? _collisionSmoothTime : _resetToNormalSmoothTime, Time::Delta()));
+    TiltToTarget();
+}
+
+void CameraCollisionHandler::TiltToTarget()
+{
+    Transform& camera = InputParams().Camera->GetTransform();
+    const Vector3 target = camera.Parent()->PointToLocal(InputParams().Target->Position());
+    const auto degreesDown = [](Vector3 way) { return Math::Degrees(std::atan2(-way.Y, way.WithY(0).Length())); };
+    const float steeper = degreesDown(target - camera.LocalPosition()) - degreesDown(target);
+    camera.SetLocalRotation(Quaternion::FromAngleAxis(TiltShare * std::max(0.f, steeper), Vector3::Right));
 }
 
 std::optional<Vector3> CameraCollisionHandler::FindFreePlace() const
@@ -65,6 +79,17 @@ std::optional<Vector3> CameraCollisionHandler::FindFreePlace() const
 
     const float distance = std::max(_minDistance, freeDistance - camera.Near);
     const float shift = _sideOffset * static_cast<float>(isLeftBlocked - isRightBlocked);
-    return desired.PointToLocal(MoveTowards(target, desired.Position(), distance)) + Vector3::Right * shift;
+    const Vector3 place = MoveTowards(target, desired.Position(), distance);
+    return desired.PointToLocal(place + Vector3::Up * FreeHeightAbove(place, distance)) + Vector3::Right * shift;
+}
+
+float CameraCollisionHandler::FreeHeightAbove(Vector3 place, float distance) const
+{
+    if (distance >= _clearDistance)
+        return 0;
+    const float height = _clearDistance - distance;
+    const float margin = 2 * InputParams().Camera->Near;
+    const auto ceiling = Physics::CastRay({place, Vector3::Up}, height + margin, {.Layers = _layerMask});
+    return ceiling ? std::max(0.f, ceiling->Distance - margin) : height;
 }
 }

@@ -19,7 +19,8 @@ struct CameraCollisionHandlerParams
 };
 
 /// Keeps walls out of the picture: while something stands between the target and the camera's near plane, it pulls the
-/// camera in front of it, and a little away from the side that is blocked.
+/// camera in front of it, and a little away from the side that is blocked. Where that would be inside the rider or his
+/// cargo, the camera rises above them.
 class CameraCollisionHandler final : public InitializableComponent<CameraCollisionHandlerParams>
 {
     GAME_COMPONENT(CameraCollisionHandler, CameraCollisionHandlerParams)
@@ -34,11 +35,16 @@ private:
     void LateTick();
     /// Relative to where the camera wants to be; none while nothing is in the way.
     std::optional<Vector3> FindFreePlace() const;
+    /// How far the camera rises from a place at that distance from the target.
+    float FreeHeightAbove(Vector3 place, float distance) const;
+    void TiltToTarget();
 
     /// What blocks the view.
     LayerMask _layerMask;
     // Metres: the nearest that the camera comes to the target, and its step away from a blocked side.
     float _minDistance = 1.15f;
+    /// From here on neither rider nor cargo fills the picture.
+    float _clearDistance = 2.3f;
     float _sideOffset = 0.3f;
     // Seconds in which it gives way, and in which it comes back.
     float _collisionSmoothTime = 0.05f;

@@ -224,6 +224,10 @@ TEST_F(OfflineRideTest, TheCameraStaysInFrontOfAWallAndComesBack)
     RunSeconds(0.2f);
     EXPECT_THAT(eye.Position(), IsNear(Vector3{0, 1.8f, -2.3f}, 0.2f));
 
+    wall.GetTransform().SetPosition({0, 5, -1.8f});
+    RunSeconds(0.2f);
+    EXPECT_GT(eye.Position().Y, 2.4f) << "the rider fills the picture";
+
     // Now only the left edge of the picture is blocked.
     wall.GetTransform().SetPosition({-10.05f, 5, -3});
     RunSeconds(0.2f);
