@@ -107,6 +107,7 @@ TEST_F(Tournament, TheRewardOfAGameThatWasKilledWaitsThoughTheNextIsAnnounced)
 
     StartInGarage();
     Play("pass 1; expect no TournamentEventCompletePopup; ride out; wait TournamentEventCompletePopup");
+    Play("click Ok; wait EventComing/'*Tournament*'");
     EXPECT_EQ(StoredMoney("soft"), before + FirstPrize);
 }
 
@@ -143,6 +144,13 @@ TEST_F(Tournament, SlowMetresDoNotCountAndBringNoResult)
     ChangeRoom();
     Play("expect no EventCancelledPopup");
     EXPECT_EQ(StoredMoney("soft"), before);
+}
+
+TEST_F(Tournament, WhoHasTooFewPointsIsTold)
+{
+    SetDateBefore(Distance, 2);
+    Start();
+    Play("wait EventStarted; hold Up 1.5; hold Down 1; wait EventUnranked within 30; shot unranked.png");
 }
 
 TEST_F(Tournament, ItIsAnnouncedStepsAsideForAMissionAndOutlastsARebuild)

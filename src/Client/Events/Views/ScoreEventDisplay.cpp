@@ -18,8 +18,9 @@ DESCRIBE_TYPE(EventMinPointsThresholdView, Component, FIELD(_amountValueText), F
               FIELD(_showTween), FIELD(_hideTween));
 DESCRIBE_TYPE(ScoreEventDisplay, Component, FIELD(_icon), FIELD(_goalEventDescription), FIELD(_timerEventView),
               FIELD(_eventMinPointsThresholdView), FIELD(_eventPositionsByScoresView), FIELD(_notificationStartedView),
-              FIELD(_showAllInfoEventTween), FIELD(_hideAllInfoEventTween), FIELD(_compactIcon), FIELD(_compactTimer),
-              FIELD(_showCompactTween), FIELD(_hideCompactTween));
+              FIELD(_notificationWaitingResultsView), FIELD(_notificationUnrankedView), FIELD(_showAllInfoEventTween),
+              FIELD(_hideAllInfoEventTween), FIELD(_compactIcon), FIELD(_compactTimer), FIELD(_showCompactTween),
+              FIELD(_hideCompactTween));
 
 namespace
 {
@@ -82,6 +83,11 @@ void ScoreEventDisplay::Init()
 {
     const std::shared_ptr<const EventModel>& event = InputParams().Event;
     const int minScorePermit = event->Terms().MinScorePermit;
+    // Before the points are gone.
+    AtDispose([this, event] {
+        if (event->TimeLeft() <= 1 && event->State().Value() != EventStates::Canceled)
+            TellOfTheEnd();
+    });
     ShowNotificationIcon(*_icon, *event).AddTo(Disposables());
     ShowNotificationIcon(*_compactIcon, *event).AddTo(Disposables());
     TextLabelExtensions::Localize(_goalEventDescription, Client().Content, event->GoalDescriptionPhrase(),
@@ -97,6 +103,15 @@ void ScoreEventDisplay::Init()
         RestartEither(false, _showAllInfoEventTween, _hideAllInfoEventTween);
         RestartEither(false, _showCompactTween, _hideCompactTween);
     });
+}
+
+/// Too few points bring no result, which would leave who tried without a word.
+void ScoreEventDisplay::TellOfTheEnd() const
+{
+    if (_eventMinPointsThresholdView->LimitReached())
+        _notificationWaitingResultsView->Play(true);
+    else if (_eventMinPointsThresholdView->HasPoints())
+        _notificationUnrankedView->Play(true);
 }
 
 void ScoreEventDisplay::SetCompact(bool isCompact) const

@@ -46,6 +46,7 @@ class EventMinPointsThresholdView final : public InitializableComponent<EventMin
     /// `points` is a total. The one that reaches the limit is the last that is shown.
     void PlayAddPoints(int points, bool isFadeAnimation);
     bool LimitReached() const { return _currentPointsAmount >= InputParams().MaxPoints; }
+    bool HasPoints() const { return _currentPointsAmount > 0; }
     void PlayHide() const;
 
 private:
@@ -88,6 +89,7 @@ class ScoreEventDisplay final : public ClientInitializableComponent<ScoreEventDi
 
 private:
     void Init() override;
+    void TellOfTheEnd() const;
 
     Ref<Image> _icon;
     Ref<Label> _goalEventDescription;
@@ -95,6 +97,8 @@ private:
     Ref<EventMinPointsThresholdView> _eventMinPointsThresholdView;
     Ref<EventPositionsByScoresView> _eventPositionsByScoresView;
     Ref<EventMissionNotificationView> _notificationStartedView;
+    Ref<EventMissionNotificationView> _notificationWaitingResultsView;
+    Ref<EventMissionNotificationView> _notificationUnrankedView;
     Ref<TweenAnimation> _showAllInfoEventTween;
     Ref<TweenAnimation> _hideAllInfoEventTween;
 

@@ -20,10 +20,23 @@ constexpr float SecondsBetweenRewards = 0.5f;
 
 EventMissionSystems::EventMissionSystems(Params params) : _params(std::move(params))
 {
-    _params.World.User->Events()
-        .TimeToNotifyHUD()
-        .Filter([this] { return _params.World.Tutorial->IsAllowedOnStep(TutorialIndex::BikeCollect); })
-        .Subscribe([this](const std::shared_ptr<IEvent>& event) { _params.StartNotice->Show(event); })
+    const auto tell = [this](const std::shared_ptr<IEvent>& event) {
+        if (_params.World.Tutorial->IsAllowedOnStep(TutorialIndex::BikeCollect))
+            _params.StartNotice->Show(event);
+    };
+    const UserEvents& events = _params.World.User->Events();
+    events.TimeToNotifyHUD().Subscribe(tell).AddTo(_disposables);
+    // Who starts the game in the last minute before an event has missed that.
+    events.Updated()
+        .StartWith()
+        .Map([&events] { return events.GetAvailableEvents(); })
+        .Filter([](const UserEvents::Events& available) { return !available.empty(); })
+        .First()
+        .Subscribe([tell](const UserEvents::Events& available) {
+            const auto isNear = [](const auto& event) { return event->State().Value() == EventStates::Pending; };
+            if (const auto next = std::ranges::find_if(available, isNear); next != available.end())
+                tell(*next);
+        })
         .AddTo(_disposables);
 }
 

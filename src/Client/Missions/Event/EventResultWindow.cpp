@@ -3,6 +3,8 @@
 #include "Client/Events/Views/EventCompletePopups.h"
 #include "Client/Events/Views/EventPopups.h"
 #include "Client/Missions/ActiveMissionObserver.h"
+#include "Client/Player/Bike/IPlayer.h"
+#include "Client/Player/Bike/PlayerBike.h"
 #include "Client/UI/Windows/IWindowManager.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Shared/User/User.h"
@@ -12,23 +14,33 @@ namespace Game
 {
 namespace
 {
-/// A window takes the bike's keys, so it does not open in the midst of a mission, nor over that mission's own result.
+bool IsInTheAir(const EventWorld& world)
+{
+    const Ref<PlayerBike> bike = world.Player->Bike().Value();
+    return bike && !bike->Physics().IsAnyWheelGrounded().Value();
+}
+
+/// A window takes the bike's keys, so it does not open in the midst of a mission or a jump, nor over that mission's own
+/// result, and it stops the bike.
 template <class Popup>
 Task<> ShowWhenFree(EventWorld world, typename Popup::Params params)
 {
-    if (world.Observer->HasActiveMission())
+    if (world.Observer->HasActiveMission() || IsInTheAir(world))
     {
         const auto isFree = [world] {
-            return !world.Observer->HasActiveMission() && !world.Windows->TopModalWindow().Value();
+            return !world.Observer->HasActiveMission() && !world.Windows->TopModalWindow().Value() &&
+                   !IsInTheAir(world);
         };
         const auto freed = FirstValue(Streams::Watch(isFree).When(true));
         co_await freed;
     }
+    const Task<> stopping = world.Player->Bike().Value() ? world.FastBrake() : Task<>();
     DisposableGroup showing;
     const WindowLease<Popup> popup = world.Windows->Show<Popup>(std::move(params));
     popup.AddTo(showing);
     const auto closed = FirstValue(popup.OnClosed());
     co_await closed;
+    co_await stopping;
 }
 
 std::vector<EventResultRow> MasteryRows(const User& user, const EventResultData& result)

@@ -7,6 +7,8 @@
 #include "Client/Missions/Event/MassDelivery/EventMassDeliveryMissionPoint.h"
 #include "Client/Missions/Event/Mastery/EventMasteryMissionPoint.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
+#include "Client/UI/BikeControls/BikeInputUi.h"
+#include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/UI/Windows/IWindowManager.h"
 #include "Client/World/Services/CityServices.h"
 #include "Client/World/Services/EventServices.h"
@@ -31,7 +33,8 @@ EventWorld EventWorldOf(WorldServices& world)
             .Observer = &world.Missions.Observer.value(),
             .Tutorial = client.Tutorial,
             .Windows = client.WindowManager,
-            .Storage = client.LocalDataStorage};
+            .Storage = client.LocalDataStorage,
+            .FastBrake = [hud = world.Scene.Hud] { return hud->BikeUiProvider().PhysicsInputHandler().FastBrake(); }};
 }
 
 void InitMassDeliverySystem(WorldServices& world)
