@@ -284,10 +284,9 @@ void Animator::ShowPose()
             const ClipPair clips = ClipsOf(*state.Definition);
             if (!clips.Lower)
                 continue;
-            const auto time = static_cast<float>(state.NormalizedTime);
             const float weight = state.Weight * _layers[layer].Weight;
-            _mixer.Add(*clips.Lower, time, weight * (1 - clips.UpperShare));
-            _mixer.Add(*clips.Upper, time, weight * clips.UpperShare);
+            _mixer.Add(*clips.Lower, state.NormalizedTime, weight * (1 - clips.UpperShare));
+            _mixer.Add(*clips.Upper, state.NormalizedTime, weight * clips.UpperShare);
         }
         _mixer.EndLayer(_graph->Layers()[layer].Additive);
     }

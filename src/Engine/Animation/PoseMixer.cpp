@@ -4,6 +4,7 @@
 #include "Engine/Scene/SceneObject.h"
 
 #include <bit>
+#include <cmath>
 
 namespace Engine
 {
@@ -99,12 +100,13 @@ void PoseMixer::BeginPose()
         output.Value = output.Rest;
 }
 
-void PoseMixer::Add(const BoundClip& bound, float normalizedTime, float weight)
+void PoseMixer::Add(const BoundClip& bound, double normalizedTime, float weight)
 {
     const AnimationClip* clip = bound.Clip.Get();
     if (!clip || weight <= 0)
         return;
-    const float seconds = (clip->IsLooping() ? Math::Repeat(normalizedTime, 1) : normalizedTime) * clip->Length();
+    const double runsBefore = clip->IsLooping() ? std::floor(normalizedTime) : 0;
+    const float seconds = static_cast<float>(normalizedTime - runsBefore) * clip->Length();
     for (size_t index = 0; index < bound.Outputs.size(); ++index)
     {
         if (!bound.Outputs[index])

@@ -24,7 +24,7 @@ public:
 
     void BeginPose();
     /// The weights of one layer add up to at most 1; the rest is taken from the layers below.
-    void Add(const BoundClip& bound, float normalizedTime, float weight);
+    void Add(const BoundClip& bound, double normalizedTime, float weight);
     void EndLayer(bool isAdditive);
     /// Keyed parameters go to `setParameter`, by their hash; their value at rest is 0.
     void WritePose(const std::function<void(int, float)>& setParameter) const;

@@ -115,6 +115,19 @@ TEST_F(AnimatorTest, AnOverrideWhileTheStatePlaysKeepsItsPlace)
     EXPECT_FLOAT_EQ(HipsX(), -6);
 }
 
+TEST_F(AnimatorTest, ALoopIsAsSmoothAfterDays)
+{
+    constexpr float Days = 300'000;
+    Figure.Play("Spin");
+    Figure.Advance(Days);
+    for (int step = 1; step <= 5; ++step)
+    {
+        const Quaternion before = Arm.LocalRotation();
+        Figure.Advance(0.01f);
+        EXPECT_NEAR(Angle(before, Arm.LocalRotation()), 0.6f, 0.05f) << step;
+    }
+}
+
 TEST_F(AnimatorTest, APoseMadeByCodeIsAClip)
 {
     Arm.SetLocalPose({1, 2, 3}, Quaternion::FromEuler(10, 120, 30));
