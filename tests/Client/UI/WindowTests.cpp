@@ -295,6 +295,10 @@ TEST_F(Windows, TakeTheBackKeyForTheirCloseButton)
     typing.Dispose();
     Settle();
     EXPECT_TRUE(screen) << "the key that ends typing is not for the window";
+
+    Input::Send::Tap(Key::Escape);
+    RunFrames();
+    EXPECT_FALSE(Input::WasPressed("Cancel")) << "if the window goes within the frame, the display would open its menu";
 }
 
 TEST_F(Windows, SurviveAThousandRandomSteps)

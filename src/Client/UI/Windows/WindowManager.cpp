@@ -120,7 +120,11 @@ void WindowManager::UpdateMenuInput()
 
 void WindowManager::PressBackKey()
 {
-    if (const Ref<Window> window = _layerManager.BackKeyWindow())
-        window->OnHardwareCloseButtonClicked();
+    const Ref<Window> window = _layerManager.BackKeyWindow();
+    if (!window)
+        return;
+    // In a frame that is longer than the window takes to go, the display would take the same press for its menu.
+    Input::UseUp("Cancel");
+    window->OnHardwareCloseButtonClicked();
 }
 }
