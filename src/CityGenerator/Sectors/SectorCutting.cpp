@@ -128,6 +128,13 @@ public:
             for (const Bounds& awning : visual->Awnings())
                 standIn.AddComponent<BoxCollider>(Scale(awning.Size, transform.Scale()),
                                                   Scale(awning.Center, transform.Scale()));
+        if (SceneObject* awning = house.FindChild("Awning"))
+        {
+            const Transform& place = awning->GetTransform();
+            standIn.AddComponent<BoxCollider>(Scale(place.LocalScale(), transform.Scale()),
+                                              Scale(place.LocalPosition(), transform.Scale()));
+            awning->DestroyImmediate();
+        }
         At(transform.Position()).Houses.emplace_back(&house);
     }
 

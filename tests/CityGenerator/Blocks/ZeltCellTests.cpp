@@ -87,8 +87,7 @@ TEST_F(Blocks, LineEveryRoadWithHousesThatStandApartAndFaceIt)
             const Footprint ground = ColliderRectangles(*house).at(0);
             const Vector3 door = (ground[2] + ground[3]) / 2, kerb = NearestOnRing(inside, door);
             EXPECT_LT(ZeltUtils::GroundDistance(door, kerb), 1.6f) << house->Name();
-            EXPECT_NEAR(house->GetTransform().Position().Y, kerb.Y + cell.Settings.SideWalkHeight, 0.1f)
-                << house->Name();
+            EXPECT_NEAR(door.Y, kerb.Y + cell.Settings.SideWalkHeight, 0.1f) << house->Name();
             frontage += Distance(ground[2], ground[3]);
             for (const Ref<SceneObject>& other : houses)
             {
