@@ -15,6 +15,7 @@
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Rendering/Light.h"
 #include "Engine/Scene/Catalogue.h"
+#include "Engine/Terrain/Terrain.h"
 
 namespace Game::Steps
 {
@@ -88,6 +89,14 @@ void InitTrafficLights(WorldServices& world)
 {
     world.City.TrafficLights.Init({&world.City.TrafficState.value(), world.City.Graph, Rider(world)})
         .AddTo(world.Disposables);
+}
+
+void FixTerrainPosition(WorldServices& world)
+{
+    constexpr float Gap = 0.05f;
+    for (SceneObject* root : world.Scene.Start->GetSceneObject().GetScene()->Roots())
+        if (root->Find<Terrain>())
+            root->GetTransform().SetPosition(root->GetTransform().Position() - Vector3::Up * Gap);
 }
 
 void InitDistricts(WorldServices& world)

@@ -10,6 +10,9 @@ void FindCity(WorldServices& world);
 void FindEnvironment(WorldServices& world);
 void SetUpTrafficState(WorldServices& world);
 void InitTrafficLights(WorldServices& world);
+/// Terrain that a scene has at its root lies level with the streets on it, and would flicker through them. The
+/// generator leaves that gap itself, and puts its ground below another object.
+void FixTerrainPosition(WorldServices& world);
 void InitDistricts(WorldServices& world);
 void InitGraphics(WorldServices& world);
 void InitBillboards(WorldServices& world);

@@ -37,21 +37,24 @@ void InitPlayerFactories(WorldServices& world)
                              .LocalSkidmarks = world.Scene.LocalSkidmarks,
                              .NetworkSkidmarks = world.Scene.NetworkSkidmarks};
     world.Riding.Factories = std::make_unique<PlayerFactories>(shared, client.TemplatePool);
-
-    // Behind the loading screen, or the first rider on each bike would stop the picture.
-    for (const auto& bike : client.Content->Bikes)
-        PresetProvider::GetBikePreset(*client.Content, bike.Id);
 }
 
-void InitStuntClips(WorldServices& world)
+void CreateStuntClips(WorldServices& world)
+{
+    world.Riding.Factories->StuntClipSource = &world.Riding.StuntClips.emplace(*world.Client.Content);
+}
+
+void LoadBikePresets(WorldServices& world)
 {
     const Content& content = *world.Client.Content;
-    StuntOverrideMapper& clips = world.Riding.StuntClips.emplace(content);
-    world.Riding.Factories->StuntClipSource = &clips;
-
-    // Behind the loading screen as well.
     for (const auto& bike : content.Bikes)
-        clips.GetStuntClips({}, bike.Id);
+        PresetProvider::GetBikePreset(content, bike.Id);
+}
+
+void LoadStuntClips(WorldServices& world)
+{
+    for (const auto& bike : world.Client.Content->Bikes)
+        world.Riding.StuntClips->GetStuntClips({}, bike.Id);
 }
 
 void InitLocalPlayer(WorldServices& world)

@@ -9,7 +9,11 @@ namespace Game::Steps
 void SetUpCamera(WorldServices& world);
 /// All four: of bikes, of riders and of their skins.
 void InitPlayerFactories(WorldServices& world);
-void InitStuntClips(WorldServices& world);
+/// From which riders get the clips of their stunts.
+void CreateStuntClips(WorldServices& world);
+/// These two behind the loading screen, or the first rider on each bike would stop the picture.
+void LoadBikePresets(WorldServices& world);
+void LoadStuntClips(WorldServices& world);
 void InitLocalPlayer(WorldServices& world);
 void InitNetwork(WorldServices& world);
 void InitCamera(WorldServices& world);
