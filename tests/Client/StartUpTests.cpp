@@ -18,6 +18,7 @@
 #include "RealtimeNetwork/RealtimeClient.h"
 #include "RealtimeNetwork/Tree/NetworkRoom.h"
 #include "Runtime/TemplatePool.h"
+#include "Shared/User/Parts/UserProfileSettings.h"
 #include "Shared/User/User.h"
 #include "WebContent/TestContent.h"
 #include "Workshop/Script/GarageVerbs.h"
@@ -147,6 +148,7 @@ TEST_F(StartUpTest, ARestartDisposesWorldGarageAndClientInThatOrder)
     The<WorldEntryPoint>().SetOnDispose(note("world"));
     GameRestarter& restarter = The<ClientEntryPoint>().Restarter();
     ASSERT_TRUE(RunUntil([&] { return restarter.HasSavedData() && restarter.LastNetId != 0; }));
+    ASSERT_TRUE(RunUntil([] { return !Client().NakamaClient->HasCallsUnderWay(); }));
     const int64_t netId = restarter.LastNetId;
 
     Restart();
@@ -155,6 +157,18 @@ TEST_F(StartUpTest, ARestartDisposesWorldGarageAndClientInThatOrder)
     EXPECT_THAT(disposed, ElementsAre("world", "garage", "client"));
     EXPECT_FALSE(pool || unused || Client().User || Client().Content);
     EXPECT_EQ(restarter.LastNetId, netId);
+}
+
+TEST_F(StartUpTest, ARestartLosesNoQueuedCall)
+{
+    EmptyTheTown();
+    Boot();
+    ASSERT_TRUE(ReachesTheWorld());
+    for (const char* gender : {"male", "female"})
+        Client().User->ProfileSettings().GenderChange(gender);
+    Restart();
+    ASSERT_TRUE(ReachesTheWorld());
+    EXPECT_EQ(Client().User->ProfileSettings().Gender().Value(), "female");
 }
 
 TEST_F(StartUpTest, TwentyRestartsLeaveNothingBehind)

@@ -1,10 +1,28 @@
 #include "Client/Scenes/GameRestarter.h"
 
+#include "Client/ClientDependenciesAsset.h"
 #include "Client/Loading/LoadingScreen.h"
 #include "Engine/Tasks/Waits.h"
+#include "MetaNetwork/NakamaClient.h"
 
 namespace Game
 {
+namespace
+{
+/// Real seconds.
+constexpr float LongestWaitForServer = 5;
+
+/// What the player has just bought or earned may still be queued, and the link ends with its client. One that is down
+/// is not waited for, as the restart may be what mends it.
+Task<> LetServerAnswer()
+{
+    const Ref<NakamaClient> link = ClientDependenciesAsset::Instance().NakamaClient;
+    const Task<> answered = WaitUntil([link] { return !link || !link->IsReady() || !link->HasCallsUnderWay(); });
+    co_await FirstOf(answered, RealDelay(LongestWaitForServer));
+    answered.Cancel();
+}
+}
+
 GameRestarter::GameRestarter(Ref<AuthStatusWindow> authStatusWindow, Ref<LoadingScreen> loadingScreen,
                              Ref<IDebugWindow> debugWindow)
     : _authStatusWindow(authStatusWindow), _loadingScreen(loadingScreen), _debugWindow(debugWindow),
@@ -25,6 +43,7 @@ Task<> GameRestarter::RestartGame(bool isContinueLoading)
 Task<> GameRestarter::Restart()
 {
     co_await NextFrame();
+    co_await LetServerAnswer();
     const ClientInitializationSceneParams params{.LoadingScreen = _loadingScreen,
                                                  .ScenesLoader = &_scenesLoader,
                                                  .GameRestarter = this,

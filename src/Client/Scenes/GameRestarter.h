@@ -15,8 +15,9 @@ public:
     GameRestarter(Ref<AuthStatusWindow> authStatusWindow, Ref<LoadingScreen> loadingScreen,
                   Ref<IDebugWindow> debugWindow = nullptr);
 
-    /// Ends when the new initialisation sequence has begun. Nothing is unloaded before the next frame, and the restart
-    /// goes on when its caller is gone, so anything may ask for it. A later restart replaces one under way.
+    /// Ends when the new initialisation sequence has begun. Nothing is unloaded before the next frame, nor before the
+    /// server has answered the calls under way, for up to five seconds. The restart goes on when its caller is gone, so
+    /// anything may ask for it. A later restart replaces one under way.
     /// Unless `isContinueLoading`, the log of load steps is emptied.
     Task<> RestartGame(bool isContinueLoading);
 
