@@ -489,6 +489,26 @@ TEST_F(UserPartsTest, AStuntMissionExpiresToTheSecondAndItsZoneCanBeUsedAgain)
     EXPECT_EQ(generate()->TimeLeft(), 300);
 }
 
+TEST_F(UserPartsTest, AStuntMissionWhoseStartIsAnsweredTooLateCanStillBeStarted)
+{
+    const auto missionIn = [&](const char* state) {
+        const StuntMissionDiff section{ServerTime.Now, std::vector{StuntMissionDTO{"zone", state}}};
+        return "\"stuntMissions\":" + Records::ToText(section);
+    };
+    UserStuntMissions& missions = Me.StuntMissions();
+    Apply(missionIn("STATE_AVAILABLE"));
+    const auto mission = missions.AllMissions().At("zone");
+    missions.StartStuntMission("zone");
+    const RpcCall secondTry = missions.StartStuntMission("zone");
+    Link.Answer(std::nullopt);
+    Link.LateReplies.Execute("{\"diff\":{" + missionIn("STATE_INPROGRESS") + "}}");
+    EXPECT_EQ(mission->State(), StuntMissionState::STATE_AVAILABLE);
+
+    Link.Answer(R"({"error":"ERR_ALREADY_DONE"})");
+    EXPECT_TRUE(secondTry.Result().Succeeded());
+    EXPECT_EQ(mission->State(), StuntMissionState::STATE_INPROGRESS);
+}
+
 TEST_F(UserPartsTest, ASpeedLadderMustBeBeatenStepByStep)
 {
     IUserSpeedChecks& checks = Me.SpeedChecks();

@@ -19,11 +19,28 @@ UserStuntMissions::StuntMission::StuntMission(const IServerTimeSystem& serverTim
 StuntMissionState UserStuntMissions::StuntMission::State()
 {
     using enum StuntMissionState;
-    const StuntMissionState state =
-        TimeLeft() == 0 ? STATE_EXPIRED : ParseEnum<StuntMissionState>(_missionData.state).value_or(STATE_CANCELED);
+    StuntMissionState state = ParseEnum<StuntMissionState>(_missionData.state).value_or(STATE_CANCELED);
+    if (TimeLeft() == 0)
+        state = STATE_EXPIRED;
+    else if (_isStartUnanswered && IsRunningOnServer())
+        state = STATE_AVAILABLE;
     if (std::exchange(_prevState, state) != state)
         (state == STATE_EXPIRED ? _expired : _updated).Execute();
     return state;
+}
+
+bool UserStuntMissions::StuntMission::IsRunningOnServer() const
+{
+    return _missionData.state == EnumText(StuntMissionState::STATE_INPROGRESS);
+}
+
+bool UserStuntMissions::StuntMission::TakeLateStart()
+{
+    if (!_isStartUnanswered || !IsRunningOnServer())
+        return false;
+    _isStartUnanswered = false;
+    _updated.Execute();
+    return true;
 }
 
 double UserStuntMissions::StuntMission::TimeLeft() const
@@ -76,7 +93,18 @@ RpcCall UserStuntMissions::AddStuntMissions(const std::vector<StuntMissionDTO>& 
 
 RpcCall UserStuntMissions::StartStuntMission(const std::string& missionId)
 {
-    return Call(Calls::StartStuntMission, {missionId});
+    const std::shared_ptr<StuntMission>* listed = _allMissions.Find(missionId);
+    if (!listed)
+        return Call(Calls::StartStuntMission, {missionId});
+    if ((*listed)->TakeLateStart())
+        return RpcCall(Task<RpcResult>::FromResult({.Outcome = RpcOutcome::Succeeded}));
+    return Then(Call(Calls::StartStuntMission, {missionId}), [mission = *listed](RpcResult& result) {
+        // Also if this call was refused because an earlier one has counted.
+        if (mission->TakeLateStart())
+            result.Outcome = RpcOutcome::Succeeded;
+        else
+            mission->_isStartUnanswered = result.Outcome == RpcOutcome::Failed;
+    });
 }
 
 RpcCall UserStuntMissions::CompleteStuntMission(int points)

@@ -31,10 +31,16 @@ public:
     private:
         friend UserStuntMissions;
 
+        bool IsRunningOnServer() const;
+        /// True if the server has agreed to a start whose answer came too late.
+        bool TakeLateStart();
+
         const IServerTimeSystem& _serverTime;
         StuntMissionDTO _missionData;
         int64_t _expireTime;
         StuntMissionState _prevState = StuntMissionState::STATE_AVAILABLE;
+        /// Without an answer in time nobody rides it, whatever the server says later, so it stays available.
+        bool _isStartUnanswered = false;
         ReactiveCommand<> _expired;
         ReactiveCommand<> _updated;
     };
@@ -47,6 +53,7 @@ public:
     const ReadOnlyProperty<int64_t>& LastGenerationTime() const { return _lastGenerationTime; }
 
     RpcCall AddStuntMissions(const std::vector<StuntMissionDTO>& availableMissions);
+    /// One that the server has started too late for the last attempt needs no further call.
     RpcCall StartStuntMission(const std::string& missionId);
     // These two mean the mission that was started last.
     RpcCall CompleteStuntMission(int points);
