@@ -3,18 +3,12 @@
 #include "Client/Bank/BankExchangeHandler.h"
 #include "Client/UI/Notices/NotificationWindow.h"
 #include "Client/UI/Widgets/LoaderView.h"
-#include "Engine/Tasks/Waits.h"
-#include "Shared/User/Calls/Profile.h"
 #include "Shared/User/Parts/UserMoney.h"
+#include "Shared/User/Settle.h"
 #include "Shared/User/User.h"
 
 namespace Game
 {
-namespace
-{
-constexpr float SecondsBetweenLooks = 0.2f;
-}
-
 Task<PurchaseOutcome> PurchaseFlow::Buy(Purchase purchase)
 {
     if (!_call.IsDone())
@@ -40,18 +34,8 @@ Task<PurchaseOutcome> PurchaseFlow::Buy(Purchase purchase)
 
 Task<bool> PurchaseFlow::CallAndReport(Purchase purchase)
 {
-    RpcCall call = purchase.Call();
-    co_await call;
-    // Without a reply in time, it may still have been paid for. The server takes calls in order, so with its answer to
-    // a later question its word on this one has come too.
-    while (!purchase.IsDone() && call.Result().Outcome == RpcOutcome::Failed)
-    {
-        call = _server.Rpc(Calls::GetTime, {});
-        do
-            co_await RealDelay(SecondsBetweenLooks);
-        while (!purchase.IsDone() && !call.IsDone());
-    }
-    const bool isDone = purchase.IsDone();
+    const Task<bool> settled = Settle(_server, purchase.Call(), purchase.IsDone);
+    const bool isDone = co_await settled;
     if (!isDone)
         GetNotificationWindow()->ErrorNotifier("purchase_failed");
     else if (purchase.Report)

@@ -19,8 +19,7 @@ struct Purchase
 {
     Game::Price Price;
     std::function<RpcCall()> Call;
-    /// Whether the player's state shows the thing as had. The call's own result is not asked, since a reply that was
-    /// lost or late may still have brought it.
+    /// Whether the player's state shows the thing as had.
     std::function<bool()> IsDone;
     /// What the loader covers during the call; may be none.
     Ref<SceneObject> LoaderAnchor;

@@ -21,6 +21,7 @@
 #include "Shared/User/Parts/UserBikes.h"
 #include "Shared/User/Parts/UserMoney.h"
 #include "Shared/User/PlayerRules.h"
+#include "Shared/User/Settle.h"
 #include "Shared/User/User.h"
 #include "WebContent/Content.h"
 
@@ -118,10 +119,11 @@ Task<> ChangingBikeInGarageWindow::EquipBike()
     _chooseBikeButton->SetInteractable(false);
     DisposableSlot loader;
     loader = LoaderView::Cover(_chooseBikeButton->GetSceneObject());
-    const Task<RpcResult> call = bikes.EquipBike(bikeId);
-    co_await call;
+    const Task<bool> settled = Settle(*Client().UserDiffHandler, bikes.EquipBike(bikeId),
+                                      [&bikes, bikeId] { return bikes.EquippedBikeId().Value() == bikeId; });
+    const bool isEquipped = co_await settled;
     _chooseBikeButton->SetInteractable(true);
-    if (bikes.EquippedBikeId().Value() != bikeId)
+    if (!isEquipped)
     {
         GetNotificationWindow()->ErrorNotifier("garage_equip_failed");
         co_return;

@@ -20,6 +20,15 @@ void UserNotifications::Apply(const NotificationsDiff& section)
     _updated.Execute();
 }
 
+bool UserNotifications::IsSetTo(bool isAllowed, const OrderedMap<int, bool>& allowanceMap, int from, int to) const
+{
+    const auto isStored = [this](const auto& allowance) {
+        const std::shared_ptr<AllowancePair>* stored = _allowanceMap.Find(allowance.Key);
+        return stored && (*stored)->IsAllowed().Value() == allowance.Value;
+    };
+    return isAllowed == _isAllowed && from == _from && to == _to && std::ranges::all_of(allowanceMap, isStored);
+}
+
 RpcCall UserNotifications::UpdateBatch(bool isAllowed, const OrderedMap<int, bool>& allowanceMap, int from, int to)
 {
     std::vector<AllowanceDiff> allowances;

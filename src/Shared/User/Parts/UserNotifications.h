@@ -36,6 +36,7 @@ public:
     /// By the id of the notification in the game data.
     const ReactiveDictionary<int, std::shared_ptr<AllowancePair>>& AllowanceMap() const { return _allowanceMap; }
 
+    bool IsSetTo(bool isAllowed, const OrderedMap<int, bool>& allowanceMap, int from, int to) const;
     RpcCall UpdateBatch(bool isAllowed, const OrderedMap<int, bool>& allowanceMap, int from, int to);
 
 private:

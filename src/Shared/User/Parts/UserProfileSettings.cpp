@@ -11,7 +11,9 @@ UserProfileSettings::UserProfileSettings(const UserServices& services) : UserPar
 void UserProfileSettings::Apply(const ProfileDiff& section)
 {
     _gender.SetValue(section.gender);
-    _nickModificationTime = section.nickModificationTime;
+    const int64_t previousModification = std::exchange(_nickModificationTime, section.nickModificationTime);
+    if (_nickModificationTime > previousModification && !_unansweredNick.empty())
+        _nickName.SetValue(std::exchange(_unansweredNick, {}));
     _hasNickBeenChanged.SetValue(section.hasNickBeenChanged);
     _updated.Execute();
 }
@@ -24,6 +26,7 @@ int64_t UserProfileSettings::GetTimeChangeName() const
 RpcCall UserProfileSettings::NickChange(const std::string& nick)
 {
     return Then(Call(Calls::NickChange, {nick}), [this, nick](RpcResult& result) {
+        _unansweredNick = result.Outcome == RpcOutcome::Failed ? nick : "";
         if (!result.Succeeded())
             return;
         if (result.CustomData["status"] == Json(true))

@@ -41,6 +41,8 @@ private:
 
     ReactiveProperty<std::string> _nickName;
     ReactiveProperty<std::string> _gender;
+    /// Asked for, and the answer did not come in time. A late one tells only when the nickname was changed.
+    std::string _unansweredNick;
     int64_t _nickModificationTime = 0;
     ReactiveProperty<bool> _hasNickBeenChanged;
 };

@@ -55,6 +55,13 @@ bool UserStunts::CanBuyStunt(std::string_view stuntCode) const
     return stunt && !IsOwned(stuntCode) && !stunt->StuntPrices.empty() && _money.CanSpend(PriceOf(stunt->StuntPrices));
 }
 
+bool UserStunts::IsEquipped(int buttonCode, std::string_view stuntCode) const
+{
+    return std::ranges::any_of(_equippedStunts, [&](const EquippedStunt& stunt) {
+        return stunt.Button == buttonCode && stunt.Code == stuntCode;
+    });
+}
+
 bool UserStunts::IsOwned(std::string_view stuntCode) const
 {
     return std::ranges::count(_availableStunts, stuntCode, &AvailableStunt::Code) > 0;

@@ -29,6 +29,7 @@ public:
 
     RpcCall EquipStunt(int buttonCode, const std::string& stuntCode);
     RpcCall BuyStunt(const std::string& stuntCode);
+    bool IsEquipped(int buttonCode, std::string_view stuntCode) const;
     bool IsOwned(std::string_view stuntCode) const;
     bool CanBuyStunt(std::string_view stuntCode) const;
 

@@ -17,6 +17,7 @@
 #include "Engine/Canvas/Label.h"
 #include "Runtime/TemplatePool.h"
 #include "Shared/User/Parts/UserCustomization.h"
+#include "Shared/User/Settle.h"
 #include "Shared/User/User.h"
 #include "WebContent/Content.h"
 
@@ -198,10 +199,10 @@ Task<bool> GarageBikeCustomizationWindow::PutOn(CustomizationItem item)
 {
     DisposableSlot loader;
     loader = LoaderView::Cover(_equipCustomizationButton->GetSceneObject());
-    const Task<RpcResult> call = item.Equip();
-    co_await call;
-    if (!item.IsEquipped())
+    const Task<bool> settled = Settle(*Client().UserDiffHandler, item.Equip(), [item] { return item.IsEquipped(); });
+    const bool isEquipped = co_await settled;
+    if (!isEquipped)
         GetNotificationWindow()->ErrorNotifier("garage_equip_failed");
-    co_return item.IsEquipped();
+    co_return isEquipped;
 }
 }

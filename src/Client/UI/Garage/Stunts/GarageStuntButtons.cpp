@@ -7,6 +7,7 @@
 #include "Client/UI/Notices/NotificationWindow.h"
 #include "Client/UI/Widgets/PriceView.h"
 #include "Shared/User/Parts/UserStunts.h"
+#include "Shared/User/Settle.h"
 #include "Shared/User/User.h"
 #include "WebContent/Records/StuntRecords.h"
 
@@ -81,9 +82,12 @@ Task<> GarageStuntButtons::Buy()
 Task<> GarageStuntButtons::Equip()
 {
     const std::string code = InputParams()->Selected()->Code;
-    const RpcCall call = Client().User->Stunts().EquipStunt(InputParams()->SelectedButtonCode(), code);
-    const RpcResult result = co_await call;
-    if (result.Succeeded())
+    const int button = InputParams()->SelectedButtonCode();
+    UserStunts& own = Client().User->Stunts();
+    const Task<bool> settled = Settle(*Client().UserDiffHandler, own.EquipStunt(button, code),
+                                      [&own, button, code] { return own.IsEquipped(button, code); });
+    const bool isEquipped = co_await settled;
+    if (isEquipped)
         Report(GarageInteractionType::Equip, code);
     else
         GetNotificationWindow()->ErrorNotifier("garage_stunt_equip_failed");

@@ -9,6 +9,7 @@
 #include "Engine/Canvas/Canvas.h"
 #include "Runtime/TemplatePool.h"
 #include "Shared/User/Parts/UserNotifications.h"
+#include "Shared/User/Settle.h"
 #include "Shared/User/User.h"
 #include "WebContent/Content.h"
 
@@ -95,9 +96,14 @@ Task<> NotificationSettingsWindow::Save()
 {
     _saveButton->SetInteractable(false);
     LoaderView::Cover(_saveButton->GetSceneObject()).AddTo(Disposables());
-    const RpcCall call = Client().User->Notifications().UpdateBatch(_isEnabled, _allowanceMap, _hours.From, _hours.To);
-    const RpcResult result = co_await call;
-    if (!result.Succeeded())
+    UserNotifications& stored = Client().User->Notifications();
+    const Task<bool> settled =
+        Settle(*Client().UserDiffHandler, stored.UpdateBatch(_isEnabled, _allowanceMap, _hours.From, _hours.To),
+               [&stored, isAllowed = _isEnabled, allowances = _allowanceMap, hours = _hours] {
+                   return stored.IsSetTo(isAllowed, allowances, hours.From, hours.To);
+               });
+    const bool isSaved = co_await settled;
+    if (!isSaved)
         GetNotificationWindow()->ErrorNotifier("settings_err_notsaved");
     Close();
 }

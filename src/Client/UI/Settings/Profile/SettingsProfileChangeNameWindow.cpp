@@ -6,6 +6,7 @@
 #include "Engine/Base/Text.h"
 #include "Engine/Canvas/InputField.h"
 #include "Shared/User/Parts/UserProfileSettings.h"
+#include "Shared/User/Settle.h"
 #include "Shared/User/User.h"
 #include "WebContent/Content.h"
 
@@ -82,13 +83,16 @@ Task<> SettingsProfileChangeNameWindow::Confirm()
         _isSending = true;
         DisposableGroup loader;
         LoaderView::Cover(_confirmButton->GetSceneObject()).AddTo(loader);
-        const RpcCall call = Client().User->ProfileSettings().NickChange(nickname);
-        const RpcResult result = co_await call;
+        UserProfileSettings& profile = Client().User->ProfileSettings();
+        const RpcCall call = profile.NickChange(nickname);
+        const Task<bool> settled = Settle(*Client().UserDiffHandler, call,
+                                          [&profile, nickname] { return profile.NickName().Value() == nickname; });
+        const bool isChanged = co_await settled;
         _isSending = false;
-        if (!result.Succeeded())
+        if (!isChanged)
         {
-            ShowHint(result.Error == ErrorNickAlreadyUsed ? "settings_profile_changename_err_busy"
-                                                          : "settings_profile_changename_err_unknown");
+            ShowHint(call.Result().Error == ErrorNickAlreadyUsed ? "settings_profile_changename_err_busy"
+                                                                 : "settings_profile_changename_err_unknown");
             co_return;
         }
         Client().LocalDataStorage->Settings.Nickname.SetValue(nickname);

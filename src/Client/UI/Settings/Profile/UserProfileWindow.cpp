@@ -9,6 +9,7 @@
 #include "Client/UI/Settings/Profile/UserProfileLinkView.h"
 #include "Shared/User/Parts/UserProfileSettings.h"
 #include "Shared/User/PlayerRules.h"
+#include "Shared/User/Settle.h"
 #include "Shared/User/User.h"
 #include "WebContent/Content.h"
 
@@ -29,9 +30,11 @@ bool IsStoredAsMale()
 Task<> CommitGender(std::string gender)
 {
     const Ref<LocalDataStorage> storage = Window::Client().LocalDataStorage;
-    const RpcCall call = Window::Client().User->ProfileSettings().GenderChange(gender);
-    const RpcResult result = co_await call;
-    if (storage && result.Succeeded())
+    UserProfileSettings& profile = Window::Client().User->ProfileSettings();
+    const Task<bool> settled = Settle(*Window::Client().UserDiffHandler, profile.GenderChange(gender),
+                                      [&profile, gender] { return profile.Gender().Value() == gender; });
+    const bool isChanged = co_await settled;
+    if (storage && isChanged)
         storage->Settings.Gender.SetValue(gender);
     else if (storage && Window::Client().WindowManager)
         GetNotificationWindow()->ErrorNotifier("settings_err_notsaved");

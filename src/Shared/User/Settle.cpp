@@ -1,0 +1,27 @@
+#include "Shared/User/Settle.h"
+
+#include "Engine/Tasks/Waits.h"
+#include "Shared/User/Calls/Profile.h"
+#include "Shared/User/UserDiffHandler.h"
+
+namespace Game
+{
+namespace
+{
+constexpr float SecondsBetweenLooks = 0.2f;
+}
+
+Task<bool> Settle(UserDiffHandler& server, Task<RpcResult> call, std::function<bool()> isDone)
+{
+    co_await call;
+    // The server takes calls in order, so with its answer to a later question its word on this one has come too.
+    while (!isDone() && call.Result().Outcome == RpcOutcome::Failed)
+    {
+        call = server.Rpc(Calls::GetTime, {});
+        do
+            co_await RealDelay(SecondsBetweenLooks);
+        while (!isDone() && !call.IsDone());
+    }
+    co_return isDone();
+}
+}
