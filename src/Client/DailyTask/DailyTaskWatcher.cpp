@@ -82,6 +82,7 @@ void DailyTaskWatcher::WatchRide(const PlayerDeeds& deeds, const Content& conten
         .AddTo(_disposables);
 
     deeds.Ridden.Subscribe([this](float metres) { IncrementDistance(metres); }).AddTo(_disposables);
+    deeds.Leaving.Subscribe([this] { FlushDistanceChanges(); }).AddTo(_disposables);
     deeds.IsGarageOpen
         .Subscribe([this](bool isOpen) {
             if (isOpen)

@@ -15,7 +15,7 @@ public:
 
     /// So little is not worth a report.
     static constexpr float DistanceStep = 5;
-    /// What a player who ends the game in the city may lose.
+    /// What may be lost if the game is killed in the city.
     static constexpr float LongestUnreported = 500;
 
     /// All but `deeds` must outlast the watcher's `Dispose`.
@@ -28,8 +28,8 @@ private:
     void WatchEvents(const PlayerDeeds& deeds);
     void WatchRide(const PlayerDeeds& deeds, const Content& content);
 
-    /// The ridden way is reported in sums: when a task would be done by it, when the player enters the garage, and
-    /// before too much has gathered.
+    /// The ridden way is reported in sums: when a task would be done by it, when the player enters the garage or
+    /// leaves the world, and before too much has gathered.
     void IncrementDistance(float metres);
     void FlushDistanceChanges();
 

@@ -65,5 +65,7 @@ struct PlayerDeeds
     Observable<std::string> AdvertShown;
     /// The present state first.
     Observable<bool> IsGarageOpen;
+    /// The world or the whole game, perhaps for good.
+    Observable<> Leaving;
 };
 }

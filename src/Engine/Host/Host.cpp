@@ -190,6 +190,8 @@ private:
 
     void FinishWork()
     {
+        // Nobody plays any more, so what has been gathered is to be stored now.
+        Scene::AnnouncePaused();
         constexpr double LongestWait = 5;
         const double end = Time::RealNow() + LongestWait;
         while (_program.IsBusy && _program.IsBusy() && Time::RealNow() < end)

@@ -26,8 +26,8 @@ struct Program
     std::function<void()> Prepare;
     /// Optional; likewise, and it may give none. Without a window and `--seconds`, the run ends with the script.
     std::function<Script()> ReadScript;
-    /// Optional: whether something is under way that must not get lost. However a run ends, it goes on for that, but no
-    /// longer than five seconds.
+    /// Optional: whether something is under way that must not get lost. However a run ends, the scenes are told that it
+    /// is paused, and it goes on for that, but no longer than five seconds.
     std::function<bool()> IsBusy;
 };
 

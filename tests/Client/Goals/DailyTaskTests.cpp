@@ -136,7 +136,9 @@ TEST_F(DailyTasks, TheRiddenWayIsReportedInOneSum)
     DailyTaskSystem system(Me.DailyTasks(), *GameData, Analytics);
     ReactiveCommand<float> ridden;
     ReactiveProperty<bool> isGarageOpen;
-    DailyTaskWatcher watcher({.Ridden = ridden, .IsGarageOpen = isGarageOpen}, system, Me.DailyTasks(), *GameData);
+    ReactiveCommand<> leaving;
+    DailyTaskWatcher watcher({.Ridden = ridden, .IsGarageOpen = isGarageOpen, .Leaving = leaving}, system,
+                             Me.DailyTasks(), *GameData);
     const auto ride = [&](int steps) {
         for (int step = 0; step < steps; ++step)
             ridden.Execute(DailyTaskWatcher::DistanceStep);
@@ -163,5 +165,8 @@ TEST_F(DailyTasks, TheRiddenWayIsReportedInOneSum)
     Have({{.contentId = 22, .targetCount = 1000}});
     EXPECT_EQ(ride(99), "");
     EXPECT_EQ(ride(1), R"(daily_report_task {"contentId":22,"increment":500})") << "not all is lost with the game";
+    EXPECT_EQ(ride(3), "");
+    leaving.Execute();
+    EXPECT_EQ(Link.Answer(), R"(daily_report_task {"contentId":22,"increment":15})");
 }
 }

@@ -34,6 +34,7 @@ private:
         if (Input::WasPressed(Key::K))
             std::raise(SIGTERM);
     }
+    void OnApplicationPaused() override { Note("pause "); }
     void OnApplicationQuitting() override { Note("quit "); }
     void OnDestroyed() override { Note("end"); }
 };
@@ -71,7 +72,7 @@ TEST_F(Hosts, AScriptPlaysAndASignalEndsTheRunWithEverythingSaved)
             runFrame();
         }
     });
-    EXPECT_EQ(Preferences::GetString("Diary"), "nitro quit end");
+    EXPECT_EQ(Preferences::GetString("Diary"), "nitro pause quit end");
     EXPECT_EQ(Texture::Decode(Files::Read(shot).value())->Width(), 64);
 }
 

@@ -9,6 +9,7 @@
 #include "Client/Player/Bike/DistanceWatcher.h"
 #include "Client/Player/Bike/PlayerBike.h"
 #include "Client/Stunts/Checks/SpeedCheck.h"
+#include "Client/Tools/ApplicationPauseObserver.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/UI/Map/MiniMapUiProvider.h"
 #include "Client/World/Services/CityServices.h"
@@ -106,7 +107,8 @@ PlayerDeeds DeedsOf(WorldServices& world)
                       .CollectableTaken = user.Collectables().Collected(),
                       .BikeBought = world.Garage.GaragesSystem.OnBuyBike(),
                       .AdvertShown = user.VideoAdsController().AdvertShown(),
-                      .IsGarageOpen = world.Garage.GaragesSystem.IsGarageOpen()};
+                      .IsGarageOpen = world.Garage.GaragesSystem.IsGarageOpen(),
+                      .Leaving = world.Ending.Merge(ApplicationPauseObserver::Paused().When(true).AsUnit())};
     AddMissions(deeds, world);
     AddEvents(deeds, world);
     AddChecks(deeds, world);
