@@ -415,10 +415,11 @@ TEST_F(ScriptedServer, RubbishIsDroppedAndCounted)
         std::ranges::generate(messages, [&] { return spoil(random.Pick(sound)); });
         Say(messages);
         RunFrames();
-        for (const std::string& error : TakeErrors())
-            ASSERT_THAT(error, testing::HasSubstr("Can't deserialize object"));
         ASSERT_TRUE(Client.Ready().Value());
     }
     EXPECT_GT(Client.DroppedMessageCount(), 50 * rounds);
+    const std::vector<std::string> errors = TakeErrors();
+    EXPECT_THAT(errors, testing::Each(testing::HasSubstr("Can't deserialize object")));
+    EXPECT_LT(std::ssize(errors), rounds) << "nobody can fill the log";
 }
 }

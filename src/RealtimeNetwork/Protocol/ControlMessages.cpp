@@ -36,9 +36,14 @@ std::string TextMessage(MessageType type, std::string_view text, std::initialize
     return message;
 }
 
-void LogUnreadable(std::string_view text, const JsonError& error)
+std::string DescribeUnreadable(std::string_view text, const JsonError& error)
 {
     constexpr int LongestQuote = 500;
-    Log::Error(Format("Can't deserialize object \nvalue:\n'{0}'\n{1}", Text::Cut(text, LongestQuote), error.what()));
+    return Format("Can't deserialize object \nvalue:\n'{0}'\n{1}", Text::Cut(text, LongestQuote), error.what());
+}
+
+void LogUnreadable(std::string_view text, const JsonError& error)
+{
+    Log::Error(DescribeUnreadable(text, error));
 }
 }

@@ -103,7 +103,16 @@ std::string ControlMessage(MessageType type, const Record& record)
     return TextMessage(type, ToJson(record));
 }
 
+/// What the log says of a text that is no such record.
+std::string DescribeUnreadable(std::string_view text, const JsonError& error);
 void LogUnreadable(std::string_view text, const JsonError& error);
+
+/// A message whose JSON cannot be read. Its text describes it for the log.
+class UnreadableJson final : public MessageError
+{
+public:
+    using MessageError::MessageError;
+};
 
 /// None, and an error in the log, if the text is no such record.
 template <class Record>
@@ -120,13 +129,17 @@ std::optional<Record> TryFromJson(std::string_view text)
     }
 }
 
-/// The same for a part of a message, which is then dropped: throws `MessageError`.
+/// The same for a part of a message, which is then dropped: throws `UnreadableJson`.
 template <class Record>
 Record FromJsonInMessage(std::string_view text)
 {
-    std::optional<Record> record = TryFromJson<Record>(text);
-    if (!record)
-        throw MessageError("The JSON of a message cannot be read");
-    return std::move(*record);
+    try
+    {
+        return FromJson<Record>(text);
+    }
+    catch (const JsonError& error)
+    {
+        throw UnreadableJson(DescribeUnreadable(text, error));
+    }
 }
 }
