@@ -32,6 +32,11 @@ endif()
 find_program(MOLD mold)
 if(MOLD)
     add_link_options(-fuse-ld=mold)
+    # An archive that only names its objects is written in no time; a copy of them takes longer than the compiler.
+    # Mold needs no index of symbols, which other linkers do.
+    set(CMAKE_CXX_ARCHIVE_CREATE "<CMAKE_AR> qcS --thin <TARGET> <LINK_FLAGS> <OBJECTS>")
+    set(CMAKE_CXX_ARCHIVE_APPEND "<CMAKE_AR> qS --thin <TARGET> <LINK_FLAGS> <OBJECTS>")
+    set(CMAKE_CXX_ARCHIVE_FINISH "")
 endif()
 
 find_program(CCACHE ccache)
