@@ -32,22 +32,6 @@ using LocalRealm::Fault;
 
 namespace
 {
-/// The device's, for as long as this lives.
-struct TimeZone
-{
-    explicit TimeZone(const char* rule)
-    {
-        setenv("TZ", rule, true);
-        tzset();
-    }
-
-    ~TimeZone()
-    {
-        unsetenv("TZ");
-        tzset();
-    }
-};
-
 struct StartUpTest : Testing::GameTest
 {
     /// The milestones that this run has reported, if their flag is `isFirstStart`.
@@ -366,8 +350,9 @@ TEST_F(StartUpTest, AStepThatKeepsFailingIsShownWithItsReason)
 TEST_F(StartUpTest, TheServersDaysAndTheRoomsClockIgnoreTheTimeZoneOfTheDevice)
 {
     constexpr float SecondsThatATestMayTake = 600;
-    TheRealm.reset(); // its threads read the environment
-    const TimeZone nineHoursEast("EAST-9");
+    TheRealm.reset();             // its threads read the environment
+    setenv("TZ", "EAST-9", true); // nine hours east
+    tzset();
     EmptyTheTown();
     TheRealm.emplace(RealmWithGameData());
     Boot();

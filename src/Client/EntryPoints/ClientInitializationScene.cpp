@@ -132,6 +132,8 @@ void ClientInitializationScene::OnApplicationQuitting()
     _appMetricaAnalytics->SendTechnical("99_tech_application_quit");
 }
 
+/// The labels are the names under which times and failures are reported, so they stay as they are; what a step does
+/// today is told by its function.
 Task<> ClientInitializationScene::InitAsync()
 {
     using enum ClientErrorType;

@@ -157,7 +157,8 @@ private:
                             .Pointer = PointerTypes::Focus,
                             .ShowArrow = false})
             .AddTo(shown);
-        co_await FirstOf(OpenPanelOfMap(), WaitUntil([&guide] { return !guide.IsAnyMissionActive(); }));
+        const Task<> missionOver = WaitUntil([&guide] { return !guide.IsAnyMissionActive(); });
+        co_await FirstOf(OpenPanelOfMap(), missionOver);
     }
 
     /// The mission is given up in the panel beside the map, and the map begins without it.
@@ -183,7 +184,10 @@ Task<> CustomisationSoftConditions(TutorialGuide& guide, const TutorialSoftHandl
     if (!upgradeHint || upgradeHint->IsCompleted())
         co_await guide.WaitForWindowOpen<ChangingBikeInGarageWindow>();
     else
-        co_await WaitUntil([upgradeHint] { return upgradeHint->IsCompleted(); });
+    {
+        const Task<> upgraded = WaitUntil([upgradeHint] { return upgradeHint->IsCompleted(); });
+        co_await upgraded;
+    }
 }
 
 bool TutorialSoftHandlerBase::IsCompleted() const

@@ -38,6 +38,8 @@ void InTurn(WorldServices& world)
     (Functions(world), ...);
 }
 
+/// The labels are the names under which times and failures are reported, so they stay as they are; what a step does
+/// today is told by its functions.
 constexpr WorldStep Table[] = {
     {"!!!!! 3.1. Asset Preloader Prewarm Assets.", PrewarmAssets},
     {"!!!!! 3.2.  Finding ZeltGraph on Scene.", FindCity},
