@@ -17,8 +17,8 @@ constexpr float ShadowCenterAhead = 0.4f;
 /// How deep the shadow map is, in radii to either side: low sun draws the ground out along its rays.
 constexpr float ShadowDepthRadii = 3;
 /// A see-through decal lies on something solid, so all smoke and glow that is seen is in front of it, wherever the
-/// middle of a long strip may be. It is sorted as if it were this many metres farther.
-constexpr float DecalSetback = 10000;
+/// middle of a long strip may be. It is sorted as if it were this many metres farther, and so is an underlay.
+constexpr float Setback = 10000;
 
 /// A far walker's shadow is a few pixels, and costs a draw call like a house's. It may fall anywhere along the rays,
 /// so only the distance across them counts.
@@ -178,9 +178,10 @@ void DrawList::Add(const Visual& visual, const Drawing& drawing)
         const bool isOpaque = style.Material->Blend == BlendMode::Opaque;
         // By its far end, the ground under everything comes late, when most of it is covered.
         if (isSeen && isOpaque)
-            _opaque.Entries.push_back({GroupOf(style, visual), distance + radius, item});
+            _opaque.Entries.push_back(
+                {GroupOf(style, visual), distance + radius + (drawing.IsUnderlay ? Setback : 0), item});
         if (isSeen && !isOpaque)
-            _transparent.Entries.push_back({0, distance + (style.Material->IsDecal ? DecalSetback : 0), item});
+            _transparent.Entries.push_back({0, distance + (style.Material->IsDecal ? Setback : 0), item});
         if (!isInSun || !isOpaque || style.Material->IsDecal || IsShadowTooSmall(radius, box.Center - _eye, *_sun))
             continue;
         if (drawing.ShadowMesh)

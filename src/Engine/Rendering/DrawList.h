@@ -27,6 +27,8 @@ struct Drawing
     /// In place of the visual's.
     const Engine::Material* Material = nullptr;
     bool CastsShadows = true;
+    /// Mostly hidden by what lies on it, so it is drawn after all else that is opaque.
+    bool IsUnderlay = false;
     /// A coarser mesh with the same sections, which throws the shadow in its place.
     const Engine::Mesh* ShadowMesh = nullptr;
     /// For a skinned mesh, with the box that it stays in.

@@ -83,8 +83,10 @@ void TerrainPatches::Add(DrawList& list, Place place)
         for (const Place quarter : QuartersOf(place))
             Prepare(quarter);
     Use(place, patch);
-    list.Add(_terrain,
-             {.Mesh = *patch.Geometry, .Placement = _terrain.GetTransform().LocalToWorld(), .CastsShadows = false});
+    list.Add(_terrain, {.Mesh = *patch.Geometry,
+                        .Placement = _terrain.GetTransform().LocalToWorld(),
+                        .CastsShadows = false,
+                        .IsUnderlay = true});
 }
 
 std::array<TerrainPatches::Place, 4> TerrainPatches::QuartersOf(Place place)
