@@ -3,6 +3,7 @@
 #include "Engine/Base/Format.h"
 #include "Engine/Base/OrderedMap.h"
 #include "Engine/Base/Records.h"
+#include "SoundStudio/Loudness.h"
 #include "SoundStudio/Recipe.h"
 #include "SoundStudio/Spectrum.h"
 
@@ -12,7 +13,9 @@ using namespace Game;
 namespace
 {
 constexpr const char* Usage = "Usage: soundtool make RECIPES FOLDER    writes a WAV file for each recipe of a file\n"
-                              "       soundtool look WAV PNG           draws a sound's spectrogram\n";
+                              "       soundtool look WAV PNG           draws a sound's spectrogram\n"
+                              "       soundtool measure WAV            prints how loud it is: LUFS as a whole and in\n"
+                              "                                        its loudest 0.4 s, and its true peak in dBFS\n";
 
 void MakeClips(const std::string& recipes, const std::string& folder)
 {
@@ -30,12 +33,18 @@ void MakeClips(const std::string& recipes, const std::string& folder)
         }
     }
 }
+
+void PrintLoudness(const SoundData& sound)
+{
+    const SoundStudio::Loudness loudness = SoundStudio::MeasureLoudness(sound);
+    std::printf("%.1f %.1f %.1f\n", loudness.Whole, loudness.Loudest, loudness.TruePeak);
+}
 }
 
 int main(int count, char** arguments)
 {
-    const std::string_view verb = count == 4 ? arguments[1] : "";
-    if (verb != "make" && verb != "look")
+    const std::string_view verb = count > 1 ? arguments[1] : "";
+    if (!(count == 3 && verb == "measure") && !(count == 4 && (verb == "make" || verb == "look")))
     {
         std::fputs(Usage, stderr);
         return 2;
@@ -47,6 +56,8 @@ int main(int count, char** arguments)
             throw std::runtime_error("expected a file that can be read");
         if (verb == "make")
             MakeClips(*input, arguments[3]);
+        else if (verb == "measure")
+            PrintLoudness(SoundFiles::ReadWav(*input));
         else
             Files::Write(arguments[3], SoundStudio::DrawSpectrogram(SoundFiles::ReadWav(*input)));
         return 0;

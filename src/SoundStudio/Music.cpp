@@ -25,6 +25,7 @@ constexpr int TicksPerBar = BeatsPerBar * TicksPerBeat;
 /// For the last notes and their echo to die away.
 constexpr int TailBars = 2;
 constexpr int DrumChannel = 9;
+constexpr int MostMelodicParts = 15;
 /// Players strike no two notes alike.
 constexpr int VelocitySpread = 6;
 
@@ -54,6 +55,12 @@ int KeyOf(std::string_view note)
     return (*octave + 1) * 12 + letter + accidental;
 }
 
+bool PlaysIn(const Part& part, int bar)
+{
+    return part.Bars.empty() ||
+           std::ranges::any_of(part.Bars, [&](Vector2 stretch) { return bar >= stretch.X && bar < stretch.Y; });
+}
+
 void AddPart(Events& events, const Part& part, int channel, int bars)
 {
     std::vector<std::string> steps = Text::Split(Text::Join(part.Notes, " "), ' ');
@@ -74,7 +81,8 @@ void AddPart(Events& events, const Part& part, int channel, int bars)
     for (int step = 0; step <= stepCount; ++step)
     {
         const int tick = step * TicksPerBar / part.StepsPerBar;
-        const std::string word = step < stepCount ? steps[step % steps.size()] : ".";
+        const bool isHeard = step < stepCount && PlaysIn(part, step / part.StepsPerBar);
+        const std::string word = isHeard ? steps[step % steps.size()] : ".";
         if (word == "-")
             continue;
         for (const int key : std::exchange(held, {}))
@@ -113,9 +121,14 @@ std::string MidiFileOf(const Score& score)
     Events events{{0, {Meta, TempoMeta, 3, microseconds >> 16, microseconds >> 8, microseconds}}};
     int melodicParts = 0;
     for (const Part& part : score.Parts)
-        AddPart(events, part, part.Instrument == 0 ? DrumChannel : melodicParts++, score.Bars);
-    if (melodicParts > DrumChannel)
-        throw std::invalid_argument(Format("expected up to {0} instruments, found {1}", DrumChannel, melodicParts));
+    {
+        const int melodicChannel = melodicParts < DrumChannel ? melodicParts : melodicParts + 1;
+        AddPart(events, part, part.Instrument == 0 ? DrumChannel : melodicChannel, score.Bars);
+        melodicParts += part.Instrument == 0 ? 0 : 1;
+    }
+    if (melodicParts > MostMelodicParts)
+        throw std::invalid_argument(
+            Format("expected up to {0} instruments, found {1}", MostMelodicParts, melodicParts));
     events.insert({(score.Bars + TailBars) * TicksPerBar, {Meta, EndMeta, 0}});
 
     std::string track;

@@ -1,5 +1,6 @@
 #include "SoundStudio/Recipe.h"
 
+#include "SoundStudio/Loudness.h"
 #include "SoundStudio/Music.h"
 #include "SoundStudio/Synthesis.h"
 
@@ -8,9 +9,9 @@ namespace Game::SoundStudio
 DESCRIBE(Filters, FIELD(LowPass), FIELD(HighPass), FIELD(Resonances));
 DESCRIBE(Layer, FIELD(Wave), FIELD(Frequency), FIELD(Partials), FIELD(Sweep), FIELD(Firings), FIELD(PuffLength),
          FIELD(Roughness), FIELD(Filters), FIELD(Level), FIELD(Attack), FIELD(Decay), FIELD(Envelope), FIELD(Strikes));
-DESCRIBE(Part, FIELD(Instrument), FIELD(Velocity), FIELD(Pan), FIELD(StepsPerBar), FIELD(Notes));
+DESCRIBE(Part, FIELD(Instrument), FIELD(Velocity), FIELD(Pan), FIELD(Bars), FIELD(StepsPerBar), FIELD(Notes));
 DESCRIBE(Score, FIELD(Tempo), FIELD(Bars), FIELD(Parts));
-DESCRIBE(Recipe, FIELD(Seconds), FIELD(Loop), FIELD(Layers), FIELD(Drive), FIELD(Score), FIELD(Peak),
+DESCRIBE(Recipe, FIELD(Seconds), FIELD(Loop), FIELD(Layers), FIELD(Drive), FIELD(Score), FIELD(Peak), FIELD(Loudness),
          FIELD(SampleRate));
 
 SoundData Make(const Recipe& recipe)
@@ -21,7 +22,11 @@ SoundData Make(const Recipe& recipe)
         peak = std::max(peak, std::abs(sample));
     if (!(peak > 0 && std::isfinite(peak)))
         throw std::invalid_argument("expected a recipe that makes a sound, found silence");
-    const float gain = std::pow(10.0f, recipe.Peak / 20) / peak;
+    const float change =
+        recipe.Loudness ? *recipe.Loudness - MeasureLoudness(sound).Whole : recipe.Peak - 20 * std::log10(peak);
+    const float gain = std::pow(10.0f, change / 20);
+    if (peak * gain > 1)
+        throw std::invalid_argument("expected a recipe that can be so loud, found one that would clip");
     for (float& sample : sound.Samples)
         sample *= gain;
     return sound;

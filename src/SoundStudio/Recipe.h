@@ -57,7 +57,7 @@ struct Layer
     std::vector<Vector3> Strikes = {{0, 0, 1}};
 };
 
-/// One instrument's notes. They repeat until the piece ends.
+/// One instrument's notes. They repeat until the piece ends, also unheard outside its bars.
 struct Part
 {
     RECORD(Part)
@@ -68,6 +68,8 @@ struct Part
     int Velocity = 80;
     /// From -1 (left) to 1 (right).
     float Pan = 0;
+    /// Where it plays, each as [first bar, bar after the last], counted from 0; everywhere without any.
+    std::vector<Vector2> Bars;
     int StepsPerBar = 8;
     /// A word a step: a note ("F#3"; "C4" is the middle one), a chord ("C4+E4"), "-" to hold on and "." to rest.
     /// "|" is for the eye.
@@ -99,6 +101,8 @@ struct Recipe
     std::optional<SoundStudio::Score> Score;
     /// Decibels of the highest sample, below 0.
     float Peak = -6;
+    /// LUFS, in place of a peak: for clips that shall be equally loud to the ear.
+    std::optional<float> Loudness;
     int SampleRate = 44100;
 };
 

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "Engine/Audio/AudioClip.h"
+
+namespace Game::SoundStudio
+{
+/// How loud a sound is to the ear, as ITU-R BS.1770 and EBU R 128 measure it. A sound of half the loudness is 10 LU
+/// lower.
+struct Loudness
+{
+    /// Of the whole sound without its pauses, in LUFS.
+    float Whole;
+    /// Of the loudest 0.4 seconds, in LUFS: what a hit or a click stands out by.
+    float Loudest;
+    /// The highest point of the wave between the samples too, in dBFS.
+    float TruePeak;
+};
+
+/// Silence counts as -70 LUFS.
+Loudness MeasureLoudness(const Engine::SoundData& sound);
+}
