@@ -1,14 +1,18 @@
+#include "Client/City/CitySpots.h"
+#include "Client/Events/Views/EventRaceMissionUI.h"
 #include "Client/LocalStorage/LocalDataStorage.h"
 #include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/Physics/BikePhysics.h"
 #include "Client/Player/Bike/Transmission/BikeTransmission.h"
 #include "Client/UI/Notices/NotificationWindow.h"
+#include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Audio/AudioMixer.h"
 #include "Engine/Audio/AudioOutput.h"
 #include "Engine/Audio/AudioSource.h"
 #include "Engine/Audio/ReverbZone.h"
+#include "Engine/Base/Time.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Scene/Catalogue.h"
 #include "Engine/Scene/Instantiate.h"
@@ -20,6 +24,8 @@
 
 using namespace Game;
 using SoundStudio::Spectrum;
+using testing::ElementsAre;
+using testing::FloatNear;
 
 namespace
 {
@@ -209,6 +215,121 @@ TEST_F(Sound, AKeyIsHeardLikeTheButtonThatItStandsFor)
         WaitUntil(key + " clicks", clicks, 0.1);
         Play("pass 0.5");
     }
+}
+
+TEST_F(Sound, NoActionIsSilent)
+{
+    Start();
+    const auto hears = [&](const std::string& steps, const std::string& clip) {
+        Play(steps);
+        WaitUntil(
+            steps + " is heard", [&] { return IsPlaying(clip); }, 0.2);
+        Play("pass 1");
+    };
+    hears("tap Camera", "sounds/ui/Click");
+    hears("tap ResetBike", "sounds/ui/Click");
+    hears("tap Map", "sounds/ui/Click");
+    Play("tap Escape; pass 1");
+    hears("tap DistrictGoals", "sounds/ui/Click");
+    Play("tap Escape; pass 1; tap Chat; wait ChatWindow; type Hello; pass 0.5");
+    hears("tap Enter", "sounds/ui/Click");
+    Play("expect ChatWindow/'*Hello'; tap Escape; pass 1");
+    OwnBike().ResetState(The<CitySpots>().Spots.At("Pond").Position.WithY(-7), {});
+    WaitUntil(
+        "the water splashes", [] { return IsPlaying("sounds/bike/Splash"); }, 3);
+}
+
+TEST_F(Sound, ACrossThatClosesAWindowIsHeardToItsEnd)
+{
+    Start();
+    Play("listen; tap DailyTasks; pass 1");
+    for (const char* group : {"Music", "Ambience", "CharacterSounds"})
+        Silence(group);
+    Play("pass 0.5");
+    const SoundData heard = Hear("click CloseButton; pass 0.5");
+    const auto isLoud = [](float sample) { return std::abs(sample) > 0.005f; };
+    const auto first = std::ranges::find_if(heard.Samples, isLoud);
+    const auto last = std::ranges::find_if(heard.Samples.rbegin(), heard.Samples.rend(), isLoud);
+    constexpr float SecondNote = 0.05f;
+    EXPECT_GT((last.base() - first) / 2.0f / heard.SampleRate, SecondNote + 0.03f);
+}
+
+TEST_F(Sound, ARaceBeepsOnceASecondAndHasMusicOfItsOwn)
+{
+    Start();
+    EventRaceMissionUI& display = *The<WorldEntryPoint>().Services().Scene.RaceDisplay;
+    display.Init({});
+    display.OnMissionStartCountdown();
+    const double begin = Time::RealNow();
+    std::vector<float> beeps;
+    for (bool wasHeard = false; Time::RealNow() < begin + 5; RunFrames())
+    {
+        const bool isHeard = IsPlaying("sounds/ui/Countdown") || IsPlaying("sounds/ui/Go");
+        if (isHeard && !wasHeard)
+            beeps.push_back(Time::RealNow() - begin);
+        wasHeard = isHeard;
+    }
+    EXPECT_THAT(beeps, ElementsAre(FloatNear(2, 0.1f), FloatNear(3, 0.1f), FloatNear(4, 0.1f)));
+    EXPECT_TRUE(IsPlaying("sounds/music/Event"));
+    display.Dispose();
+    Play("pass 2");
+    EXPECT_FALSE(IsPlaying("sounds/music/Event"));
+    EXPECT_TRUE(IsPlaying("sounds/music/Town"));
+}
+
+TEST_F(Sound, EveryGateOfATrackChimesAlike)
+{
+    AlsoPrepare = [](LocalRealm::PlayerState& player) {
+        player.Edit(&Diff::fastTrackMissions).missions =
+            std::vector<FastTrackMissionsDiff::Mission>{{"oldtown_alleys"}};
+    };
+    Start();
+    Play("put at BeforeTrack; ride to TrackStart; wait AcceptMissionWindow; click Accept; wait no AcceptMissionWindow; "
+         "listen; pass 1");
+    for (const char* group : {"Music", "Ambience", "CharacterSounds"})
+        Silence(group);
+    std::vector<float> chimes;
+    while (chimes.size() < 3)
+    {
+        const Vector3 gate = The<WorldEntryPoint>().Services().Missions.Tracker.TrackedPosition().Value();
+        chimes.push_back(PeakOf(Hear(Format("put at {0} {1} {2}; pass 1", gate.X, gate.Y, gate.Z))));
+    }
+    const auto [softest, loudest] = std::ranges::minmax(chimes);
+    EXPECT_GT(softest, 0.05f);
+    EXPECT_LT(loudest, softest * 1.1f);
+}
+
+TEST_F(Sound, NitroIsHeardInTheEngineAsItsRevsRise)
+{
+    Start();
+    Play("press Up; pass 8");
+    const auto pitchPerRpm = [] {
+        for (const Ref<AudioSource>& source : Scene::FindAllAnywhere<AudioSource>())
+            if (source->Clip() == Catalogue::Get<AudioClip>("sounds/engines/CourierRun"))
+                return source->Pitch() / OwnBike().Transmission().EngineRpm();
+        return 0.0f;
+    };
+    const float usual = pitchPerRpm();
+    const float rpm = OwnBike().Transmission().EngineRpm();
+    Play("press Nitro");
+    for (int frame = 0; frame < 60; ++frame)
+    {
+        RunFrames();
+        ASSERT_NEAR(pitchPerRpm() / usual, 1, 0.03f) << frame;
+    }
+    EXPECT_GT(OwnBike().Transmission().EngineRpm(), rpm * 1.05f);
+}
+
+TEST_F(Sound, ACarIsHeardAsItPasses)
+{
+    HasTraffic = true;
+    Start();
+    Play("listen; pass 1");
+    for (const char* group : {"Music", "CharacterSounds"})
+        Silence(group);
+    WaitUntil(
+        "a car comes past", [] { return IsPlaying("sounds/city/Car"); }, 90);
+    EXPECT_GT(PeakOf(Hear("pass 4")), 0.02f);
 }
 
 TEST_F(Sound, AnotherRiderIsHeardRollingPastAndNotFromAfar)

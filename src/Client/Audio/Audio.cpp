@@ -105,9 +105,14 @@ void Audio::SetVolume(float volume)
 
 void Audio::SetVolume(float volume, float fadeSeconds, float startVolume)
 {
+    if (_fade.IsActive())
+        return;
     volume = Math::Clamp01(volume);
-    if (!_fade.IsActive() && (volume != Volume() || volume != startVolume))
-        FadeTo(volume, fadeSeconds, startVolume);
+    if (fadeSeconds > 0 && (volume != Volume() || volume != startVolume))
+        return FadeTo(volume, fadeSeconds, startVolume);
+    // As a fade it would take a frame, and swallow the change that comes with the next one.
+    _targetVolume = volume;
+    _source->SetVolume(volume);
 }
 
 void Audio::FadeTo(float volume, float seconds, float startVolume, std::function<void()> onCompleted)

@@ -2,6 +2,8 @@
 
 #include "Client/Audio/AudioSystem.h"
 #include "Client/ClientDependenciesAsset.h"
+#include "Engine/Audio/AudioClip.h"
+#include "Engine/Scene/Catalogue.h"
 
 namespace Game
 {
@@ -9,6 +11,12 @@ Ref<AudioLayer> FindAudioLayer(AudioTypes type)
 {
     const Ref<AudioSystem> system = ClientDependenciesAsset::Instance().AudioSystem;
     return system ? system->GetAudioLayer(type) : nullptr;
+}
+
+void PlayFlat(AudioTypes type, const std::string& address)
+{
+    if (const Ref<AudioLayer> layer = FindAudioLayer(type))
+        layer->Play(Catalogue::Get<AudioClip>(address), AudioSettings::Default2D());
 }
 
 Audio* AudioSlot::Play(AudioTypes type, Ref<AudioClip> clip, const AudioSettings& settings, const AudioPlace& place)

@@ -9,6 +9,9 @@ class AudioLayer;
 /// The layer of a type in the client's sound system; none in a scene without one.
 Ref<AudioLayer> FindAudioLayer(AudioTypes type);
 
+/// Plays a clip once, as loud wherever the listener is.
+void PlayFlat(AudioTypes type, const std::string& address);
+
 /// Owns one sound at a time, by its layer and id. The sound ends with the slot.
 class AudioSlot
 {
@@ -28,6 +31,8 @@ public:
     void Clear();
     /// Lets the sound fade out by itself, so that the next one does not cut it off.
     void FadeOut();
+    /// Lets the sound play to its end, even when the slot ends before.
+    void LetGo() { _id = Audio::NoId; }
 
 private:
     Ref<AudioLayer> _layer;

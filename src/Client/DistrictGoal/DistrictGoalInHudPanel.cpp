@@ -2,6 +2,7 @@
 
 #include "Client/DistrictGoal/DistrictGoalListItem.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
+#include "Client/UI/Buttons/ClickSound.h"
 #include "Client/UI/TweenKit/TweenAnimation.h"
 #include "Client/UI/Windows/ButtonKey.h"
 #include "Engine/Canvas/Button.h"
@@ -58,7 +59,10 @@ void DistrictGoalInHudPanel::OnLateFrame()
         !Client().Tutorial->TutorialCompleted().Value())
         return;
     if (const WebContent::Districts* here = goals.CurrentDistrict())
+    {
+        ClickSound::Play();
         _onGoalsDistrictOpen.Execute(here);
+    }
 }
 
 void DistrictGoalInHudPanel::ShowProgress(const DistrictGoalSystem::Progress& progress)

@@ -20,6 +20,9 @@ namespace
 /// Longer than a block of any device.
 constexpr double ReleaseSeconds = 0.1;
 
+/// Over its distance. A point straight to one side would be silent in the other ear; so it is 25 dB quieter there.
+constexpr float SourceWidth = 0.6f;
+
 constinit SoundDevice* current = nullptr;
 
 void Close()
@@ -48,6 +51,7 @@ void Voice::Apply(const VoiceSettings& settings)
     alSourcei(_source, AL_LOOPING, settings.Loop);
     // The library's listener looks along negative z.
     alSource3f(_source, AL_POSITION, settings.Direction.X, settings.Direction.Y, -settings.Direction.Z);
+    alSourcef(_source, AL_SOURCE_RADIUS, SourceWidth);
     alSourcei(_source, AL_SOURCE_SPATIALIZE_SOFT, settings.IsDirected ? AL_TRUE : AL_AUTO_SOFT);
     alSource3i(_source, AL_AUXILIARY_SEND_FILTER, settings.Echoes ? _reverbSlot : AL_EFFECTSLOT_NULL, 0,
                AL_FILTER_NULL);

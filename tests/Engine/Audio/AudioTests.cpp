@@ -134,6 +134,7 @@ TEST_F(AudioTest, PanAndPlaceDecideTheSideAndDistanceTheVolume)
     source.SetPan(-1);
     const Vector2 panned = Listen().Peak;
     EXPECT_GT(panned.X, 5 * panned.Y);
+    EXPECT_LT(panned.X, 25 * panned.Y) << "as the head lets some of it past";
 
     auto& listener = SceneObject::Create("Ear").AddComponent<AudioListener>();
     listener.GetTransform().SetPose({0, 0, 75}, Quaternion::FromEuler(0, 90, 0));

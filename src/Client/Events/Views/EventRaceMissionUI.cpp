@@ -68,10 +68,12 @@ void EventRaceMissionUI::ShowCountdownStep(int secondsLeft)
         RestartSafe(_countdownGoTween);
         _onRaceCountdownOver.Execute();
     }
-    else if (secondsLeft != Countdown)
+    else
     {
         _countdownText->SetText(std::to_string(std::min(secondsLeft, Countdown)));
-        RestartSafe(_countdownTween);
+        // A beep with the long first number would come a second too early.
+        if (secondsLeft < Countdown)
+            RestartSafe(_countdownTween);
     }
 }
 

@@ -1,5 +1,8 @@
 #include "Client/UI/Buttons/ButtonAnimation.h"
 
+#include "Client/UI/Buttons/ClickSound.h"
+#include "Engine/Scene/SceneObject.h"
+
 namespace Game
 {
 DESCRIBE_TYPE(ButtonAnimation, Button, FIELD(_tweenButtonPress), FIELD(_tweenButtonRelease));
@@ -74,6 +77,8 @@ void ClickByKey(Button& button)
     // First, as the click may take the button away.
     if (auto* const animated = dynamic_cast<ButtonAnimation*>(&button); animated && button.IsInteractable())
         animated->ShowPress();
+    else if (button.IsInteractable() && button.GetSceneObject().Find<ClickSound>())
+        ClickSound::Play();
     button.Click();
 }
 }

@@ -12,6 +12,9 @@ class ClickSound final : public Component, public IPressHandler
 {
     OBJECT_TYPE(ClickSound)
 
+    /// The sound alone, for a key that has no button.
+    static void Play();
+
     void OnPointerClick(const PointerEvent&) override;
 };
 }

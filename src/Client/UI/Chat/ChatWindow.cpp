@@ -1,6 +1,7 @@
 #include "Client/UI/Chat/ChatWindow.h"
 
 #include "Analytics/IAnalytics.h"
+#include "Client/UI/Buttons/ButtonAnimation.h"
 #include "Client/UI/Chat/Censurer.h"
 #include "Client/UI/Lists/CustomScrollView.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
@@ -95,7 +96,7 @@ void ChatWindow::OnSubmitted(std::string_view text)
     if (Text::IsBlank(text))
         Close();
     else
-        SendMessageToChat(text);
+        ClickByKey(*_sendButton);
 }
 
 void ChatWindow::OnStartEdit()

@@ -1,17 +1,46 @@
 #include "Client/World/Steps/Sound.h"
 
-#include "Client/Audio/AudioLayer.h"
 #include "Client/Audio/AudioSlot.h"
 #include "Client/Audio/AudioSystem.h"
 #include "Client/Audio/BackgroundSound.h"
+#include "Client/Events/Views/EventRaceMissionUI.h"
 #include "Client/World/Services/GarageServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/WorldServices.h"
-#include "Engine/Audio/AudioClip.h"
-#include "Engine/Scene/Catalogue.h"
+#include "Engine/Physics/Collider.h"
+#include "Engine/Rendering/Visuals/MeshVisual.h"
+#include "Engine/Scene/SceneObject.h"
 
 namespace Game::Steps
 {
+namespace
+{
+void PlayRaceMusic(WorldServices& world)
+{
+    // The display lives exactly as long as the race, however that ends.
+    const auto playing = std::make_shared<DisposableSlot>();
+    const auto follow = [playing, music = world.Scene.Music](bool isRacing) {
+        *playing = isRacing ? music->Override({AudioTypes::Music, "sounds/music/Event"}) : Disposable();
+    };
+    world.Scene.RaceDisplay->IsInitialized().Subscribe(follow).AddTo(world.Disposables);
+}
+
+void SplashInWater(WorldServices& world)
+{
+    // The summits round a city send the bike back by the same layer, and have nothing to see.
+    const auto isWater = [](Ref<Collider> trigger) {
+        return trigger && trigger->GetSceneObject().Layer() == Layers::Named("Water") &&
+               trigger->GetSceneObject().Find<MeshVisual>();
+    };
+    // One for all parts of the bike that meet the water in a frame.
+    world.Riding.LocalPlayer->OnTriggerEntered()
+        .Filter(isWater)
+        .SampleAtEndOfFrame()
+        .Subscribe([] { PlayFlat(AudioTypes::CollisionSound, "sounds/bike/Splash"); })
+        .AddTo(world.Disposables);
+}
+}
+
 void InitSound(WorldServices& world)
 {
     const auto begin = [&world] {
@@ -21,14 +50,12 @@ void InitSound(WorldServices& world)
             sound->Init({whereabouts}).AddTo(world.Disposables);
     };
     world.Garage.GaragesSystem.PlayerReady().Subscribe(begin).AddTo(world.Disposables);
+    PlayRaceMusic(world);
+    SplashInWater(world);
 }
 
 void ChimeAt(const Observable<>& points, WorldServices& world)
 {
-    const auto chime = [] {
-        if (const Ref<AudioLayer> layer = FindAudioLayer(AudioTypes::UISound))
-            layer->Play(Catalogue::Get<AudioClip>("sounds/ui/Reward"), {});
-    };
-    points.Subscribe(chime).AddTo(world.Disposables);
+    points.Subscribe([] { PlayFlat(AudioTypes::UISound, "sounds/ui/Reward"); }).AddTo(world.Disposables);
 }
 }

@@ -12,15 +12,16 @@ DESCRIBE_TYPE(EngineVoice, Asset, FIELD(IdleClip), FIELD(IdleVolume), FIELD(Idle
               FIELD(RunVolume), FIELD(RunPitch), FIELD(RunPitchScaleState), FIELD(RunPitchADSR),
               FIELD(RunPitchADSRDefaultValue));
 DESCRIBE_TYPE(BikeEngineSound, Component, FIELD(_voice), FIELD(_audioChannel), FIELD(_idleSettings),
-              FIELD(_runSettings), FIELD(_coastingVolume), FIELD(_loadSeconds), FIELD(_gearDropSmooth),
-              FIELD(_groundVFXChecker), FIELD(_groundAudioChannel), FIELD(_groundSettings), FIELD(_groundVolume),
-              FIELD(_groundPitch));
+              FIELD(_runSettings), FIELD(_coastingVolume), FIELD(_loadSeconds), FIELD(_dropSeconds), FIELD(_unrest),
+              FIELD(_gearDropSmooth), FIELD(_groundVFXChecker), FIELD(_groundAudioChannel), FIELD(_groundSettings),
+              FIELD(_groundVolume), FIELD(_groundPitch));
 
 void BikeEngineSound::Init()
 {
     _filter = {};
     _envelope = {};
     _load = 0;
+    _ratioBefore = _ratio = 0;
     PlayAudio();
     Apply(0);
 
@@ -67,8 +68,9 @@ void BikeEngineSound::PlaySilently(AudioSlot& loop, AudioTypes type, Ref<AudioCl
 
 float BikeEngineSound::EngineRpmRatio() const
 {
+    // Of the highest without nitro, which raises it at once and the revs only by and by: they would seem to sink.
     const BikePhysics& bike = *InputParams().BikePhysics;
-    return (bike.Transmission().EngineRpm() - bike.Settings().IdleEngineRpm) / bike.Transmission().GetMaxEngineRpm();
+    return (bike.Transmission().EngineRpm() - bike.Settings().IdleEngineRpm) / bike.Settings().MaxEngineRpm;
 }
 
 void BikeEngineSound::OnShiftedUp()
@@ -83,6 +85,7 @@ void BikeEngineSound::OnShiftedUp()
 void BikeEngineSound::OnFrame()
 {
     _envelope.Advance(_voice->RunPitchADSR, Time::Delta());
+    Apply(Math::Lerp(_ratioBefore, _ratio, Time::PhysicsStepFraction()));
 }
 
 void BikeEngineSound::OnPhysicsStep()
@@ -92,8 +95,20 @@ void BikeEngineSound::OnPhysicsStep()
     _load = Math::MoveTowards(_load, isLoaded ? 1 : 0, Time::Delta() / _loadSeconds);
 
     const BikeTransmission& transmission = bike.Transmission();
-    const float maxRise = transmission.RpmIncreasePerSecond() * Time::Delta() / transmission.GetMaxEngineRpm();
-    Apply(_filter.Step(EngineRpmRatio(), maxRise, Time::Delta(), _gearDropSmooth));
+    const float maxRise = transmission.RpmIncreasePerSecond() * Time::Delta() / bike.Settings().MaxEngineRpm;
+    const float ratio = _filter.Step(EngineRpmRatio(), maxRise, Time::Delta(), _gearDropSmooth);
+    // Of a drop, a twentieth is left at the end of its time.
+    const float kept = std::pow(0.05f, Time::Delta() / _dropSeconds);
+    _ratioBefore = std::exchange(_ratio, ratio < _ratio ? Math::Lerp(ratio, _ratio, kept) : ratio);
+}
+
+float BikeEngineSound::Unrest() const
+{
+    // Two slow swings that do not meet again soon, in radians a second.
+    constexpr double Slow = 1.9;
+    constexpr double Quick = 7.3;
+    const double now = Time::Now();
+    return 1 + _unrest * (std::sin(now * Slow) + std::sin(now * Quick)) / 2;
 }
 
 void BikeEngineSound::Apply(float ratio)
@@ -102,8 +117,9 @@ void BikeEngineSound::Apply(float ratio)
     const float runPitch = voice.RunPitchScaleState == PitchScaleState::ADSR
                                ? _envelope.Pitch(voice.RunPitchADSR).value_or(voice.RunPitchADSRDefaultValue)
                                : voice.RunPitch.Evaluate(ratio);
-    _idle.Tune(voice.IdleVolume.Evaluate(ratio), voice.IdlePitch.Evaluate(ratio));
-    _run.Tune(voice.RunVolume.Evaluate(ratio) * Math::Lerp(_coastingVolume, 1, _load), runPitch);
+    const float unrest = Unrest();
+    _idle.Tune(voice.IdleVolume.Evaluate(ratio), voice.IdlePitch.Evaluate(ratio) * unrest);
+    _run.Tune(voice.RunVolume.Evaluate(ratio) * Math::Lerp(_coastingVolume, 1, _load), runPitch * unrest);
     _ground.Tune(_groundVolume.Evaluate(ratio), _groundPitch.Evaluate(ratio));
 }
 }

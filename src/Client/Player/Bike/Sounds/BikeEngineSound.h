@@ -57,6 +57,8 @@ private:
     void PlaySilently(AudioSlot& loop, AudioTypes type, Ref<AudioClip> clip, AudioSettings settings);
     void OnShiftedUp();
     void Apply(float ratio);
+    /// A factor for the pitch. No engine turns quite evenly, and a loop whose pitch never moves is heard as one.
+    float Unrest() const;
 
     Ref<EngineVoice> _voice;
     AudioTypes _audioChannel = AudioTypes::EngineSound;
@@ -66,6 +68,10 @@ private:
     float _coastingVolume = 1;
     /// In which the load comes and goes; a shift up takes it off at once.
     float _loadSeconds = 0.25f;
+    /// In which the revs fall at a gear change, as the engine's mass does not stop at once.
+    float _dropSeconds = 0.07f;
+    /// The share by which the revs wander.
+    float _unrest = 0.01f;
     /// See `RpmRatioFilter`.
     Curve _gearDropSmooth;
 
@@ -78,6 +84,9 @@ private:
     Curve _groundPitch;
 
     RpmRatioFilter _filter;
+    /// After the last two physics steps, as each frame sounds what lies between.
+    float _ratioBefore = 0;
+    float _ratio = 0;
     PitchEnvelope _envelope;
     /// 0..1
     float _load = 0;

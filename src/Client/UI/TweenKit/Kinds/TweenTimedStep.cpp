@@ -56,6 +56,24 @@ void TweenAudio::KillInternal()
     _sound.Clear();
 }
 
+void TweenAudio::CompleteInternal()
+{
+    LetRing();
+    KillInternal();
+}
+
+void TweenAudio::OnDestroyed()
+{
+    LetRing();
+    KillInternal();
+}
+
+void TweenAudio::LetRing()
+{
+    if (!_audioSettings.Loop)
+        _sound.LetGo();
+}
+
 void TweenSetActiveObject::RestartInternal()
 {
     // A switch that still waited would undo what the next animation sets.

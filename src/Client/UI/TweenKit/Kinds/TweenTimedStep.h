@@ -37,8 +37,12 @@ private:
     void PlayInternal() override;
     void PauseInternal() override;
     void TogglePauseInternal() override;
-    void CompleteInternal() override { KillInternal(); }
+    void CompleteInternal() override;
     void KillInternal() override;
+    void OnDestroyed() override;
+    /// A quick finger completes a button's animation, and its click may close the window: the sound still ends by
+    /// itself. One that loops would never.
+    void LetRing();
 
     AudioTypes _audioType = AudioTypes::UISound;
     Ref<AudioClip> _audioClip;
