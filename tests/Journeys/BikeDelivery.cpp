@@ -175,6 +175,15 @@ TEST_F(BikeDelivery, TheTutorialShowsItsDealerWhateverIsOnOffer)
     Play("expect no DealerStart");
 }
 
+TEST_F(BikeDelivery, ARideWhoseEndIsRefusedLeavesTheOfferStanding)
+{
+    StartWithOffer();
+    Accept();
+    Realm().Meta().AddFault({.What = LocalRealm::Fault::Kind::Refuse, .CallName = "bike_delivery_mission_finish"});
+    Services().Missions.BikeDeliveries.DropCurrentMission();
+    Play("pass 2; expect DealerStart; expect MiniMap/BikeDelivery");
+}
+
 TEST_F(BikeDelivery, ARideThatIsTooSlowFailsAndTheNextOfferComesAfterTheCooldown)
 {
     StartWithOffer();

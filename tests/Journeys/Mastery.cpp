@@ -166,6 +166,15 @@ TEST_F(Mastery, OnlyMoreThanTheLeastScoreOpensTheResultAndOnlyAfterAMission)
     }
 }
 
+TEST_F(Mastery, OneWhoseStartIsRefusedToTheEndDoesNotRun)
+{
+    BeginBeforeTheStart(12);
+    for (int call = 0; call < 101; ++call)
+        Realm().Meta().AddFault({.What = LocalRealm::Fault::Kind::Refuse, .CallName = "mastery_event_start"});
+    Play("wait 'This event could not start.' within 80; expect no ScoreEventDisplay; shot refused.png");
+    EXPECT_FALSE(Running());
+}
+
 TEST_F(Mastery, ARunningEventOutlastsARebuildOfTheCycle)
 {
     BeginBeforeTheStart(12);

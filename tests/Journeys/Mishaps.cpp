@@ -1,3 +1,4 @@
+#include "Client/ServerTime/ServerTimeSystem.h"
 #include "Journeys/Fixture/Journey.h"
 #include "MetaNetwork/NakamaClient.h"
 #include "Shared/User/User.h"
@@ -31,6 +32,14 @@ TEST_F(Mishaps, AnEvictedGameWaitsForThePlayerHoweverLong)
 
     Play("tap Enter; wait no AuthStatusWindow; pass 1");
     EXPECT_TRUE(Client().NakamaClient->IsReady());
+}
+
+TEST_F(Mishaps, TheServersClockIsReadRightOverASlowLink)
+{
+    TheClock.SetLinkDelay(1.5);
+    StartInGarage();
+    const auto told = static_cast<double>(The<ServerTimeSystem>().GetTimeSec());
+    EXPECT_NEAR(told, TheClock.Date(), 1.1) << "it counts whole seconds";
 }
 
 TEST_F(Mishaps, TheGameStartsThoughEveryAnswerIsLate)

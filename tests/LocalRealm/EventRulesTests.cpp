@@ -48,6 +48,23 @@ protected:
     const EventKind* Kind = nullptr;
     EventRunId Run;
 };
+
+/// Everybody is in one room, except for who has left.
+struct OneRoom : LocalRealm::IEventHost
+{
+    LocalRealm::Venue VenueOf(const std::string& userId) override
+    {
+        return userId == Gone ? LocalRealm::Venue() : LocalRealm::Venue{.RoomId = "the-room"};
+    }
+    void Cast(const LocalRealm::RivalPart&) override {}
+    LocalRealm::TrackRoom OpenTrack(const std::string&, const std::string&,
+                                    const std::vector<LocalRealm::RivalPart>&) override
+    {
+        return {};
+    }
+
+    std::string Gone;
+};
 }
 
 TEST_F(EventRulesTest, ATournamentIsRankedAtItsEndAndPaidOnceAlsoAfterARestart)
@@ -120,6 +137,26 @@ TEST_F(EventRulesTest, ARaceIsTimedByTheRealmAndItsPrizeFindsOneWhoHasLeft)
     TheRealm->Meta().Update(Me().UserId(), [&](LocalRealm::PlayerTransaction& player) {
         EXPECT_FALSE(LocalRealm::Heat::Load(player.Store(), Run.eventUUID + "/")) << "all are settled";
     });
+}
+
+TEST_F(EventRulesTest, ARaceEndsWithTheLastWhoStillRides)
+{
+    static OneRoom room; // outlives the realm
+    TheRealm->Meta().EditRules(
+        [&](LocalRealm::CallTable& calls) { LocalRealm::AddGameRules(calls, GameData, false)->EventHost = &room; });
+    GoToStartOf(4);
+    const auto rival = Join("the-device-of-a-rival");
+    const auto onlooker = Join("the-device-of-an-onlooker");
+    Await(Calls(*onlooker).Queue(Run));
+    Start(*ThePlayer);
+    Start(*rival);
+    ServerTime.Now += 90;
+    Await(Calls(*ThePlayer).Complete(Run));
+    EXPECT_FALSE(Claim(*ThePlayer)) << "the rival still rides";
+    room.Gone = rival->State->UserId();
+    EXPECT_FALSE(Claim(*ThePlayer)) << "the rival may come back";
+    ServerTime.Now += 30;
+    EXPECT_EQ(Claim(*ThePlayer).value().Place, 1);
 }
 
 TEST_F(EventRulesTest, TheRacersOfOneHeatGetOneRoomOnTheTrack)

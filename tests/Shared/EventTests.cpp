@@ -119,6 +119,30 @@ TEST_F(EventTest, AMasteryThatTheServerFinishesIsCancelledOnlyBeforeItsTime)
     }
 }
 
+TEST_F(EventTest, ALostAnswerTakesNoEventAway)
+{
+    ServerStates[3] = "STARTED";
+    const auto delivery = BuiltAt(150, EventKind::MassDelivery);
+    ASSERT_TRUE(delivery);
+    const Task<> refreshed = delivery->UpdateGeneratedData();
+    Link.Answer(std::nullopt);
+    EXPECT_TRUE(refreshed.IsDone() && delivery->IsAvailable());
+    EXPECT_EQ(delivery->ID(), "run3");
+
+    ServerTime.Now = CycleStart + 3400;
+    BeginCycle();
+    RunFrames();
+    const ScriptedLink::Call lost = Link.Calls.front();
+    EXPECT_EQ(lost.Text, "tournament_event_get_generated_data {}");
+    Link.Calls.pop_front();
+    MoveTo(3400);
+    EXPECT_THAT(Ids(Me.Events().GetAvailableEvents()), ElementsAre(2)) << "the other kinds do not wait";
+    lost.Reply.SetResult(std::nullopt);
+    RunSeconds(4);
+    MoveTo(3400);
+    EXPECT_THAT(Ids(Me.Events().GetAvailableEvents()), ElementsAre(1, 2, 6));
+}
+
 TEST_F(EventTest, CyclesKeepTheirBeatAndOnlyTheLatestBuildCounts)
 {
     ServerTime.Now = CycleStart;

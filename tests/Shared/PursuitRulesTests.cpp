@@ -1,6 +1,9 @@
 #include "Engine/Base/Random.h"
 #include "Shared/Missions/FollowMissionGenerator.h"
 #include "Shared/Missions/PursuitRules.h"
+#include "Shared/Missions/ServerFollowMissionSystem.h"
+#include "Shared/PartsTest.h"
+#include "Shared/User/Parts/UserFollowMissions.h"
 #include "WebContent/Records/CampaignRecords.h"
 
 #include <gmock/gmock.h>
@@ -144,5 +147,36 @@ TEST_F(PursuitTest, AnOfferTakesAFreePointAwayFromThePlayer)
     offered.push_back({.StartPoint = {{300, 0, 0}}});
     EXPECT_FALSE(generator.TryGenerate({}, 0, offered));
     EXPECT_FALSE(FollowMissionGenerator(Numbers, {}, random).TryGenerate({}, 0, {}));
+}
+
+using PursuitOffers = Testing::PartsTest;
+
+TEST_F(PursuitOffers, WaitForTheAnswerToTheLast)
+{
+    const Settings::DectectionDistancesStruct detection[] = {{8}};
+    const Settings::FollowDistancesStruct follow[] = {{50}};
+    Settings numbers;
+    numbers.DectectionDistances = {detection};
+    numbers.FollowDistances = {follow};
+    numbers.MaxMissionsCount = 2;
+    Random random(3);
+    ServerFollowMissionSystem offers(FollowMissionGenerator(numbers, {{{100, 0, 0}}, {{200, 0, 0}}}, random),
+                                     Me.FollowMissions());
+    const auto tellTime = [this] {
+        Apply(R"("followMissions":{"nextGenerationTime":)" + std::to_string(++ServerTime.Now) + "}");
+        RunFrames(2);
+    };
+    tellTime();
+    Disposable generation = offers.GenerateAutomatically(Front, [] { return Vector3::Zero; });
+    RunFrames(2);
+    tellTime();
+    EXPECT_THAT(Link.Calls, SizeIs(1)) << "its place may be taken";
+
+    EXPECT_THAT(Link.Answer(std::nullopt), StartsWith("follow_mission_add "));
+    EXPECT_THAT(Link.Answer(), StartsWith("follow_mission_set_time "));
+    EXPECT_EQ(Link.Answer(), "get_time {}") << "has the server dealt with it?";
+    RunSeconds(4);
+    EXPECT_THAT(Link.Answer(), StartsWith("follow_mission_add ")) << "it has not, so it is offered again";
+    generation.Dispose();
 }
 }

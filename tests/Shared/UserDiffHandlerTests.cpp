@@ -1,4 +1,5 @@
 #include "Shared/PartsTest.h"
+#include "Shared/User/AskUntilAnswered.h"
 #include "Shared/User/Calls/Profile.h"
 #include "Shared/User/Parts/UserBank.h"
 #include "Shared/User/Parts/UserBikes.h"
@@ -129,6 +130,43 @@ TEST_F(UserDiffHandlerTest, ALateReplyBringsOnlyWhatNoLaterOneHasOvertaken)
     EXPECT_TRUE(Me.Bikes().IsBikeAlreadyBought(3));
     EXPECT_EQ(Me.Money().GetAmount("soft"), 10);
     EXPECT_EQ(Me.ConfirmedRpcId(), 2);
+}
+
+TEST_F(UserDiffHandlerTest, WhatIsNeededIsAskedForAgainUntilItIsGranted)
+{
+    bool isNeeded = true;
+    const auto ask = [&] {
+        return AskUntilAnswered(Front,
+                                [&] { return isNeeded ? Front.Rpc(Calls::GetTime, {}) : RpcCall::NotAllowed(); });
+    };
+    const Task<RpcResult> granted = ask();
+    for (const float pause : {3, 6, 12})
+    {
+        Link.Answer(pause == 6 ? std::optional<std::string>(R"({"error":"NO"})") : std::nullopt);
+        RunSeconds(pause - 1);
+        EXPECT_TRUE(Link.Calls.empty()) << pause;
+        RunSeconds(2);
+        ASSERT_EQ(Link.Calls.size(), 1) << pause;
+    }
+    Link.Answer(std::nullopt);
+    Apply(TenSoft);
+    EXPECT_EQ(Link.Answer(), "get_time {}") << "at once when the link is back";
+    EXPECT_TRUE(granted.Result().Succeeded());
+
+    const Task<RpcResult> needless = ask();
+    Link.Answer(std::nullopt);
+    isNeeded = false;
+    RunSeconds(4);
+    EXPECT_TRUE(needless.IsDone() && Link.Calls.empty());
+
+    isNeeded = true;
+    {
+        DisposableGroup owner;
+        ask().AddTo(owner);
+        Link.Answer(std::nullopt);
+    }
+    RunSeconds(4);
+    EXPECT_TRUE(Link.Calls.empty()) << "it ends with its owner";
 }
 
 TEST_F(UserDiffHandlerTest, OnlyACleanNotificationWithTheRewardValidatesAnAdvert)

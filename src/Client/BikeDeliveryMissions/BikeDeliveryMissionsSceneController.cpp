@@ -9,6 +9,9 @@
 #include "Client/Tutorial/Gate/TutorialGate.h"
 #include "Client/UI/Notices/NotificationWindow.h"
 #include "Engine/Reactive/Streams.h"
+#include "Engine/Tasks/Waits.h"
+#include "Shared/User/AskUntilAnswered.h"
+#include "Shared/User/Calls/Profile.h"
 #include "Shared/User/Parts/UserBikeDeliveryMissions.h"
 #include "Shared/User/User.h"
 #include "WebContent/Content.h"
@@ -38,10 +41,28 @@ void BikeDeliveryMissionsSceneController::Init()
         .Filter([this] { return !_isTutorialUsed; })
         .Subscribe([this] { RestartSystem(); })
         .AddTo(Disposables());
+    InputParams()
+        .System->RuntimeMission()
+        .SkipCurrent()
+        .When(nullptr)
+        .Subscribe([this] { _afterRide = OfferAgainUnlessPlayed(); })
+        .AddTo(Disposables());
     AtDispose([this] {
         _afterRide.Clear();
         _shown.Clear();
     });
+}
+
+/// The end of a ride changes the offer, unless the server refuses it or never hears of it.
+Task<> BikeDeliveryMissionsSceneController::OfferAgainUnlessPlayed()
+{
+    // By then the result is on its way, and the server takes calls in order.
+    co_await NextFrame();
+    UserDiffHandler& server = *InputParams().Client->UserDiffHandler;
+    const auto answered = AskUntilAnswered(server, [&server] { return server.Rpc(Calls::GetTime, {}); });
+    co_await answered;
+    if (_shown.Count() == 0)
+        RestartSystem();
 }
 
 void BikeDeliveryMissionsSceneController::TutorialForceStateUpdate(bool isTutorialUsed)
@@ -55,10 +76,7 @@ void BikeDeliveryMissionsSceneController::RestartSystem()
     const Params& given = InputParams();
     _shown.Clear();
     if (given.System->Mission())
-    {
-        _afterRide = given.System->RuntimeMission().When(nullptr).First().Subscribe([this] { RestartSystem(); });
         return;
-    }
 
     const WebContent::BikeDeliveryMissions* offered = Offered();
     for (const Ref<StartPoint>& point : given.Points)
@@ -95,7 +113,7 @@ void BikeDeliveryMissionsSceneController::OnStartInteraction(Ref<StartPoint> poi
         return;
     if (InputParams().ActiveMissionObserver->HasActiveMission())
     {
-        GetNotificationWindow()->InfoNotifier("hud_err_anotheractivity");
+        GetNotificationWindow()->InfoNotifier(InputParams().ActiveMissionObserver->RefusalPhrase());
         return;
     }
     const UserBikeDeliveryMissions& offer = client.User->BikeDeliveryMissions();

@@ -30,7 +30,8 @@ class BikeDeliveryMissionsSceneController final : public Initializable<BikeDeliv
 {
     INITIALIZABLE(BikeDeliveryMissionsSceneController, BikeDeliveryMissionsSceneControllerParams)
 
-    /// Decides anew which starts are shown; during a ride, at its end. None is before the first call, or a new offer.
+    /// Decides anew which starts are shown; a ride hides all up to its end. None is before the first call, or a new
+    /// offer.
     void RestartSystem();
 
     // For the tutorial.
@@ -46,6 +47,7 @@ private:
     /// None if the game data lacks it.
     const WebContent::BikeDeliveryMissions* Offered() const;
     bool IsStartable(const BikeDeliveryMissionStartPoint& point) const;
+    Task<> OfferAgainUnlessPlayed();
     void OnStartInteraction(Ref<BikeDeliveryMissionStartPoint> point);
 
     std::optional<std::string> _singlePointCode;

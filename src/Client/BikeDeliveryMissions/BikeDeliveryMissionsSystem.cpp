@@ -16,6 +16,7 @@
 #include "Engine/Reactive/Streams.h"
 #include "Engine/Scene/Layers.h"
 #include "Runtime/Log.h"
+#include "Shared/User/AskUntilAnswered.h"
 #include "Shared/User/Parts/UserBikeDeliveryMissions.h"
 #include "Shared/User/User.h"
 #include "WebContent/Content.h"
@@ -80,8 +81,10 @@ void BikeDeliveryMissionsSystem::ArmRegeneration()
         // An offer that has not been ridden outlasts its cooldown.
         if (offer.GetRegenerationTimeLeft() >= 0)
             ArmRegeneration();
-        else if (!Mission())
-            offer.TryRegenerateMission();
+        else
+            _regeneration = AskUntilAnswered(*InputParams().Client->UserDiffHandler, [this, &offer] {
+                return Mission() ? RpcCall::NotAllowed() : offer.TryRegenerateMission();
+            });
     });
 }
 

@@ -4,6 +4,7 @@
 #include "Client/DailyTask/DailyTaskHandlers.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Tasks/Waits.h"
+#include "Shared/User/AskUntilAnswered.h"
 #include "Shared/User/Parts/UserDailyTasks.h"
 
 namespace Game
@@ -14,13 +15,13 @@ namespace
 
 /// The client counts whole seconds and may be almost one ahead of the server, which refuses to draw tasks too early.
 constexpr float SafeTimeCorrection = 1;
-/// After a generation that has failed; it doubles with each further one.
-constexpr float FirstPause = 5;
-constexpr float LongestPause = 600;
+/// Between two days, in case the server agrees and yet tells of no new one.
+constexpr float ShortestDay = 10;
 }
 
-DailyTaskSystem::DailyTaskSystem(UserDailyTasks& tasks, const Content& content, IAnalytics& analytics)
-    : _tasks(tasks), _content(content), _analytics(analytics)
+DailyTaskSystem::DailyTaskSystem(UserDailyTasks& tasks, UserDiffHandler& server, const Content& content,
+                                 IAnalytics& analytics)
+    : _tasks(tasks), _server(server), _content(content), _analytics(analytics)
 {
     RunDays().AddTo(_disposables);
 }
@@ -28,7 +29,6 @@ DailyTaskSystem::DailyTaskSystem(UserDailyTasks& tasks, const Content& content, 
 Task<> DailyTaskSystem::RunDays()
 {
     const auto isDue = [this] { return _tasks.TimeBeforeNextGeneration() <= -SafeTimeCorrection; };
-    float pause = FirstPause;
     while (true)
     {
         // By the server's clock, as game time falls behind in slow motion and stands while the machine sleeps.
@@ -36,13 +36,10 @@ Task<> DailyTaskSystem::RunDays()
         co_await due;
         const auto taken = TakeReadyRewards();
         co_await taken;
-        const RpcCall generated = _tasks.GenerateDailyTasks();
+        const auto generated = AskUntilAnswered(
+            _server, [this, isDue] { return isDue() ? _tasks.GenerateDailyTasks() : RpcCall::NotAllowed(); });
         co_await generated;
-
-        if (isDue())
-            co_await Delay(std::exchange(pause, std::min(2 * pause, LongestPause)));
-        else
-            pause = FirstPause;
+        co_await Delay(ShortestDay);
     }
 }
 

@@ -36,6 +36,7 @@
 #include "Runtime/TemplatePool.h"
 #include "Shared/Link/RpcIdProvider.h"
 #include "Shared/TutorialSteps.h"
+#include "Shared/User/AskUntilAnswered.h"
 #include "Shared/User/Parts/UserEvents.h"
 #include "Shared/User/Parts/UserProfileSettings.h"
 #include "Shared/User/Parts/UserSettings.h"
@@ -158,7 +159,7 @@ Task<> ClientInitializationScene::InitAsync()
     Run("!!! 2.12. World Start Loading.", &Self::StartWorldLoading); // alongside the next steps
     Run("!!! 2.13. World Finish Loading.", &Self::InitLocalization);
     co_await Run("!!! 2.14. Get Realtime Region Config.", &Self::GetRealtimeRegionConfig);
-    co_await Run("!!! 2.15. Get Event Cycle Data.", &Self::GetEventCycleData);
+    Run("!!! 2.15. Get Event Cycle Data.", &Self::GetEventCycleData);
     Run("!!! 2.17. Subscribe to realtimeClient.Ready.", &Self::ReportRealtimeReady);
     co_await Run("!!! 2.18. Scene Initialize.", &Self::LoadWorldScenes);
     if (!_services->HasWorld)
@@ -281,7 +282,7 @@ Task<> ClientInitializationScene::ConnectNakama()
     NakamaClient& link = _services->Link.emplace(_environmentData->MetaLink, DeviceIdProvider().DeviceId,
                                                  std::make_unique<NakamaServer>(answer.MetaServerIP, answer.ServerKey));
     Disposable::Of(&link).AddTo(Disposables());
-    _services->ErrorHandler.emplace(link, StatusWindow(), BuildInfo::IsDebugBuild);
+    _services->ErrorHandler.emplace(link, StatusWindow(), BuildInfoSettings::LoadInstance()->ShowsEveryError);
     _services->ErrorHandler->RestartRequested()
         .Subscribe([this] { InputParams().GameRestarter->RestartGame(false); })
         .AddTo(Disposables());
@@ -408,13 +409,16 @@ Task<> ClientInitializationScene::GetRealtimeRegionConfig()
     _services->Region = co_await RegionChoice::GetBestRegion(config.Regions);
 }
 
-Task<> ClientInitializationScene::GetEventCycleData()
+void ClientInitializationScene::GetEventCycleData()
 {
     if (InputParams().DebugWindow)
         InputParams().DebugWindow->OnClientInitialized();
     Client().User->VideoAdsController().StartWatchingForRefresh().AddTo(Disposables());
     _services->Windows.value().PrewarmWindows();
-    co_await Client().User->Events().GetEventCycleData();
+    // The timed events may come later than the world.
+    AskUntilAnswered(*Client().UserDiffHandler, [] {
+        return Client().User->Events().GetEventCycleData();
+    }).AddTo(Disposables());
 }
 
 void ClientInitializationScene::ReportRealtimeReady()

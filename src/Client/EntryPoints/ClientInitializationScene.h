@@ -53,7 +53,7 @@ private:
     Task<> StartWorldLoading();
     void InitLocalization();
     Task<> GetRealtimeRegionConfig();
-    Task<> GetEventCycleData();
+    void GetEventCycleData();
     void ReportRealtimeReady();
     Task<> LoadWorldScenes();
     Task<> ConnectToGame();

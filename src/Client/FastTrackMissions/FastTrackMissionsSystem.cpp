@@ -7,6 +7,7 @@
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Reactive/Streams.h"
 #include "Engine/Scene/Transform.h"
+#include "Shared/User/AskUntilAnswered.h"
 #include "Shared/User/IServerTimeSystem.h"
 #include "Shared/User/Parts/UserBikes.h"
 #include "Shared/User/Parts/UserFastTrackMissions.h"
@@ -44,9 +45,12 @@ void FastTrackMissionsSystem::Init()
     stored.RegenerationTime()
         .SwitchToLatest(
             [this] { return Streams::Timer(static_cast<float>(GetRegenerationTimeleftSec()), Clock::Real); })
-        .Subscribe([&stored] { stored.RefreshMissions(); })
+        .Subscribe([this, &stored] {
+            _refresh = AskUntilAnswered(*InputParams().Server, [&stored] { return stored.RefreshMissions(); });
+        })
         .AddTo(Disposables());
     AtDispose([this] {
+        _refresh.Clear();
         _run.Clear();
         _mission.SetValue(nullptr);
     });

@@ -12,11 +12,13 @@ class FastTrackMissionStartPointContent;
 class IServerTimeSystem;
 class MarkerPointTracker;
 class PlayerMissionPointsInteractor;
+class UserDiffHandler;
 
 struct FastTrackMissionsSystemParams
 {
     std::vector<Ref<FastTrackMissionStartPointContent>> Roots;
     Ref<Game::User> User;
+    Ref<UserDiffHandler> Server;
     const Game::Content* Content = nullptr;
     Ref<IServerTimeSystem> ServerTimeSystem;
     Ref<Game::ActiveMissionObserver> ActiveMissionObserver;
@@ -76,6 +78,7 @@ private:
     ReactiveCommand<std::shared_ptr<IMission>> _missionStarted;
     ReactiveCommand<MissionResult> _missionFinished;
     ReactiveCommand<FastTrackResult> _runEnded;
+    DisposableSlot _refresh;
     DisposableGroup _run;
 };
 }

@@ -81,7 +81,7 @@ void FastTrackMissionsTriggerSystem::OnFastTrackMissionAreaEntered(const FastTra
         return;
 
     if (InputParams().ActiveMissionObserver->HasActiveMission())
-        GetNotificationWindow()->InfoNotifier("hud_err_anotheractivity");
+        GetNotificationWindow()->InfoNotifier(InputParams().ActiveMissionObserver->RefusalPhrase());
     else if (!system->IsRequiredBikeEquipped(code))
     {
         constexpr const char* Refusal = "quest_hud_controlpoints_err_wrongmoto";

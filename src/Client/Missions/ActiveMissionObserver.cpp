@@ -41,8 +41,11 @@ bool ActiveMissionObserver::HasActiveMission() const
 
 const char* ActiveMissionObserver::RefusalPhrase() const
 {
-    const bool isBikeLent = _mission && _mission->Type() == MissionType::BikeDelivery;
-    return isBikeLent ? "hud_err_bike_not_owned" : "hud_err_anotheractivity";
+    // Behind the window of a failure nothing is left to finish.
+    if (!_mission && !_isSelectingCampaignMission)
+        return "hud_err_stop_again";
+    return _mission && _mission->Type() == MissionType::BikeDelivery ? "hud_err_bike_not_owned"
+                                                                     : "hud_err_anotheractivity";
 }
 
 Observable<bool> ActiveMissionObserver::IsBusyWithOtherThan(std::string missionId) const

@@ -1,6 +1,8 @@
 #include "Client/Missions/MarkerPointTracker.h"
 
 #include "Client/Missions/MissionsController.h"
+#include "Client/UI/Notices/NotificationWindow.h"
+#include "Engine/Base/Time.h"
 #include "Engine/Reactive/Streams.h"
 
 namespace Game
@@ -56,8 +58,15 @@ void MarkerPointTracker::TryTrackMarker(const std::string& code, Vector3 positio
 
     // Taken first, as a listener may end the activity.
     const Observable<> expired = activity ? activity->Expired() : Streams::Never();
+    const double latestEnd = Time::RealNow() + (activity ? activity->TimeLeft() : 0);
     TryTrackCode(code, position);
-    _expiryWatch = expired.Subscribe([this] { ClearTrack(); });
+    _expiryWatch = expired.Subscribe([this, latestEnd] {
+        ClearTrack();
+        // One that is taken ends as well, but before its time.
+        constexpr double RoundingError = 0.5;
+        if (Time::RealNow() >= latestEnd - RoundingError)
+            GetNotificationWindow()->InfoNotifier("hud_offer_ran_out");
+    });
 }
 
 void MarkerPointTracker::TryTrackActivity(const IMapActivity& activity)

@@ -20,6 +20,9 @@ void StuntMissionPointsController::Init()
     given.StuntMissionSystem->OnCompleted()
         .Subscribe([this](CompleteType status) { OnMissionCompleted(status); })
         .AddTo(Disposables());
+    given.StuntMissionSystem->StartRefused()
+        .Subscribe([] { GetNotificationWindow()->ErrorNotifier("quest_start_failed"); })
+        .AddTo(Disposables());
     given.Tutorial->UnblockOnStep(TutorialIndex::BikeCollect)
         .SwitchToLatest(
             [missions = given.UserStuntMissions] { return missions->AllMissions().OnChanged().StartWith(); })
@@ -60,7 +63,7 @@ Observable<bool> StuntMissionPointsController::OnMissionRequested(const StuntMis
         return {};
     if (!given.ActiveMissionObserver->HasActiveMission())
         return OfferMission(given.Windows, given.Tutorial, mission.AsOffer(given.Content->UiSettings->LikeMoneyCode));
-    GetNotificationWindow()->InfoNotifier("hud_err_anotheractivity");
+    GetNotificationWindow()->InfoNotifier(given.ActiveMissionObserver->RefusalPhrase());
     return {};
 }
 

@@ -7,6 +7,8 @@
 #include "Client/StuntMissionSystem/StuntMissionWrapper.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Reactive/Streams.h"
+#include "Engine/Tasks/Waits.h"
+#include "Shared/User/AskUntilAnswered.h"
 #include "Shared/User/IServerTimeSystem.h"
 #include "WebContent/Content.h"
 
@@ -16,8 +18,6 @@ namespace
 {
 /// Seconds by which a generation is late, so that it is not early by the server's clock.
 constexpr int64_t SafeTimeCorrection = 10;
-/// Seconds from a generation that failed to the next try.
-constexpr float RetryDelay = 60;
 }
 
 void StuntMissionSystem::Init()
@@ -32,38 +32,48 @@ void StuntMissionSystem::Init()
 
 // The offers
 
-void StuntMissionSystem::Refresh()
+int64_t StuntMissionSystem::SecondsToGeneration() const
 {
     const Params& given = InputParams();
+    return given.MetaModel->LastGenerationTime().Value() +
+           Math::TruncateToLong(given.Rider.Content->StuntMissionSettings->GenerationCooldown) -
+           given.ServerTime->GetTimeSec() + SafeTimeCorrection;
+}
+
+void StuntMissionSystem::Refresh()
+{
     // A generation replaces the offers, and those of another world must stay.
-    if (!given.Generator->HasZones())
+    if (!InputParams().Generator->HasZones())
         return;
-    const int64_t dueIn = given.MetaModel->LastGenerationTime().Value() +
-                          Math::TruncateToLong(given.Rider.Content->StuntMissionSettings->GenerationCooldown) -
-                          given.ServerTime->GetTimeSec() + SafeTimeCorrection;
     const auto refresh = [this] { Refresh(); };
-    if (dueIn > 0)
+    if (const int64_t dueIn = SecondsToGeneration(); dueIn > 0)
         _generateDisposable = Streams::Timer(static_cast<float>(dueIn), Clock::Real).Subscribe(refresh);
     else if (_mission || _isStarting)
         _generateDisposable =
             Streams::EveryFrame().First([this] { return !_mission && !_isStarting; }).Subscribe(refresh);
     else
-        Generate();
+        _generateDisposable = AskForMissions();
 }
 
-void StuntMissionSystem::Generate()
+Task<> StuntMissionSystem::AskForMissions()
+{
+    const auto asked = AskUntilAnswered(*InputParams().Server, [this] { return Generate(); });
+    co_await asked;
+    // The refresh fills the slot that this task must have taken by then.
+    co_await NextFrame();
+    Refresh();
+}
+
+RpcCall StuntMissionSystem::Generate()
 {
     const Params& given = InputParams();
+    if (SecondsToGeneration() > 0 || _mission || _isStarting)
+        return RpcCall::NotAllowed();
     std::vector<std::string> listed;
     for (const auto& [missionId, mission] : given.MetaModel->AllMissions())
         listed.push_back(missionId);
     const int count = given.Rider.Content->StuntMissionSettings->GenerationMissionCount;
-    _generateDisposable = given.MetaModel->AddStuntMissions(given.Generator->GenerateMissions(count, listed))
-                              .Completed()
-                              .ContinueWith([](const RpcResult& result) {
-                                  return Streams::Timer(result.Succeeded() ? 0 : RetryDelay, Clock::Real);
-                              })
-                              .Subscribe([this] { Refresh(); });
+    return given.MetaModel->AddStuntMissions(given.Generator->GenerateMissions(count, listed));
 }
 
 Ref<SceneStuntMissionData> StuntMissionSystem::ZoneOf(const std::string& missionId) const
@@ -126,6 +136,8 @@ void StuntMissionSystem::StartMission(const std::string& missionId)
         _isStarting = false;
         if (result.Succeeded())
             Begin(missionId);
+        else
+            _startRefused.Execute();
     };
     InputParams().MetaModel->StartStuntMission(missionId).Completed().Subscribe(onAnswer).AddTo(Disposables());
 }

@@ -6,6 +6,7 @@
 #include "Engine/Base/EnumDesc.h"
 #include "Engine/Reactive/ReactiveProperty.h"
 #include "Runtime/Initializable.h"
+#include "Shared/User/RpcCall.h"
 
 namespace Game
 {
@@ -14,6 +15,7 @@ class IServerPlayer;
 class IServerTimeSystem;
 class SceneStuntMissionData;
 class StuntMissionWrapper;
+class UserDiffHandler;
 class UserStuntMissions;
 
 /// How a stunt mission has ended. Its name is the result that is reported.
@@ -29,6 +31,7 @@ DESCRIBE_ENUM(CompleteType, None, Success, Failure, Canceled)
 struct StuntMissionSystemParams
 {
     Ref<UserStuntMissions> MetaModel;
+    Ref<UserDiffHandler> Server;
     Ref<IServerTimeSystem> ServerTime;
     std::vector<Ref<SceneStuntMissionData>> Zones;
     std::shared_ptr<const StuntMissionGenerator> Generator;
@@ -52,6 +55,8 @@ class StuntMissionSystem final : public Initializable<StuntMissionSystemParams>,
 
     /// It begins once the server has agreed, unless a mission is running or about to.
     void StartMission(const std::string& missionId);
+    /// The server did not agree.
+    Observable<> StartRefused() const { return _startRefused; }
     bool DropCurrentMissionNotReason() { return Finish(CompleteType::None); }
     /// Works out anew when missions are due.
     void Refresh();
@@ -69,7 +74,9 @@ class StuntMissionSystem final : public Initializable<StuntMissionSystemParams>,
 
 private:
     void Init() override;
-    void Generate();
+    int64_t SecondsToGeneration() const;
+    Task<> AskForMissions();
+    RpcCall Generate();
     Observable<> OffersChanged() const;
     Ref<SceneStuntMissionData> ZoneOf(const std::string& missionId) const;
     void Begin(const std::string& missionId);
@@ -81,6 +88,7 @@ private:
     bool _isFinishing = false;
 
     ReactiveCommand<std::shared_ptr<IMission>> _missionStarted;
+    ReactiveCommand<> _startRefused;
     ReactiveCommand<CompleteType> _onCompleted;
     DisposableSlot _generateDisposable;
     DisposableGroup _runDisposables;

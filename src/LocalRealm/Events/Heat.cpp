@@ -14,7 +14,7 @@ using namespace Engine;
 using namespace Game;
 
 DESCRIBE(Entrant, FIELD(UserId), FIELD(Nick), FIELD(BikeId), FIELD(IsScripted), FIELD(HasStarted), FIELD(Score),
-         FIELD(Arrival), FIELD(Pace), FIELD(IsSettled));
+         FIELD(Arrival), FIELD(GoneSince), FIELD(Pace), FIELD(IsSettled));
 DESCRIBE(Heat, FIELD(EventId), FIELD(Uuid), FIELD(RoomId), FIELD(IsRace), FIELD(StartTime), FIELD(LastEntryTime),
          FIELD(EndTime), FIELD(IsCanceled), FIELD(RivalGains), FIELD(IsOnTrack), FIELD(World), FIELD(Zone), FIELD(Laps),
          FIELD(SetOffTime), FIELD(Entrants));
@@ -29,6 +29,9 @@ constexpr std::string_view Collection = "heats";
 constexpr int LongestLeadSeconds = 3600;
 
 constexpr int MostRivals = 4;
+
+/// A racer whose link is lost has so many seconds to come back before the others get their result.
+constexpr int SecondsToComeBack = 30;
 
 /// For the countdown on the grid, and a moment to react.
 constexpr int SecondsToSetOff = 5;
@@ -161,8 +164,11 @@ void Heat::Arrive(int64_t now)
 
 bool Heat::IsDecided(int64_t now) const
 {
-    const auto isThrough = [](const Entrant& entrant) { return entrant.Arrival > 0; };
-    const bool isRaceOver = IsRace && now > LastEntryTime && std::ranges::all_of(Entrants, isThrough);
+    const auto isRiding = [now](const Entrant& entrant) {
+        const bool hasLeft = entrant.GoneSince > 0 && now - entrant.GoneSince >= SecondsToComeBack;
+        return entrant.HasStarted && entrant.Arrival == 0 && !hasLeft;
+    };
+    const bool isRaceOver = IsRace && now > LastEntryTime && std::ranges::none_of(Entrants, isRiding);
     return isRaceOver || now >= EndTime + EventSlackSeconds || now < StartTime - LongestLeadSeconds;
 }
 

@@ -24,6 +24,8 @@ struct Entrant
     int Score = 0;
     /// In a race, as which one the rider has finished; 0 for one who has not.
     int Arrival = 0;
+    /// Since when a racer has been seen in no room of the race, in Unix seconds; 0 for one who is there.
+    int64_t GoneSince = 0;
     /// Of a scripted racer; see `RaceRide`.
     float Pace = 0;
     /// Paid, or found to be owed nothing.
@@ -46,7 +48,7 @@ struct Heat
     /// A racer stands on the track's grid. Once all do they set off, unless scripted riders are among them, who set off
     /// by the clock.
     void Arrive(int64_t now);
-    /// From now on nothing changes its result.
+    /// From now on nothing changes its result. A race ends with the last of those who still ride it.
     bool IsDecided(int64_t now) const;
     /// The best first. Of two equal scores a player's stands before a scripted rider's, else the earlier entrant's.
     std::vector<const Entrant*> Ranking() const;

@@ -21,6 +21,8 @@ struct Venue
     /// Empty for a player who is in none.
     std::string RoomId;
     std::string World;
+    /// What `OpenTrack` was given for it; empty in the city.
+    std::string TrackName;
     /// The player and the scripted riders included.
     int MemberCount = 1;
     std::vector<RiderIdentity> Riders;

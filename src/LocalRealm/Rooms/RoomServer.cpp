@@ -289,7 +289,8 @@ Venue RoomServer::VenueOf(const std::string& userId)
         if (player == _peers.end())
             return;
         const Room& room = *player->second->Joined;
-        venue = {room.Info().RoomId, _options.World, static_cast<int>(room.Members().size())};
+        const auto slot = std::ranges::find(_rooms, &room, [](const RoomSlot& each) { return &each.Place; });
+        venue = {room.Info().RoomId, _options.World, slot->TrackName, static_cast<int>(room.Members().size())};
         for (const ScriptedRider& rider : _riders)
             if (std::ranges::count(room.Members(), &rider) > 0)
                 venue.Riders.push_back(rider.Identity());
@@ -302,7 +303,7 @@ void RoomServer::Cast(const RivalPart& part)
     _thread.Invoke([&] {
         for (ScriptedRider& rider : _riders)
             if (rider.Identity().UserId == part.UserId)
-                rider.Play(part);
+                rider.Play(part, Now());
     });
 }
 
@@ -343,7 +344,7 @@ void RoomServer::FillGrid(RoomSlot& track, const std::vector<RivalPart>& rivals)
                 ScriptedRider& racer =
                     track.Riders.emplace_back(track.Place, static_cast<int>(track.Riders.size()), rider);
                 track.Place.Join(racer);
-                racer.Play(part);
+                racer.Play(part, Now());
                 break;
             }
 }

@@ -39,7 +39,7 @@ RiderIdentity ScriptedRider::Identity() const
     return {"rider-" + std::to_string(_person + 1), Names[_person % Names.size()], _person % BikeCount + 1};
 }
 
-void ScriptedRider::Play(const RivalPart& part)
+void ScriptedRider::Play(const RivalPart& part, int64_t now)
 {
     if (_part && _part->EventUuid == part.EventUuid)
         return;
@@ -48,7 +48,11 @@ void ScriptedRider::Play(const RivalPart& part)
     _race.reset();
     if (part.Race)
         if (const auto course = RaceCourse::Find(part.Race->World, part.Race->Zone))
+        {
             _race.emplace(course, part.Race->Place, part.Race->Laps, part.Race->Pace);
+            for (auto ridden = static_cast<float>(now - part.Race->SetOffTime); ridden > 0; ridden -= StepSeconds)
+                _race->Advance(StepSeconds);
+        }
     SendRegistration();
 }
 

@@ -21,8 +21,9 @@ public:
     ScriptedRider(Room& room, int index, const ScriptedRider& other);
 
     RiderIdentity Identity() const;
-    /// Registers for the event, and scores from its start on.
-    void Play(const RivalPart& part);
+    /// Registers for the event, and scores from its start on. In a race that has set off before `now`, in Unix seconds,
+    /// it is where it would be by then.
+    void Play(const RivalPart& part, int64_t now);
     /// Moves on by `StepSeconds`. `now` is in Unix seconds.
     void Step(int64_t now);
 

@@ -117,13 +117,25 @@ Heat Enter(PlayerState& player, const EventRun& run, RefusalReason tooLate)
     return heat;
 }
 
-/// Also for a heat that stands already: a realm that was restarted has riders who know nothing of it.
-void SaveAndCast(PlayerState& player, const Heat& heat)
+void CastRivals(const PlayerState& player, const Heat& heat)
 {
-    heat.Save(player.Transaction.Store());
     if (player.Context.EventHost && !heat.IsCanceled && !heat.IsOnTrack)
         for (const RivalPart& part : heat.RivalParts())
             player.Context.EventHost->Cast(part);
+}
+
+void SaveAndCast(PlayerState& player, const Heat& heat)
+{
+    heat.Save(player.Transaction.Store());
+    CastRivals(player, heat);
+}
+
+/// After a restart of the realm its riders know nothing of the events that their names stand in.
+void CastRivalsAgain(PlayerState& player)
+{
+    for (const Ledger::EventEntry& entry : player.EditLedger().EventEntries)
+        if (const std::optional<Heat> heat = OwnHeat(player, entry.Uuid); heat && player.Now() < heat->EndTime)
+            CastRivals(player, *heat);
 }
 
 Json StartReply(PlayerState& player, const EventRun& run, const Heat& heat)
@@ -231,12 +243,32 @@ void FinishRace(PlayerState& player, const EventKind&, const EventRunId& call)
     heat->Save(player.Transaction.Store());
 }
 
+void NoteWhoHasLeft(PlayerState& player, Heat& heat)
+{
+    IEventHost* const host = player.Context.EventHost;
+    if (!host || !heat.IsRace)
+        return;
+    for (Entrant& racer : heat.Entrants)
+    {
+        if (racer.Arrival > 0)
+            continue;
+        const Venue venue = host->VenueOf(racer.UserId);
+        const bool isThere = heat.IsOnTrack ? venue.TrackName == heat.Key() : venue.RoomId == heat.RoomId;
+        if (isThere)
+            racer.GoneSince = 0;
+        else if (racer.GoneSince == 0)
+            racer.GoneSince = player.Now();
+    }
+    heat.Save(player.Transaction.Store());
+}
+
 /// Until the heat is decided the reply is empty, and the client asks again.
 void ClaimRewards(PlayerState& player, const EventKind&, const EventRunId& call)
 {
     Ledger& ledger = player.EditLedger();
     if (std::optional<Heat> heat = OwnHeat(player, call.eventUUID))
     {
+        NoteWhoHasLeft(player, *heat);
         if (!heat->IsDecided(player.Now()))
             return;
         Settle(player, *heat);
@@ -257,6 +289,7 @@ void AddRule(RuleBook& rules, const EventKind& kind, std::string_view operation,
 void AddEventRules(RuleBook& rules)
 {
     rules.OnSignIn(SettleUnclaimed);
+    rules.OnSignIn(CastRivalsAgain);
     rules.Add(Calls::GetEventCycleData, GetEventCycle);
     for (const EventKind* kind : EventKind::All())
     {

@@ -54,7 +54,6 @@ constinit const EventKind EventKind::MassDelivery{.Code = "delivery",
                                                   .RewardEvent = "event_reward",
                                                   .RewardItem = "delivery_reward",
                                                   .IsCanceledByRefresh = true,
-                                                  .ForgetsOnFailedRefresh = true,
                                                   .ReportsMissingRun = true};
 
 constinit const EventKind EventKind::RaceCity{.Code = "raceCity",

@@ -51,8 +51,6 @@ struct EventKind
     bool IsRace = false;
     /// A refresh that finds the run cancelled or finished cancels the event.
     bool IsCanceledByRefresh = false;
-    /// A refresh that fails leaves no generated data, instead of the old.
-    bool ForgetsOnFailedRefresh = false;
     /// `GeneratedDataUpdated` is raised also when the server lists no run.
     bool ReportsMissingRun = false;
 };

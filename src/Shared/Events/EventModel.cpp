@@ -37,7 +37,7 @@ EventModel::EventModel(const UserServices& services, const WebContent::EventEntr
 {
 }
 
-void EventModel::Init(const std::optional<EventGeneratedData>& runs)
+void EventModel::Init(const EventGeneratedData& runs)
 {
     Store(runs);
     if (IsDisposed())
@@ -142,19 +142,16 @@ Task<> EventModel::SyncServerEventState()
 Task<> EventModel::UpdateGeneratedData()
 {
     const auto asked = _requests.GetGeneratedData();
-    const std::optional<EventGeneratedData> runs = co_await asked;
-    Store(runs);
+    // A lost answer says nothing about the run, so what was known of it still holds.
+    if (const std::optional<EventGeneratedData> runs = co_await asked)
+        Store(*runs);
 }
 
-void EventModel::Store(const std::optional<EventGeneratedData>& runs)
+void EventModel::Store(const EventGeneratedData& runs)
 {
-    if (!runs && !_kind.ForgetsOnFailedRefresh)
-        return;
     _generatedData.reset();
-    if (runs)
-        if (const auto own = std::ranges::find(*runs, ContentID(), &GeneratedMissionInfoData::EventID);
-            own != runs->end())
-            _generatedData = *own;
+    if (const auto own = std::ranges::find(runs, ContentID(), &GeneratedMissionInfoData::EventID); own != runs.end())
+        _generatedData = *own;
     if (_generatedData || _kind.ReportsMissingRun)
         _generatedDataUpdated.Execute();
 
@@ -190,6 +187,12 @@ void EventModel::CancelEvent()
 {
     SetState(EventStates::Canceled);
     _expired.Execute();
+}
+
+void EventModel::Miss()
+{
+    _expired.Execute();
+    Dispose();
 }
 
 bool EventModel::IsAvailable() const

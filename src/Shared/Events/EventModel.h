@@ -56,7 +56,7 @@ public:
                const EventKind& kind, EventTerms terms);
 
     /// Takes the state that the time asks for, and goes on from there. `runs` is the server's answer for this kind.
-    void Init(const std::optional<EventGeneratedData>& runs);
+    void Init(const EventGeneratedData& runs);
     void Dispose();
 
     // What it is.
@@ -104,6 +104,8 @@ public:
     /// By name or number, in any case. Only `Started`, `Completed` and `Canceled` can be set.
     void SetEventState(std::string_view newState);
     void CancelEvent();
+    /// It is over for this player, who has come too late to take part.
+    void Miss();
 
     // Its times.
 
@@ -135,7 +137,7 @@ private:
     int64_t EndUtcTime() const { return StartUtcTime() + _terms.MissionDuration; }
     EventStates StateByTime() const;
     void SetState(EventStates state);
-    void Store(const std::optional<EventGeneratedData>& runs);
+    void Store(const EventGeneratedData& runs);
     Task<> FollowSchedule();
     Task<> Reach(int64_t time);
     bool Advance(EventStates state, ReactiveCommand<>& signal);

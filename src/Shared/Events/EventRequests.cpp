@@ -1,5 +1,6 @@
 #include "Shared/Events/EventRequests.h"
 
+#include "Shared/User/AskUntilAnswered.h"
 #include "Shared/User/UserDiffHandler.h"
 
 namespace Game
@@ -29,6 +30,12 @@ Task<std::optional<EventGeneratedData>> GeneratedDataOf(RpcCall call)
     co_return ReadGeneratedData(result.CustomData);
 }
 
+Task<EventGeneratedData> RunsOf(Task<RpcResult> answered)
+{
+    const RpcResult result = co_await answered;
+    co_return ReadGeneratedData(result.CustomData);
+}
+
 Task<EventRewardsReply> RewardsOf(RpcCall call)
 {
     const RpcResult result = co_await call;
@@ -53,6 +60,14 @@ Task<std::optional<EventGeneratedData>> EventRequests::GetGeneratedData() const
 {
     const std::string name = _kind.CallName(EventOperations::GetGeneratedData);
     return GeneratedDataOf(_front.Rpc(RemoteCall<EmptyRpcParameters>{name}, {}));
+}
+
+Task<EventGeneratedData> EventRequests::AwaitGeneratedData() const
+{
+    const auto ask = [&front = _front, name = _kind.CallName(EventOperations::GetGeneratedData)] {
+        return front.Rpc(RemoteCall<EmptyRpcParameters>{name}, {});
+    };
+    return RunsOf(AskUntilAnswered(_front, ask));
 }
 
 RpcCall EventRequests::SendProgress(const EventRunId& run, int score) const

@@ -9,8 +9,8 @@ namespace Game
 {
 class UserDiffHandler;
 
-/// The five remote calls of one kind of event. A cheap handle: what it starts does not need it any more. No call throws
-/// or tries again.
+/// The five remote calls of one kind of event. A cheap handle: what it starts does not need it any more. No call
+/// throws.
 class EventRequests
 {
 public:
@@ -20,6 +20,8 @@ public:
     Task<EventStartInfoData> Start(const EventRunId& run) const;
     /// None if the call failed.
     Task<std::optional<EventGeneratedData>> GetGeneratedData() const;
+    /// The same, asked for until the server answers.
+    Task<EventGeneratedData> AwaitGeneratedData() const;
     /// Tournament, mastery and mass delivery: the score so far, as often as it changes.
     RpcCall SendProgress(const EventRunId& run, int score) const;
     /// Races: the player has crossed the line.

@@ -1,28 +1,25 @@
 #include "Shared/Missions/ServerFollowMissionSystem.h"
 
 #include "Engine/Base/Time.h"
-#include "Engine/Reactive/ClockStreams.h"
+#include "Shared/User/AskUntilAnswered.h"
 #include "Shared/User/Parts/UserFollowMissions.h"
+#include "Shared/User/Settle.h"
 #include "WebContent/Records/CampaignRecords.h"
 
 namespace Game
 {
-Disposable ServerFollowMissionSystem::GenerateAutomatically(std::function<Vector3()> playerPosition)
+Disposable ServerFollowMissionSystem::GenerateAutomatically(UserDiffHandler& server,
+                                                            std::function<Vector3()> playerPosition)
 {
     // The time is told before the offers that came with it.
-    const auto told = _missions.NextGenerateTime().SampleAtEndOfFrame().AsUnit();
-    return told.Merge(DueAfterRefusal()).Subscribe([this, playerPosition = std::move(playerPosition)] {
-        Generate(playerPosition());
-    });
-}
-
-/// The server then tells a time to come, and without an offer there would be nothing after which it tells another.
-Observable<> ServerFollowMissionSystem::DueAfterRefusal() const
-{
-    constexpr float RetryInterval = 60;
-    return _refused.SwitchToLatest([this] {
-        return Streams::Interval(RetryInterval, Clock::Real).First([this] { return _missions.IsGenerationDue(); });
-    });
+    return _missions.NextGenerateTime().SampleAtEndOfFrame().Subscribe(
+        [this, &server, playerPosition = std::move(playerPosition)] {
+            WithdrawThoseOfOtherCities();
+            // While the last offer is unanswered, its place may be taken.
+            if (_missions.IsGenerationDue() && !_offering.IsActive())
+                _offering = AskUntilAnswered(
+                    server, [this, &server, playerPosition] { return Generate(server, playerPosition()); });
+        });
 }
 
 bool ServerFollowMissionSystem::IsInThisCity(const FollowMissionGeneratedData& mission) const
@@ -39,17 +36,21 @@ void ServerFollowMissionSystem::WithdrawThoseOfOtherCities()
             _missions.RemoveAvailableMission(mission.Id);
 }
 
-void ServerFollowMissionSystem::Generate(Vector3 playerPosition)
+RpcCall ServerFollowMissionSystem::Generate(UserDiffHandler& server, Vector3 playerPosition)
 {
-    WithdrawThoseOfOtherCities();
     const auto& offered = _missions.AvailableMissions();
-    if (offered.Count() >= Settings().MaxMissionsCount || !_missions.IsGenerationDue())
-        return;
-    if (const auto mission = _generator.TryGenerate(playerPosition, static_cast<float>(Time::Now()), offered.Items()))
-        _offering = _missions.AddAvailableMission(*mission)
-                        .Completed()
-                        .Filter([](const RpcResult& result) { return !result.Succeeded(); })
-                        .Subscribe([this] { _refused.Execute(); });
+    if (offered.Count() >= Settings().MaxMissionsCount)
+        return RpcCall::NotAllowed();
+    const auto mission = _generator.TryGenerate(playerPosition, static_cast<float>(Time::Now()), offered.Items());
+    return mission ? RpcCall(Add(server, *mission)) : RpcCall::NotAllowed();
+}
+
+Task<RpcResult> ServerFollowMissionSystem::Add(UserDiffHandler& server, FollowMissionGeneratedData mission)
+{
+    const Task<bool> settled =
+        Settle(server, _missions.AddAvailableMission(mission), [this, id = mission.Id] { return IsOffered(id); });
+    const bool isOffered = co_await settled;
+    co_return RpcResult{.Outcome = isOffered ? RpcOutcome::Succeeded : RpcOutcome::Refused};
 }
 
 bool ServerFollowMissionSystem::IsOffered(const std::string& missionId) const

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "Engine/Reactive/ReactiveCommand.h"
-#include "Engine/Tasks/Task.h"
 #include "Shared/Missions/FollowMissionGenerator.h"
+#include "Shared/User/RpcCall.h"
 
 namespace Game
 {
 class IMissionAnalytics;
+class UserDiffHandler;
 class UserFollowMissions;
 
 /// Keeps the pursuits on offer in the player's state, and has those that are won paid. For all its name it runs in the
@@ -28,8 +28,8 @@ public:
     bool IsInThisCity(const FollowMissionGeneratedData& mission) const;
 
     /// Makes an offer now, and whenever the server tells a new time for one, if that time has come and there is room.
-    /// A time that merely passes makes none, unless the last offer was refused.
-    [[nodiscard]] Disposable GenerateAutomatically(std::function<Vector3()> playerPosition);
+    /// A time that merely passes makes none.
+    [[nodiscard]] Disposable GenerateAutomatically(UserDiffHandler& server, std::function<Vector3()> playerPosition);
 
     /// Takes it off the offers. None for an id that is not among them.
     std::optional<FollowMissionGeneratedData> StartMission(const std::string& missionId);
@@ -43,11 +43,10 @@ protected:
     UserFollowMissions& _missions;
 
 private:
-    void Generate(Vector3 playerPosition);
+    RpcCall Generate(UserDiffHandler& server, Vector3 playerPosition);
+    Task<RpcResult> Add(UserDiffHandler& server, FollowMissionGeneratedData mission);
     void WithdrawThoseOfOtherCities();
-    Observable<> DueAfterRefusal() const;
 
-    ReactiveCommand<> _refused;
     DisposableSlot _offering;
 };
 

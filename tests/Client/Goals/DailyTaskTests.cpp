@@ -107,7 +107,7 @@ TEST_F(DailyTasks, TheRewardsOfTheOldDayAreTakenInTurnBeforeTheNewTasksAreDrawn)
 {
     const auto due = [&](int taken) { return Daily(-1, {.nextRewardIndex = taken, .dailyPoints = 20}); };
     Apply(due(0));
-    DailyTaskSystem system(Me.DailyTasks(), *GameData, Analytics);
+    DailyTaskSystem system(Me.DailyTasks(), Front, *GameData, Analytics);
     const auto answer = [&](const std::string& section) {
         RunFrames(2);
         EXPECT_THAT(Link.Calls, SizeIs(1));
@@ -116,15 +116,12 @@ TEST_F(DailyTasks, TheRewardsOfTheOldDayAreTakenInTurnBeforeTheNewTasksAreDrawn)
     EXPECT_EQ(answer(due(1)), "daily_take_reward {}");
     EXPECT_EQ(answer(due(2)), "daily_take_reward {}");
 
-    // The pause grows while the server draws none.
+    RunFrames(2);
+    EXPECT_EQ(Link.Answer(std::nullopt), "daily_generate_tasks {}");
+    RunSeconds(5);
     EXPECT_EQ(answer(due(2)), "daily_generate_tasks {}");
-    RunSeconds(4);
-    EXPECT_THAT(Link.Calls, IsEmpty());
-    RunSeconds(2);
-    EXPECT_EQ(answer(due(2)), "daily_generate_tasks {}");
-    RunSeconds(9);
-    EXPECT_THAT(Link.Calls, IsEmpty());
-    RunSeconds(2);
+    EXPECT_THAT(Link.Calls, IsEmpty()) << "a server that draws none is left alone for a while";
+    RunSeconds(11);
     EXPECT_EQ(answer(Daily(900, {})), "daily_generate_tasks {}");
     RunSeconds(60);
     EXPECT_THAT(Link.Calls, IsEmpty());
@@ -133,7 +130,7 @@ TEST_F(DailyTasks, TheRewardsOfTheOldDayAreTakenInTurnBeforeTheNewTasksAreDrawn)
 TEST_F(DailyTasks, TheRiddenWayIsReportedInOneSum)
 {
     Have({{.contentId = 22, .targetCount = 1000, .currentCount = 960}});
-    DailyTaskSystem system(Me.DailyTasks(), *GameData, Analytics);
+    DailyTaskSystem system(Me.DailyTasks(), Front, *GameData, Analytics);
     ReactiveCommand<float> ridden;
     ReactiveProperty<bool> isGarageOpen;
     ReactiveCommand<> leaving;

@@ -9,6 +9,7 @@
 #include "Client/Missions/Windows/MissionFailureWindow.h"
 #include "Client/Missions/Windows/MissionRewardsWindow.h"
 #include "Client/ServerTime/ClientTimeProvider.h"
+#include "Client/UI/Notices/NotificationWindow.h"
 #include "Shared/User/Parts/UserSettings.h"
 
 using namespace Game;
@@ -135,6 +136,7 @@ TEST_F(MissionFrame, ATokenUnregistersOnlyItsOwnMissionAndAFailureKeepsThePlayer
     Observer.DropActiveMission();
     EXPECT_FALSE(Observer.HasActiveMissionReactive().Value());
     EXPECT_TRUE(Observer.HasActiveMission());
+    EXPECT_STREQ(Observer.RefusalPhrase(), "hud_err_stop_again") << "nothing is left to finish";
     Windows.CloseAllWindowsImmediately();
     EXPECT_FALSE(Observer.HasActiveMission());
     EXPECT_THAT(isFirstGrey, ElementsAre(false, true, false));
@@ -148,9 +150,11 @@ TEST_F(MissionFrame, APickIsTrackedUntilItIsPickedAgainOrExpires)
     EXPECT_EQ(ArrowSide(), 1);
     Tracker.TryTrackActivity(*offer);
     EXPECT_EQ(ArrowSide(), 0);
+    EXPECT_FALSE(Windows.IsWindowOpened<NotificationWindow>());
 
     Tracker.TryTrackActivity(*offer);
     RunSeconds(10.1f);
+    EXPECT_TRUE(Windows.IsWindowOpened<NotificationWindow>()) << "the player is told";
     EXPECT_EQ(Tracker.TrackedPointCode().Value(), std::nullopt);
     EXPECT_EQ(ArrowSide(), 0);
 

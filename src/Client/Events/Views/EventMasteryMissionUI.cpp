@@ -1,6 +1,7 @@
 #include "Client/Events/Views/EventMasteryMissionUI.h"
 
 #include "Client/Events/Views/ScoreEventDisplay.h"
+#include "Client/UI/Notices/NotificationWindow.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Shared/Events/EventModel.h"
 
@@ -44,6 +45,11 @@ void EventMasteryMissionUI::OnRespectGained(const std::string& username, int tot
 void EventMasteryMissionUI::OnMissionCompleted()
 {
     _display->Dispose();
+}
+
+void EventMasteryMissionUI::ShowNotStarted() const
+{
+    GetNotificationWindow()->ErrorNotifier("events_not_started");
 }
 
 void EventMasteryMissionUI::AfterWaitTime(std::function<void()> show)

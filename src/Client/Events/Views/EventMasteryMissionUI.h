@@ -8,7 +8,7 @@ class EventModel;
 class ScoreEventDisplay;
 
 /// The display of a mastery event. It shows itself from `OnMissionStarted` to `OnMissionCompleted`, and ignores all
-/// other calls outside that time.
+/// the other calls outside that time, except for the last.
 class EventMasteryMissionUI final : public InitializableComponent<>
 {
     GAME_COMPONENT(EventMasteryMissionUI, Unit)
@@ -25,6 +25,7 @@ class EventMasteryMissionUI final : public InitializableComponent<>
     /// With the player's new total.
     void OnRespectGained(const std::string& username, int totalPoints);
     void OnMissionCompleted();
+    void ShowNotStarted() const;
 
 private:
     void Init() override;

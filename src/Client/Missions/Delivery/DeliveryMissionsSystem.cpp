@@ -190,7 +190,7 @@ void DeliveryMissionsSystem::OnStartEntered(const DeliveryMissionPoint& point)
 {
     if (InputParams().Runner->World().Observer->HasActiveMission())
     {
-        GetNotificationWindow()->InfoNotifier("hud_err_anotheractivity");
+        GetNotificationWindow()->InfoNotifier(InputParams().Runner->World().Observer->RefusalPhrase());
         return;
     }
     const auto isHere = [&point](const auto& offer) { return offer.first->ID() == point.MissionId(); };

@@ -17,6 +17,8 @@ namespace
 constexpr RepeatPolicy StartPolicy;
 /// The result is due by the server's clock, which knows no slow motion.
 constexpr RepeatPolicy ResultPolicy{.PauseClock = Clock::Real};
+/// In which the server should have the result of an event that has ended.
+constexpr float SecondsToJudge = 20;
 
 Task<std::optional<EventResultData>> ResultOf(Task<EventRewardsReply> asked)
 {
@@ -77,11 +79,13 @@ Task<EventStartInfoData> EventSession::AskToStart(std::function<bool(const Event
         StartPolicy, [event = _event] { return event->Requests().Start(event->Run()); }, std::move(willDo));
 }
 
-Task<std::optional<EventResultData>> EventSession::FetchResult() const
+Task<std::optional<EventResultData>> EventSession::FetchResult(float secondsToEnd) const
 {
+    RepeatPolicy policy = ResultPolicy;
+    const float pause = (secondsToEnd + SecondsToJudge) / static_cast<float>(policy.Repeats);
+    policy.PauseSeconds = std::max(policy.PauseSeconds, pause);
     const auto ask = [event = _event] { return event->Requests().Rewards(event->Run()); };
-    return ResultOf(
-        AskUntil(ResultPolicy, ask, [](const EventRewardsReply& reply) { return reply.Result.has_value(); }));
+    return ResultOf(AskUntil(policy, ask, [](const EventRewardsReply& reply) { return reply.Result.has_value(); }));
 }
 
 void EventSession::FollowRoom()

@@ -67,8 +67,9 @@ public:
     void BarOtherActivities();
     /// The server's last answer.
     Task<EventStartInfoData> AskToStart(std::function<bool(const EventStartInfoData&)> willDo) const;
-    /// None if the server has not given one after all repeats.
-    Task<std::optional<EventResultData>> FetchResult() const;
+    /// None if the server has not given one after all repeats. They are spread over the seconds that the event may
+    /// still last for others.
+    Task<std::optional<EventResultData>> FetchResult(float secondsToEnd = 0) const;
 
     // The live list.
 

@@ -41,7 +41,7 @@ void EventStartPoint::Init()
     Streams::Interval(CheckInZoneTimeInterval, Clock::Real).Subscribe([this] { OnTick(); }).AddTo(Disposables());
     Event().State().Subscribe([this](EventStates state) { ShowPhase(state); }).AddTo(Disposables());
     Event().Disposed().Subscribe([this] { Dispose(); }).AddTo(Disposables());
-    OnBikeStopped().Subscribe([this] { TellToWait(); }).AddTo(Disposables());
+    OnBikeStopped().Subscribe([this] { TellWhoStops(); }).AddTo(Disposables());
     AtDispose([this] { SetSeen(false); });
 }
 
@@ -54,12 +54,21 @@ void EventStartPoint::ShowPhase(EventStates state)
     UpdateVisual();
 }
 
-void EventStartPoint::TellToWait() const
+void EventStartPoint::TellWhoStops() const
 {
+    if (World().Observer->HasActiveMission() || !IsPlayerInStartZone(*World().Player))
+        return;
     const int64_t secondsToStart = Event().StartUtcTime() - Event().ServerUtcTimeNow();
-    if (secondsToStart > SecondsBeforeStartToRegister && IsBikeAdmitted() && !World().Observer->HasActiveMission() &&
-        IsPlayerInStartZone(*World().Player))
+    if (secondsToStart > SecondsBeforeStartToRegister && IsBikeAdmitted())
         GetNotificationWindow()->InfoNotifierWithTime("event_wait_here", static_cast<double>(secondsToStart));
+    else if (Event().State().Value() == EventStates::Started && !CanBeJoined())
+        GetNotificationWindow()->InfoNotifier("event_begun");
+}
+
+bool EventStartPoint::CanBeJoined() const
+{
+    return IsAboutToStart() ||
+           (Event().State().Value() == EventStates::Started && !Event().Kind().IsRace && !Event().IsTooLateToJoin());
 }
 
 void EventStartPoint::SetSeen(bool isSeen) const

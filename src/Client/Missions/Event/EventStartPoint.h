@@ -51,12 +51,14 @@ protected:
     const EventModel& Event() const { return *InputParams().EventData; }
     const EventWorld& World() const { return InputParams().World; }
     bool IsAboutToStart() const;
+    /// Races take nobody who comes after the start.
+    bool CanBeJoined() const;
     /// Does nothing if it has asked just now.
     void AskToRegister();
     void SetSeen(bool isSeen) const;
 
 private:
-    void TellToWait() const;
+    void TellWhoStops() const;
 
     std::string _missionZoneName;
     Ref<ZoneOutline> _startZone;

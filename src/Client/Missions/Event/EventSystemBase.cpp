@@ -79,7 +79,7 @@ void EventSystemBase::UpdateAvailableMissions()
         const std::shared_ptr<EventSession>* known = _availableMissions.Find(event->ID());
         if (!(known && (*known)->IsRegistered()) && IsOverForThisPlayer(*event))
         {
-            event->Dispose();
+            event->Miss();
             continue;
         }
         Offer(event, (*point)->StartPoint());

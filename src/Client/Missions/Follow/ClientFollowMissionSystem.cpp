@@ -122,7 +122,7 @@ Observable<bool> ClientFollowMissionSystem::Ask(const FollowMission& mission) co
     const Params& given = InputParams();
     if (!given.ActiveMissionObserver->HasActiveMission())
         return OfferMission(given.Windows, given.Tutorial, Pursuit::OfferOf(mission, given.SoftMoneyCode));
-    GetNotificationWindow()->InfoNotifier("hud_err_anotheractivity");
+    GetNotificationWindow()->InfoNotifier(given.ActiveMissionObserver->RefusalPhrase());
     return {};
 }
 

@@ -162,7 +162,8 @@ void InitDailyTasks(WorldServices& world)
     const ClientServices& client = world.Client;
     GoalServices& goals = world.Goals;
     UserDailyTasks& tasks = client.User->DailyTasks();
-    DailyTaskSystem& system = goals.DailyTasks.emplace(tasks, *client.Content, *client.Analytics);
+    DailyTaskSystem& system =
+        goals.DailyTasks.emplace(tasks, *client.UserDiffHandler, *client.Content, *client.Analytics);
     Disposable::Of(&system).AddTo(world.Disposables);
     DailyTaskWatcher& watcher = goals.DailyWatcher.emplace(DeedsOf(world), system, tasks, *client.Content);
     Disposable::Of(&watcher).AddTo(world.Disposables);

@@ -50,7 +50,7 @@ void InitFollowMissions(WorldServices& world)
                                     .Parent = world.Scene.CarsRoot});
 
     missions.FollowServer.emplace(GeneratorOf(world), client.User->FollowMissions())
-        .GenerateAutomatically([player] { return player->WorldPosition(); })
+        .GenerateAutomatically(*world.Client.UserDiffHandler, [player] { return player->WorldPosition(); })
         .AddTo(world.Disposables);
 
     missions.Pursuits

@@ -28,6 +28,7 @@ void InitFastTracks(WorldServices& world)
     system
         .Init({.Roots = roots,
                .User = client.User,
+               .Server = client.UserDiffHandler,
                .Content = client.Content,
                .ServerTimeSystem = world.Params.ServerTimeSystem,
                .ActiveMissionObserver = &missions.Observer.value(),

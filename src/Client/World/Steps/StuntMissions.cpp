@@ -79,6 +79,7 @@ void InitStuntMissions(WorldServices& world)
 
     missions.StuntMissions
         .Init({.MetaModel = &client.User->StuntMissions(),
+               .Server = client.UserDiffHandler,
                .ServerTime = world.Params.ServerTimeSystem,
                .Zones = zones,
                .Generator = missions.StuntMissionDraw,

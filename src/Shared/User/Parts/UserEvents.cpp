@@ -27,7 +27,7 @@ void UserEvents::InitCycle(EventCycle cycle)
     _events.clear();
     _models.Clear(); // also ends a build that still waits for the server
     Streams::EveryPhysicsStep().Subscribe([this] { BeginNextCycleIfDue(); }).AddTo(_subscriptions);
-    CreateEventModels().AddTo(_models);
+    CreateEventModels();
 }
 
 /// A game that has stood still keeps the server's beat: the cycle begins when it was due, not when that was noticed.
@@ -39,26 +39,30 @@ void UserEvents::BeginNextCycleIfDue()
         InitCycle({Now() - passed % period, _cycle.Duration});
 }
 
-Task<> UserEvents::CreateEventModels()
+void UserEvents::CreateEventModels()
 {
-    Events events;
-    // The server answers for all runs of a kind at once.
-    std::map<const EventKind*, Task<std::optional<EventGeneratedData>>> runs;
+    Events created;
     for (const WebContent::EventEntries& row : _content.EventEntries)
+        if (const auto event = row.Enabled ? EventModel::Create(_services, row, _cycle) : nullptr)
+            created.push_back(event);
+    for (const EventKind* kind : EventKind::All())
     {
-        const std::shared_ptr<EventModel> event = row.Enabled ? EventModel::Create(_services, row, _cycle) : nullptr;
-        if (!event)
-            continue;
-        events.push_back(event);
-        if (!runs.contains(&event->Kind()))
-            runs[&event->Kind()] = event->Requests().GetGeneratedData();
+        Events events;
+        std::ranges::copy_if(created, std::back_inserter(events),
+                             [kind](const auto& event) { return event->Kind() == *kind; });
+        if (!events.empty())
+            Build(*kind, std::move(events)).AddTo(_models);
     }
-    for (const auto& asked : runs)
-        co_await asked.second;
+}
 
+/// The server answers for all runs of a kind at once. One that it does not answer for keeps no other waiting.
+Task<> UserEvents::Build(const EventKind& kind, Events events)
+{
+    const auto asked = Requests(kind).AwaitGeneratedData();
+    const EventGeneratedData runs = co_await asked;
     for (const std::shared_ptr<EventModel>& event : events)
     {
-        event->Init(runs[&event->Kind()].Result());
+        event->Init(runs);
         if (!event->IsDisposed() && event->AnnounceUtcTime() != 0)
             Keep(event);
     }

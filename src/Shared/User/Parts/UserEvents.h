@@ -36,16 +36,17 @@ public:
 private:
     void Apply(const EventsDiff& section) override;
     void InitCycle(EventCycle cycle);
-    Task<> CreateEventModels();
+    void CreateEventModels();
+    Task<> Build(const EventKind& kind, Events events);
     void Keep(const std::shared_ptr<EventModel>& event);
     void BeginNextCycleIfDue();
 
     const UserServices _services;
     EventCycle _cycle;
-    /// In the order of the game data. Empty while a cycle is being built.
+    /// Those of which the server has told. Within a kind in the order of the game data.
     Events _events;
     ReactiveCommand<std::shared_ptr<IEvent>> _timeToNotifyHUD;
-    /// The build of the current cycle, and then its models.
+    /// Of the current cycle, with the tasks that build it.
     DisposableGroup _models;
     DisposableGroup _subscriptions;
 };

@@ -2,6 +2,7 @@
 
 #include "Engine/Reactive/Streams.h"
 #include "Engine/Tasks/Waits.h"
+#include "Shared/User/AskUntilAnswered.h"
 #include "Shared/User/Calls/Money.h"
 #include "Shared/User/Diff.h"
 #include "Shared/User/IAdvertSystem.h"
@@ -11,7 +12,7 @@
 namespace Game
 {
 UserVideoAdsController::UserVideoAdsController(const UserServices& services, IAdvertSystem* advertSystem)
-    : UserPart(services, &Diff::videoAds), _advertSystem(advertSystem)
+    : UserPart(services, &Diff::videoAds), _server(services.Client), _advertSystem(advertSystem)
 {
 }
 
@@ -50,9 +51,13 @@ Task<> UserVideoAdsController::WatchForRefresh()
 {
     while (true)
     {
+        const auto refreshed = AskUntilAnswered(_server, [this] {
+            const bool isNewDay =
+                _serverTime.GetDayStartTime(Now()) != _serverTime.GetDayStartTime(_counts.adCheckTime);
+            return CallIf(isNewDay, Calls::VideoAdRefresh, {});
+        });
+        co_await refreshed;
         const int64_t now = Now();
-        if (_serverTime.GetDayStartTime(now) != _serverTime.GetDayStartTime(_counts.adCheckTime))
-            Call(Calls::VideoAdRefresh);
         const int64_t restOfDay = std::max<int64_t>(_serverTime.GetNextDayStartTime(now) - now, 0);
         co_await RealDelay(static_cast<float>(restOfDay + SafeAwaitingTimeSec));
     }

@@ -36,6 +36,7 @@ private:
     void Apply(const VideoAdsDiff& section) override;
     Task<> WatchForRefresh();
 
+    UserDiffHandler& _server;
     IAdvertSystem* _advertSystem;
     VideoAdsDiff _counts;
     ReactiveCommand<std::string> _advertShown;

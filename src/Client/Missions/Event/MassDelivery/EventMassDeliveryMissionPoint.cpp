@@ -26,14 +26,13 @@ void EventMassDeliveryMissionPoint::Init()
         .AddTo(Disposables());
     OnBikeStopped()
         .Filter([this] { return World().Observer->CurrentActiveMission() && !IsPlayed(); })
-        .Subscribe([] { GetNotificationWindow()->InfoNotifier("hud_err_anotheractivity"); })
+        .Subscribe([this] { GetNotificationWindow()->InfoNotifier(World().Observer->RefusalPhrase()); })
         .AddTo(Disposables());
 }
 
 void EventMassDeliveryMissionPoint::OnTick()
 {
-    const bool isOpen = IsAboutToStart() || Event().State().Value() == EventStates::Started;
-    if (isOpen && !World().Observer->HasActiveMission() && IsPlayerInStartZone(*World().Player))
+    if (CanBeJoined() && !World().Observer->HasActiveMission() && IsPlayerInStartZone(*World().Player))
         AskToRegister();
 }
 

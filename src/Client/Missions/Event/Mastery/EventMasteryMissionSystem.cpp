@@ -52,9 +52,14 @@ Task<> EventMasteryMissionSystem::Play(std::shared_ptr<EventMasteryMission> miss
         co_return DisposeMission(*mission);
 
     Activate(*mission);
-    const auto confirmed = mission->AskToStart(
-        [](const EventStartInfoData& reply) { return reply.IsConfirmed() || !reply.RoomId.empty(); });
-    co_await confirmed;
+    const auto hasBegun = [](const EventStartInfoData& reply) { return reply.IsConfirmed() || !reply.RoomId.empty(); };
+    const auto answered = mission->AskToStart(hasBegun);
+    const EventStartInfoData reply = co_await answered;
+    if (!hasBegun(reply))
+    {
+        _params.Ui->ShowNotStarted();
+        co_return DisposeMission(*mission);
+    }
 
     _world.Realtime->ConnectedToNewRoom()
         .Subscribe([this, own = mission.get()] { DisposeMission(*own); })

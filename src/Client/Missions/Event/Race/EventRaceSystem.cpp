@@ -139,21 +139,15 @@ Task<> EventRaceSystem::RideToTheLine(std::shared_ptr<EventRaceMission> mission,
     _missionFinished.Execute({mission, std::string(Completed)});
 }
 
-/// The others may still be riding, so it is asked for until a whole round of questions after the end was in vain.
+/// The others may still be riding, so the questions are spread over the time that the race may yet take.
 Task<std::optional<EventResultData>> EventRaceSystem::FetchResult(std::shared_ptr<EventRaceMission> mission)
 {
     const auto told = AskUntil(
         CompletionPolicy, [mission] { return ReportCompletion(mission->Event()); },
         [](const RpcResult& result) { return result.Succeeded(); });
     co_await told;
-    while (true)
-    {
-        const bool isOver = mission->IsTimeUp();
-        const auto fetched = mission->FetchResult();
-        std::optional<EventResultData> result = co_await fetched;
-        if (result || isOver)
-            co_return result;
-    }
+    const auto fetched = mission->FetchResult(static_cast<float>(mission->TimeLeft()));
+    co_return co_await fetched;
 }
 
 void EventRaceSystem::Display(EventRaceMission& mission, DisposableGroup& riding)
