@@ -152,9 +152,7 @@ TEST_F(Campaign, AWinThatTheServerRefusesCanBeRepeatedAndOneAnsweredLateIsPaid)
 
     Realm().Meta().AddFault({.What = LocalRealm::Fault::Kind::Refuse, .CallName = "campaign_mission_complete"});
     Ride();
-    Play(
-        "wait AuthStatusWindow; tap Enter; wait no AuthStatusWindow; expect no MissionRewardsWindow; shot refused.png");
-    Play("click Repeat");
+    Play("wait Repeat; expect no MissionRewardsWindow; shot refused.png; click Repeat");
     Accept("first_order");
     TakeErrors();
 

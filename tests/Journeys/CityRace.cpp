@@ -74,7 +74,7 @@ TEST_F(CityRace, ARaceThatIsCalledOffBeforeItsStartLeavesThePlayerFree)
     WaitAtTheStart(5);
     WaitUntil("the player is registered", [] { return Race() != nullptr; });
     Race()->Event()->Dispose();
-    Play("wait EventCancelledPopup; click StatusWindow/Retry; shot cancelled.png; click EventCancelledPopup/Ok");
+    Play("wait EventCancelledPopup; shot cancelled.png; click EventCancelledPopup/Ok");
     EXPECT_FALSE(Race());
     EXPECT_FALSE(The<WorldEntryPoint>().Services().Missions.Observer->HasActiveMission());
 }

@@ -156,6 +156,7 @@ TEST_F(Debug, EveryCheatWorksInTheGarageAndInTheCity)
 TEST_F(Debug, ARealmWithoutCheatsRefuses)
 {
     Options.AllowsCheats = false;
+    ShowsEveryError = true;
     StartInGarage();
     Press("LoadTrackScene");
     Play("wait StatusWindow/'*ERR_NOT_ALLOWED*'");

@@ -351,7 +351,7 @@ TEST_F(Delivery, AClaimThatNeverArrivedCanBeMadeAgainInTheNextGame)
     Accept(Offer({}));
     Realm().Meta().AddFault({.What = Fault::Kind::Drop, .CallName = "mission_complete"});
     DeliverByTheArrow();
-    Play("wait AuthStatusWindow; pass 1; tap Enter; wait no AuthStatusWindow; pass 3; click Ok");
+    Play("pass 14; click Ok");
     Play("pass 3; tap G; click Return; ride out; expect no Cargo/Cargo");
     EXPECT_EQ(StoredMoney("soft"), before);
     TakeErrors();

@@ -213,7 +213,7 @@ TEST_F(Garage, TwoQuickClicksMakeOneCallAndAFailedCallShowsNoEffect)
         SCOPED_TRACE(call);
         Realm().Meta().AddFault({.What = Fault::Kind::Refuse, .CallName = call, .Text = "ERR_NOT_ALLOWED"});
         Play(steps);
-        Play("wait AuthStatusWindow; tap Enter; wait NotificationWindow; expect no LoaderView; expect no "
+        Play("wait NotificationWindow; expect no LoaderView; expect no "
              "PurchasedBikeWindow;"
              "expect no NewCustomizationItemBoughtWindow; wait no NotificationWindow");
     }

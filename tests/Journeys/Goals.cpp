@@ -354,8 +354,7 @@ TEST_F(Goals, RewardsAreTakenAndTheirCoinsFly)
     Start({.Soft = 0, .Hard = 50, .Likes = 0});
     Play("pass 1; shot ride.png; tap DistrictGoals; wait DistrictProgressWindow; pass 0.5; shot district.png");
     Realm().Meta().AddFault({.What = LocalRealm::Fault::Kind::Drop, .CallName = "district_get_goal_reward"});
-    Play("click 'Take'; click ReceivedRewardWindow/Take; wait StatusWindow; expect no CoinsFlyImageEffectWindow");
-    Play("click StatusWindow/'Close'; wait no StatusWindow");
+    Play("click 'Take'; click ReceivedRewardWindow/Take; pass 11; expect no CoinsFlyImageEffectWindow");
     Play("click 'Take'; wait ReceivedRewardWindow; pass 0.5; shot money.png; click ReceivedRewardWindow/Take");
     Play("wait CoinsFlyImageEffectWindow; expect DistrictProgressWindow/Balances/'0'; pass 0.4; shot coins.png");
     Play("wait no CoinsFlyImageEffectWindow; wait DistrictProgressWindow/Balances/'1500'");

@@ -143,8 +143,7 @@ TEST_F(Pursuit, AnOfferThatIsRefusedIsMadeAgain)
 {
     Realm().Meta().AddFault(
         {.What = LocalRealm::Fault::Kind::Refuse, .CallName = "follow_mission_add", .Text = "ERR_NOT_FOUND"});
-    StartInGarage();
-    Play("wait AuthStatusWindow; click AuthStatusWindow/Retry; skip garage");
+    Start();
     WaitUntil(
         "a pursuit is offered", [] { return !Pursuits().AvailableMissions().empty(); }, 300);
 }

@@ -176,7 +176,7 @@ TEST_F(Settings, ANicknameThatIsAnsweredLateIsTaken)
     Start({.HasChosenNickname = false});
     Play("tap Escape; click Panel/Profile; click Name/Change; " + TypeNickname("Latecomer"));
     TheClock.SetLinkDelay(6); // so that the client gives the call up before it is answered
-    Play("tap Enter; wait AuthStatusWindow within 12; click AuthStatusWindow/Retry");
+    Play("tap Enter; pass 11");
     TheClock.SetLinkDelay(0);
     Play("wait no SettingsProfileChangeNameWindow within 20; expect Card/'Latecomer'");
 }

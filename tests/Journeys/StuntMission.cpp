@@ -166,8 +166,8 @@ TEST_F(StuntMission, OneThatTheRealmRefusesDoesNotBeginAndOneWithoutPointsIsLost
 {
     StartWithAShowOf(8);
     Realm().Meta().AddFault({.What = Fault::Kind::Refuse, .CallName = "startStuntMission", .Text = "ERR_NOT_FOUND"});
-    Play("wait SquareShow/Offer; put at SquareShow; click Accept; wait AuthStatusWindow; click AuthStatusWindow/Retry");
-    Play("pass 1; expect no Activity/StuntMission; put at Start; pass 1");
+    Play("wait SquareShow/Offer; put at SquareShow; click Accept; wait 'That could not be started.*'");
+    Play("shot refused.png; pass 1; expect no Activity/StuntMission; put at Start; pass 1");
 
     Accept("SquareShow");
     Play("put at 0 0 40; wait StuntMission/OutOfZone; pass 1; expect Gps/Arrow; shot outside.png");
@@ -198,8 +198,8 @@ TEST_F(StuntMission, OneThatTheGameIsClosedOnLeavesNothingBehind)
 TEST_F(StuntMission, AGenerationThatFailedIsTriedAgain)
 {
     Realm().Meta().AddFault({.What = Fault::Kind::Refuse, .CallName = "addStuntMissions", .Text = "ERR_NOT_FOUND"});
-    StartInGarage();
-    Play("wait AuthStatusWindow; click AuthStatusWindow/Retry; skip garage; pass 1; expect no SquareShow/Offer");
+    Start();
+    Play("pass 1; expect no SquareShow/Offer");
     Play("wait SquareShow/Offer within 70");
 }
 

@@ -69,12 +69,12 @@ TEST_F(StuntsShop, ShortMoneyLeadsToTheBankAndARefusalCountsAsNothing)
     for (const char* call : {"buyStunt", "equipStunt"})
         Realm().Meta().AddFault({.What = LocalRealm::Fault::Kind::Refuse, .CallName = call, .Text = "ERR_NOT_FOUND"});
 
-    Play("click 'No-footer'; click Actions/Buy; wait NotificationWindow; click AuthStatusWindow/Retry");
+    Play("click 'No-footer'; click Actions/Buy; wait NotificationWindow");
     EXPECT_THAT(Testing::ReportedEvents("garage"), IsEmpty());
     Play("wait no NotificationWindow; click Actions/Buy; click Actions/Equip; wait NotificationWindow/'*could not be "
          "put*'");
     EXPECT_EQ(Testing::ReportedEvents("garage").size(), 1);
-    Play("click AuthStatusWindow/Retry; click GarageStuntWindow/CloseButton; wait GarageMainWindow; pass 0.5; shot "
+    Play("click GarageStuntWindow/CloseButton; wait GarageMainWindow; pass 0.5; shot "
          "back.png");
     EXPECT_EQ(Camera::Main(), inTheRoom);
 }

@@ -64,11 +64,7 @@ protected:
         Realm().Meta().AddFault({.What = LocalRealm::Fault::Kind::Refuse, .CallName = call, .Text = "ERR_NOT_FOUND"});
     }
 
-    void DismissRefusal()
-    {
-        Play("wait AuthStatusWindow; expect no NotificationWindow; expect no Verdict/Success; click "
-             "AuthStatusWindow/Retry");
-    }
+    void ExpectNoReward() { Play("pass 1; expect no NotificationWindow; expect no Verdict/Success"); }
 
     DisposableGroup Listening;
 };
@@ -137,22 +133,22 @@ TEST_F(Stunts, ASpeedCheckPaysEachRungOnce)
     Start({.Soft = 0, .Hard = 0});
     int takes = 0;
     The<SpeedCheck>().OnTakeSpeedCheck().Subscribe([&] { ++takes; }).AddTo(Listening);
-    const auto pass = [&](int metres, const char* notice) {
+    const auto pass = [&](int metres, const char* untilThrough) {
         const Transform& gate = The<SpeedCheck>().GetTransform();
         OwnBike().ResetState(gate.Position() - gate.Forward() * metres, gate.Rotation());
-        Play(Format("wait no NotificationWindow; press Up; wait {0}; release Up", notice));
+        Play(Format("wait no NotificationWindow; press Up; {0}; release Up", untilThrough));
     };
 
     Play("put at SpeedGate; wait NotificationWindow/RecordNotSet/'61*'; hold Down 5; shot gate.png");
     Refuse("speed_check_take");
-    pass(30, "AuthStatusWindow");
-    DismissRefusal();
+    pass(30, "pass 4");
+    ExpectNoReward();
     EXPECT_EQ(takes, 0);
-    pass(35, "RecordSet");
+    pass(35, "wait RecordSet");
     Play("shot taken.png; expect SpeedGate/'80'");
     EXPECT_EQ(StoredMoney("soft"), 100);
-    pass(35, "RecordNotSet/'81*'");
-    pass(100, "RecordSet");
+    pass(35, "wait RecordNotSet/'81*'");
+    pass(100, "wait RecordSet");
     Play("expect no SpeedCheck");
     EXPECT_EQ(takes, 2);
 
@@ -177,7 +173,7 @@ TEST_F(Stunts, AJumpCheckPaysEachHoopOnce)
     jump("Up");
     Play("pass 0.2; shot hoops.png");
     Land();
-    DismissRefusal();
+    ExpectNoReward();
     Play("expect Hoop1");
     EXPECT_EQ(hoops, 0);
     for (int round = 0; round < 2; ++round)
@@ -224,7 +220,7 @@ TEST_F(Stunts, AStuntCheckPaysEachSequenceOnceAndGoesAfterTheLast)
     EXPECT_TRUE(OwnBike().IsCrashed().Value());
     Refuse("stunt_check_sequence_complete");
     JumpWith({"StuntOne"});
-    DismissRefusal();
+    ExpectNoReward();
     EXPECT_EQ(sequencesDone(), 0);
 
     JumpWith({"StuntOne"});

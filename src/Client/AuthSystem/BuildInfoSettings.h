@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Engine/Scene/Asset.h"
+#include "Runtime/Build/BuildInfo.h"
 
 namespace Game
 {
@@ -41,6 +42,8 @@ class BuildInfoSettings : public Engine::Asset
     bool HasTraffic = true;
     /// Brings the window of cheats and readings.
     bool HasDebugWindow = false;
+    /// The status window also tells of errors that the game goes on after. Players never see those.
+    bool ShowsEveryError = BuildInfo::IsDebugBuild;
 
     /// Set by the program, since the client knows no realm. Gives the sign-in address, or throws with the reason.
     std::function<std::string()> StartLocalRealm;

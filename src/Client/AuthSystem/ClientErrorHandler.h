@@ -20,8 +20,8 @@ public:
         Success,
     };
 
-    /// Handles the errors of `client` from now on. With `showsEveryError`, as in debug builds, the window also shows
-    /// those that the game can go on after.
+    /// Handles the errors of `client` from now on. With `showsEveryError` the window also shows those that the
+    /// game can go on after.
     ClientErrorHandler(NakamaClient& client, AuthStatusWindow& window, bool showsEveryError);
 
     /// For the errors of other sources, such as the player's state.

@@ -66,6 +66,7 @@ void Journey::Launch(const LocalRealm::PreparedPlayer& player)
     Random::Shared().Seed(Options.Seed.value());
     BuildInfoSettings::LoadInstance()->HasTraffic = HasTraffic;
     BuildInfoSettings::LoadInstance()->HasDebugWindow = HasDebugWindow;
+    BuildInfoSettings::LoadInstance()->ShowsEveryError = ShowsEveryError;
     Boot();
 }
 

@@ -63,6 +63,8 @@ public:
     bool HasTraffic = false;
     /// Whether they have the debug window.
     bool HasDebugWindow = false;
+    /// Whether they tell of every refused or lost call, as debug builds do and players never see.
+    bool ShowsEveryError = false;
     /// Runs on each new player after the head start, for what that cannot say.
     std::function<void(LocalRealm::PlayerState&)> AlsoPrepare;
 

@@ -54,6 +54,7 @@ public:
         Paths::SetAssetOverlay(params.Folder + "/assets");
         Random::Shared().Seed(params.Seed);
         BuildInfoSettings::LoadInstance()->HasTraffic = params.HasTraffic;
+        BuildInfoSettings::LoadInstance()->ShowsEveryError = false;
         GameTest::BootInto(params.World, [url = params.AuthUrl] { return url; });
     }
 
