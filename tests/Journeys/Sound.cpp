@@ -281,11 +281,13 @@ TEST_F(Sound, EveryGateOfATrackChimesAlike)
 {
     AlsoPrepare = [](LocalRealm::PlayerState& player) {
         player.Edit(&Diff::fastTrackMissions).missions =
-            std::vector<FastTrackMissionsDiff::Mission>{{"oldtown_alleys"}};
+            std::vector<FastTrackMissionsDiff::Mission>{{"harbour_sprint"}};
     };
-    Start();
-    Play("put at BeforeTrack; ride to TrackStart; wait AcceptMissionWindow; click Accept; wait no AcceptMissionWindow; "
-         "listen; pass 1");
+    constexpr int Wasp = 2;
+    World = "Varnholt";
+    Start({.Bikes = {Wasp}});
+    The<WorldEntryPoint>().Services().Missions.FastTracks.StartMission("harbour_sprint");
+    Play("listen; pass 1");
     for (const char* group : {"Music", "Ambience", "CharacterSounds"})
         Silence(group);
     std::vector<float> chimes;

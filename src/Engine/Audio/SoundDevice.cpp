@@ -23,6 +23,14 @@ constexpr double ReleaseSeconds = 0.1;
 /// Over its distance. A point straight to one side would be silent in the other ear; so it is 25 dB quieter there.
 constexpr float SourceWidth = 0.6f;
 
+/// Samples of a piece: some seconds of sound, and a fraction of a millisecond to copy.
+constexpr size_t PieceLength = 1 << 17;
+
+size_t PieceCountOf(const AudioClip& clip)
+{
+    return std::max<size_t>((clip.Samples().size() + PieceLength - 1) / PieceLength, 1);
+}
+
 constinit SoundDevice* current = nullptr;
 
 void Close()
@@ -38,9 +46,22 @@ void SkipDriversWithoutCard()
 }
 }
 
+Voice::Voice(unsigned source, unsigned reverbSlot, const AudioClip& clip)
+    : _source(source), _reverbSlot(reverbSlot), _clip(&clip)
+{
+}
+
 Voice::~Voice()
 {
     alDeleteSources(1, &_source);
+}
+
+void Voice::Queue(std::span<const unsigned> pieces)
+{
+    const std::span<const unsigned> added = pieces.subspan(_queuedPieces);
+    if (!added.empty())
+        alSourceQueueBuffers(_source, added.size(), added.data());
+    _queuedPieces = pieces.size();
 }
 
 void Voice::Apply(const VoiceSettings& settings)
@@ -145,8 +166,8 @@ SoundDevice::SoundDevice(std::unique_ptr<Library> library, std::optional<int> of
 SoundDevice::~SoundDevice()
 {
     _voices.clear();
-    for (const auto& [clip, buffer] : _buffers)
-        alDeleteBuffers(1, &buffer);
+    for (const auto& [clip, pieces] : _copies)
+        alDeleteBuffers(pieces.size(), pieces.data());
     alDeleteAuxiliaryEffectSlots(1, &_reverbSlot);
     alDeleteEffects(1, &_reverb);
 }
@@ -157,30 +178,42 @@ Ref<Voice> SoundDevice::Start(const AudioClip& clip, float fromSeconds, const Vo
     alGenSources(1, &source);
     if (source == 0)
         return nullptr;
-    Voice& voice = *_voices.emplace_back(std::make_unique<Voice>(source, _reverbSlot));
-    alSourcei(source, AL_BUFFER, BufferOf(clip));
+    Voice& voice = *_voices.emplace_back(std::make_unique<Voice>(source, _reverbSlot, clip));
+    Pieces& pieces = _copies[&clip];
+    const auto first = static_cast<size_t>(fromSeconds * clip.SampleRate() * clip.Channels()) / PieceLength;
+    while (pieces.size() < std::min(first + 1, PieceCountOf(clip)))
+        CopyNextPiece(clip, pieces);
+    voice.Queue(pieces);
     alSourcef(source, AL_SEC_OFFSET, fromSeconds);
     voice.Apply(settings);
     alSourcePlay(source);
     return &voice;
 }
 
-unsigned SoundDevice::BufferOf(const AudioClip& clip)
+void SoundDevice::CopyNextPiece(const AudioClip& clip, Pieces& pieces)
 {
-    unsigned& buffer = _buffers[&clip];
-    if (buffer == 0)
-    {
-        alGenBuffers(1, &buffer);
-        alBufferData(buffer, clip.Channels() == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, clip.Samples().data(),
-                     clip.Samples().size_bytes(), clip.SampleRate());
-    }
-    return buffer;
+    const std::span<const int16_t> rest = clip.Samples().subspan(pieces.size() * PieceLength);
+    const std::span<const int16_t> piece = rest.first(std::min(rest.size(), PieceLength));
+    alGenBuffers(1, &pieces.emplace_back());
+    alBufferData(pieces.back(), clip.Channels() == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, piece.data(),
+                 piece.size_bytes(), clip.SampleRate());
+}
+
+void SoundDevice::CopyOn()
+{
+    for (auto& [clip, pieces] : _copies)
+        if (clip && pieces.size() < PieceCountOf(*clip))
+            CopyNextPiece(*clip, pieces);
+    for (const std::unique_ptr<Voice>& voice : _voices)
+        if (const Ref<const AudioClip> clip = voice->Clip())
+            voice->Queue(_copies[clip]);
 }
 
 void SoundDevice::EndFrame()
 {
     std::erase_if(_voices, [](const std::unique_ptr<Voice>& voice) { return voice->HasFadedOut(); });
     DropUnusedBuffers();
+    CopyOn();
     UpdateReverb();
     if (_offlineRate)
         MixOffline();
@@ -188,11 +221,12 @@ void SoundDevice::EndFrame()
 
 void SoundDevice::DropUnusedBuffers()
 {
-    std::erase_if(_buffers, [](const auto& entry) {
-        if (entry.first)
+    std::erase_if(_copies, [](const auto& entry) {
+        const auto& [clip, pieces] = entry;
+        if (clip)
             return false;
-        alDeleteBuffers(1, &entry.second); // refused while a voice is still fading out on it
-        return !alIsBuffer(entry.second);
+        alDeleteBuffers(pieces.size(), pieces.data()); // refused while a voice is still fading out on it
+        return !alIsBuffer(pieces.front());
     });
 }
 

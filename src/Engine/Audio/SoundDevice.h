@@ -5,6 +5,7 @@
 
 #include <memory>
 #include <optional>
+#include <span>
 #include <unordered_map>
 #include <utility>
 #include <vector>
@@ -31,8 +32,12 @@ class Voice : public Object
 {
 public:
     /// The numbers are those of the sound library.
-    Voice(unsigned source, unsigned reverbSlot) : _source(source), _reverbSlot(reverbSlot) {}
+    Voice(unsigned source, unsigned reverbSlot, const AudioClip& clip);
     ~Voice() override;
+
+    Ref<const AudioClip> Clip() const { return _clip; }
+    /// All pieces of the clip that there are by now.
+    void Queue(std::span<const unsigned> pieces);
 
     void Apply(const VoiceSettings& settings);
     bool HasEnded() const;
@@ -44,6 +49,8 @@ public:
 private:
     unsigned _source;
     unsigned _reverbSlot;
+    Ref<const AudioClip> _clip;
+    size_t _queuedPieces = 0;
     std::optional<double> _releasedAt;
 };
 
@@ -68,7 +75,12 @@ private:
 
     SoundDevice(std::unique_ptr<Library> library, std::optional<int> offlineRate);
 
-    unsigned BufferOf(const AudioClip& clip);
+    /// The library's copy of a clip. A long one is copied piece by piece while it already plays, since a whole piece
+    /// of music would hold up some frames.
+    using Pieces = std::vector<unsigned>;
+
+    static void CopyNextPiece(const AudioClip& clip, Pieces& pieces);
+    void CopyOn();
     void EndFrame();
     void UpdateReverb();
     void DropUnusedBuffers();
@@ -76,7 +88,7 @@ private:
 
     std::unique_ptr<Library> _library;
     std::vector<std::unique_ptr<Voice>> _voices;
-    std::unordered_map<Ref<const AudioClip>, unsigned> _buffers;
+    std::unordered_map<Ref<const AudioClip>, Pieces> _copies;
     unsigned _reverb = 0;
     unsigned _reverbSlot = 0;
     /// 0 until a zone is first entered.

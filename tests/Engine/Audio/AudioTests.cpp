@@ -77,6 +77,24 @@ TEST_F(AudioTest, APitchSweepJumpsNoMoreThanTheToneItself)
     EXPECT_LE(sweep.LargestJump, high.LargestJump * 1.01f);
 }
 
+TEST_F(AudioTest, ALongClipLoopsWithoutASeamWhileItIsStillBeingCopied)
+{
+    ToneClip longTone({.Seconds = 12, .Frequency = 111});
+    AudioSource& source = PlayTone();
+    const Measured usual = Listen();
+    source.SetClip(&longTone);
+    source.Play();
+    Listen();
+    for (int second = 0; second < 14; ++second)
+    {
+        RunSeconds(1);
+        const Measured heard = Measure(AudioOutput::TakeMix());
+        EXPECT_NEAR(heard.Periods, 111, 1) << second;
+        EXPECT_LE(heard.LargestJump, usual.LargestJump * 1.01f) << second;
+    }
+    EXPECT_NEAR(source.PlayedSeconds(), 2.3f, 0.2f);
+}
+
 TEST_F(AudioTest, VolumeStepsPausesAndStopsDoNotClick)
 {
     AudioSource& source = PlayTone();
