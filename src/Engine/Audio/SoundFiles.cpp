@@ -45,14 +45,50 @@ std::string_view FindChunk(std::string_view file, std::string_view name)
     }
 }
 
-/// The usual samples, without the detour that serves every size: a piece of music has millions.
-std::vector<float> ReadShorts(std::string_view bytes)
+struct WavFile
 {
-    std::vector<float> samples(bytes.size() / 2);
-    const auto* byte = reinterpret_cast<const uint8_t*>(bytes.data());
-    for (float *sample = samples.data(), *end = sample + samples.size(); sample != end; ++sample, byte += 2)
-        *sample = static_cast<int16_t>(byte[0] | byte[1] << 8) / ShortRange;
-    return samples;
+    bool IsInteger;
+    uint32_t Bits;
+    int Channels;
+    int SampleRate;
+    std::string_view Samples;
+};
+
+WavFile OpenWav(std::string_view file)
+{
+    enum Encoding : uint32_t
+    {
+        Integer = 1,
+        Float = 3,
+        Extensible = 0xFFFE
+    };
+
+    const std::string_view format = FindChunk(file, "fmt ");
+    const uint32_t encoding = LittleEndian(format, LittleEndian(format, 0, 2) == Extensible ? 24 : 0, 2);
+    const uint32_t bits = LittleEndian(format, 14, 2);
+    const bool isInteger = encoding == Integer && bits >= 8 && bits <= 32 && bits % 8 == 0;
+    if (!isInteger && !(encoding == Float && bits == 32))
+        throw std::invalid_argument(
+            Format("expected uncompressed samples of 8 to 32 bits, found encoding {0} with {1} bits", encoding, bits));
+    return {isInteger, bits, static_cast<int>(LittleEndian(format, 2, 2)), static_cast<int>(LittleEndian(format, 4, 4)),
+            FindChunk(file, "data")};
+}
+
+/// The usual 16 bits are taken as they are: a piece of music has millions, which would take twice the room as floats.
+ClipData ReadWavClip(std::string_view file)
+{
+    const WavFile wav = OpenWav(file);
+    if (!wav.IsInteger || wav.Bits != 16)
+        return ClipData(SoundFiles::ReadWav(file));
+    ClipData clip(SoundData{.Channels = wav.Channels, .SampleRate = wav.SampleRate});
+    clip.Samples.resize(wav.Samples.size() / sizeof(int16_t) / wav.Channels * wav.Channels);
+    const auto* byte = reinterpret_cast<const uint8_t*>(wav.Samples.data());
+    for (int16_t& sample : clip.Samples)
+    {
+        sample = static_cast<int16_t>(byte[0] | byte[1] << 8);
+        byte += sizeof(int16_t);
+    }
+    return clip;
 }
 
 SoundData ReadOgg(std::string_view file)
@@ -85,48 +121,28 @@ void AppendLittleEndian(std::string& bytes, uint32_t number, size_t size)
 }
 
 /// Long clips are decoded by a worker.
-template <SoundData (*Read)(std::string_view)>
+template <auto Read>
 Catalogue::FileFormat::Maker Decode(std::string bytes)
 {
     return [clip = ClipData(Read(bytes))]() mutable { return std::make_unique<AudioClip>(std::move(clip)); };
 }
 
-const Catalogue::FileFormat wav(".wav", Decode<SoundFiles::ReadWav>);
+const Catalogue::FileFormat wav(".wav", Decode<ReadWavClip>);
 const Catalogue::FileFormat ogg(".ogg", Decode<ReadOgg>);
 }
 
 SoundData SoundFiles::ReadWav(std::string_view file)
 {
-    enum Encoding : uint32_t
-    {
-        Integer = 1,
-        Float = 3,
-        Extensible = 0xFFFE
-    };
-
-    const std::string_view format = FindChunk(file, "fmt ");
-    const uint32_t encoding = LittleEndian(format, LittleEndian(format, 0, 2) == Extensible ? 24 : 0, 2);
-    const uint32_t bits = LittleEndian(format, 14, 2);
-    const bool isInteger = encoding == Integer && bits >= 8 && bits <= 32 && bits % 8 == 0;
-    if (!isInteger && !(encoding == Float && bits == 32))
-        throw std::invalid_argument(
-            Format("expected uncompressed samples of 8 to 32 bits, found encoding {0} with {1} bits", encoding, bits));
-
-    SoundData data{.Channels = static_cast<int>(LittleEndian(format, 2, 2)),
-                   .SampleRate = static_cast<int>(LittleEndian(format, 4, 4))};
-    const std::string_view samples = FindChunk(file, "data");
-    const size_t size = bits / 8;
-    if (isInteger && size == sizeof(int16_t))
-    {
-        data.Samples = ReadShorts(samples);
-        return data;
-    }
-    for (size_t at = 0; at + size <= samples.size(); at += size)
+    const WavFile wav = OpenWav(file);
+    SoundData data{.Channels = wav.Channels, .SampleRate = wav.SampleRate};
+    const size_t size = wav.Bits / 8;
+    data.Samples.reserve(wav.Samples.size() / size);
+    for (size_t at = 0; at + size <= wav.Samples.size(); at += size)
     {
         constexpr uint32_t SignBit = 1u << 31;
-        const uint32_t word = LittleEndian(samples, at, size) << (32 - bits);
-        const auto whole = static_cast<int32_t>(bits == 8 ? word ^ SignBit : word); // only bytes are unsigned
-        const float sample = isInteger ? static_cast<float>(whole) / SignBit : std::bit_cast<float>(word);
+        const uint32_t word = LittleEndian(wav.Samples, at, size) << (32 - wav.Bits);
+        const auto whole = static_cast<int32_t>(wav.Bits == 8 ? word ^ SignBit : word); // only bytes are unsigned
+        const float sample = wav.IsInteger ? static_cast<float>(whole) / SignBit : std::bit_cast<float>(word);
         data.Samples.push_back(std::isfinite(sample) ? sample : 0);
     }
     return data;
