@@ -55,6 +55,21 @@ TEST_F(CityRace, OnASlowLinkItIsRiddenAndPaidAlike)
     EXPECT_GT(StoredMoney("soft"), money);
 }
 
+TEST_F(CityRace, AResultThatNeverComesIsAskedForAHundredAndOneTimes)
+{
+    WaitAtTheStart();
+    int asked = 0;
+    Realm().Meta().WatchCalls(
+        [&](const std::string& name, const std::string&) { asked += name == "race_city_event_rewards"; });
+    for (int call = 0; call < 110; ++call)
+        Realm().Meta().AddFault({.What = LocalRealm::Fault::Kind::Refuse, .CallName = "race_city_event_rewards"});
+    Play("wait Race/Ride");
+    RideALap();
+    Play("wait 'No result yet.*' within 400; pass 1; shot none.png; expect no Race/Ride");
+    EXPECT_EQ(asked, 101);
+    Realm().Meta().WatchCalls(nullptr);
+}
+
 TEST_F(CityRace, ARiderWhoseBikeIsNotAdmittedIsToldAndStaysBehind)
 {
     EditEvents([](std::string& text) {

@@ -167,7 +167,7 @@ TEST_F(StuntMission, OneThatTheRealmRefusesDoesNotBeginAndOneWithoutPointsIsLost
     StartWithAShowOf(8);
     Realm().Meta().AddFault({.What = Fault::Kind::Refuse, .CallName = "startStuntMission", .Text = "ERR_NOT_FOUND"});
     Play("wait SquareShow/Offer; put at SquareShow; click Accept; wait 'That could not be started.*'");
-    Play("shot refused.png; pass 1; expect no Activity/StuntMission; put at Start; pass 1");
+    Play("pass 1; shot refused.png; expect no Activity/StuntMission; put at Start; pass 1");
 
     Accept("SquareShow");
     Play("put at 0 0 40; wait StuntMission/OutOfZone; pass 1; expect Gps/Arrow; shot outside.png");

@@ -148,6 +148,7 @@ TEST_F(Stunts, ASpeedCheckPaysEachRungOnce)
     Play("shot taken.png; expect SpeedGate/'80'");
     EXPECT_EQ(StoredMoney("soft"), 100);
     pass(35, "wait RecordNotSet/'81*'");
+    Play("pass 0.5; shot slow.png");
     pass(100, "wait RecordSet");
     Play("expect no SpeedCheck");
     EXPECT_EQ(takes, 2);

@@ -54,9 +54,9 @@ struct OneRoom : LocalRealm::IEventHost
 {
     LocalRealm::Venue VenueOf(const std::string& userId) override
     {
-        return userId == Gone ? LocalRealm::Venue() : LocalRealm::Venue{.RoomId = "the-room"};
+        return userId == Gone ? LocalRealm::Venue() : LocalRealm::Venue{.RoomId = "the-room", .Riders = Riders};
     }
-    void Cast(const LocalRealm::RivalPart&) override {}
+    void Cast(const LocalRealm::RivalPart&) override { ++CastCount; }
     LocalRealm::TrackRoom OpenTrack(const std::string&, const std::string&,
                                     const std::vector<LocalRealm::RivalPart>&) override
     {
@@ -64,6 +64,8 @@ struct OneRoom : LocalRealm::IEventHost
     }
 
     std::string Gone;
+    std::vector<LocalRealm::RiderIdentity> Riders;
+    int CastCount = 0;
 };
 }
 
@@ -157,6 +159,21 @@ TEST_F(EventRulesTest, ARaceEndsWithTheLastWhoStillRides)
     EXPECT_FALSE(Claim(*ThePlayer)) << "the rival may come back";
     ServerTime.Now += 30;
     EXPECT_EQ(Claim(*ThePlayer).value().Place, 1);
+}
+
+TEST_F(EventRulesTest, WhoComesBackFindsTheRivalsInTheirParts)
+{
+    static OneRoom room; // outlives the realm
+    room.Riders = {{"rider-1", "Mara", 1}};
+    TheRealm->Meta().EditRules(
+        [&](LocalRealm::CallTable& calls) { LocalRealm::AddGameRules(calls, GameData, false)->EventHost = &room; });
+    GoToStartOf(1);
+    Start(*ThePlayer);
+    const int before = room.CastCount;
+    TheRealm->Meta().CutSockets(Me().UserId());
+    ASSERT_TRUE(RunUntil([&] { return !ThePlayer->Client->IsReady(); }));
+    SignIn(*ThePlayer->Client);
+    EXPECT_EQ(room.CastCount, before + 1) << "as after a restart of the realm, whose riders know of nothing";
 }
 
 TEST_F(EventRulesTest, TheRacersOfOneHeatGetOneRoomOnTheTrack)

@@ -107,6 +107,8 @@ Task<> EventRaceSystem::Ride(std::shared_ptr<EventRaceMission> mission, Ref<Even
     co_await crossedTheLine;
     if (std::optional<EventResultData> result = co_await fetched)
         Conclude(ShowResult(mission, std::move(*result)));
+    else
+        ui->ShowNoResult();
 }
 
 Task<> EventRaceSystem::RideToTheLine(std::shared_ptr<EventRaceMission> mission, Ref<EventRaceTrackPoint> track,
