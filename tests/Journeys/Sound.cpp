@@ -19,10 +19,13 @@
 #include "Journeys/Fixture/Journey.h"
 #include "Shared/User/Parts/UserMoney.h"
 #include "Shared/User/User.h"
+#include "SoundStudio/Loudness.h"
 #include "SoundStudio/Spectrum.h"
 #include "Workshop/Script/RideVerbs.h"
 
 using namespace Game;
+using SoundStudio::Loudness;
+using SoundStudio::MeasureLoudness;
 using SoundStudio::Spectrum;
 using testing::ElementsAre;
 using testing::FloatNear;
@@ -146,6 +149,17 @@ TEST_F(Sound, AJumpGrassAndACrashAreHeard)
     WaitUntil("it has crashed", [] { return OwnBike().IsCrashed().Value(); });
     EXPECT_TRUE(IsPlaying("sounds/bike/HitHard1") || IsPlaying("sounds/bike/HitHard2"));
     EXPECT_GT(PeakOf(Hear("pass 0.5")), 0.2f);
+}
+
+TEST_F(Sound, ACrashStandsOutOfTheRide)
+{
+    Start();
+    Play("listen; pass 2");
+    const Loudness ride = MeasureLoudness(Hear("press Up; pass 5"));
+    const Loudness crash = MeasureLoudness(Hear("press Right; pass 2.5"));
+    EXPECT_TRUE(OwnBike().IsCrashed().Value());
+    EXPECT_NEAR(crash.Loudest - ride.Whole, 8, 1.5f);
+    EXPECT_LT(crash.TruePeak, -1);
 }
 
 TEST_F(Sound, TheGarageHasItsOwnMusicAndNothingOfTheCity)

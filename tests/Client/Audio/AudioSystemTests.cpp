@@ -61,6 +61,11 @@ TEST_F(Sounds, AFadeDropsOtherChangesOfVolumeAndAStopWaitsForItsOwn)
     EXPECT_TRUE(Wind.TryGetActiveAudio(id));
     RunSeconds(0.2f);
     EXPECT_FALSE(Wind.TryGetActiveAudio(id));
+
+    Audio& prompt = *Wind.TryGetActiveAudio(Wind.Play(&Second, {.Loop = true}));
+    for (const float volume : {0.2f, 0.7f})
+        prompt.SetVolume(volume);
+    EXPECT_FLOAT_EQ(prompt.Volume(), 0.7f) << "without a fade no change is dropped";
 }
 
 TEST_F(Sounds, ASoundTravelsWithItsParentAndGivesItsSourceBackWhenThatGoes)
