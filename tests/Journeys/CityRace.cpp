@@ -3,6 +3,8 @@
 #include "Client/World/Services/MissionServices.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Journeys/RaceJourney.h"
+#include "Shared/User/Parts/UserEvents.h"
+#include "Shared/User/User.h"
 #include "Workshop/Script/RideVerbs.h"
 
 #include <regex>
@@ -78,6 +80,19 @@ TEST_F(CityRace, ARiderWhoseBikeIsNotAdmittedIsToldAndStaysBehind)
     WaitAtTheStart();
     Play("wait UnsuitableMotoForRacePopup; pass 1; shot refused.png; click UnsuitableMotoForRacePopup/Ok; pass 10; "
          "shot after.png");
+    EXPECT_FALSE(Race());
+}
+
+TEST_F(CityRace, WhoComesTooLateIsTold)
+{
+    WaitAtTheStart(12);
+    Play("put at Start");
+    const auto race = Client().User->Events().GetAvailableEvents(EventKind::RaceCity).at(0);
+    The<WorldEntryPoint>().Services().Missions.Tracker.TryTrackActivity(*race);
+    Play("expect Gps/Arrow");
+    WaitUntil("it has begun", [&] { return race->State().Value() == EventStates::Started; });
+    Play("put at Races/CityRace; wait 'It has begun without you.'; pass 0.5; shot begun.png; put at Start");
+    Play("wait 'Too late:*' within 90; expect no Gps/Arrow; pass 0.5; shot late.png");
     EXPECT_FALSE(Race());
 }
 
