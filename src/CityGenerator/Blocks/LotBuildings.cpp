@@ -70,6 +70,9 @@ public:
         : _settings(settings), _groundAt(groundAt), _keptClear(keptClear), _holder(holder), _random(random),
           _designs(MeasureTemplates(settings.TemplateBuildings, settings.WidthScales))
     {
+        for (const Ref<SceneObject>& building : settings.PredefinedBuildings)
+            if (const std::optional<Footprint> ground = building ? VisibleFootprint(*building) : std::nullopt)
+                _standing.push_back({*ground, building->GetTransform().Position(), building});
     }
 
     void BuildOn(ZeltLot& lot)
@@ -91,6 +94,7 @@ private:
     {
         Footprint Ground;
         Vector3 Position;
+        /// A building that was placed by hand is its own.
         Ref<SceneObject> Template;
         Color Walls;
     };

@@ -9,6 +9,7 @@
 #include "CityGenerator/Blocks/OutlineMeshes.h"
 #include "CityGenerator/Blocks/Props.h"
 #include "CityGenerator/Blocks/SideWalkObjects.h"
+#include "CityGenerator/Blocks/Solid.h"
 #include "CityGenerator/Geometry/Extrusions.h"
 #include "CityGenerator/Geometry/Footprints.h"
 #include "CityGenerator/Geometry/GeometryError.h"
@@ -181,6 +182,7 @@ void ZeltCell::UpdateMesh(bool isUpdateBuildings)
         for (const Objects* props : {&_made.PlacedObjects, &_made.CreatedObstacles, &_made.YardObjects})
             PaintProps(*props, Settings.PropColors, random);
     }
+    RemovePropsInHouses();
     if (Settings.IsDrawLots)
         LotsDrawGizmo(_lots);
 }
@@ -287,7 +289,11 @@ void ZeltCell::GenerateObstaclesInCell()
                 continue;
             if (const Ref<SceneObject> obstacle = ObstaclesGenerator::SpawnObstacleInCenterPoint(
                     neighbors, pieces[0], _lots.PredefinedLots, obstacles, GetSceneObject()))
+            {
+                const Vector3 place = obstacle->GetTransform().Position();
+                obstacle->GetTransform().SetPosition(place.WithY(GroundHeightAt(place)));
                 _made.CreatedObstacles.push_back(obstacle);
+            }
         }
         _made.ImpassableWalls.emplace_back(&WallsGenerator::CreateImpassableWallByPoints(wall, GetSceneObject()));
     }
@@ -343,6 +349,22 @@ void ZeltCell::ClearObstacles()
 {
     for (Objects* objects : {&_made.Fences, &_made.CreatedObstacles, &_made.ImpassableWalls})
         DestroyAll(*objects);
+}
+
+/// Clutter is set before there are houses, and an obstacle with a look at only two of them.
+void ZeltCell::RemovePropsInHouses()
+{
+    std::vector<Solid> houses;
+    for (const Objects* buildings : {&_made.Buildings, &Settings.PredefinedBuildings})
+        for (const Ref<SceneObject>& building : *buildings)
+            std::ranges::move(Solid::AllOf(*building), std::back_inserter(houses));
+    for (Objects* props : {&_made.PlacedObjects, &_made.CreatedObstacles})
+        std::erase_if(*props, [&](const Ref<SceneObject>& prop) {
+            if (!DoMeet(Solid::AllOf(*prop), houses))
+                return false;
+            DestroyObject(prop);
+            return true;
+        });
 }
 
 void ZeltCell::ClearObjectsInCell()

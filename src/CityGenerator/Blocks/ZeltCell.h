@@ -112,6 +112,7 @@ private:
     Points PointsKeptClear() const;
     void ClearSideWalks();
     void ClearObstacles();
+    void RemovePropsInHouses();
     void GenerateObstaclesInCell();
     std::vector<std::vector<NeighborBuildings>> NeighborsByContour() const;
     std::vector<Gap> GapBetween(const NeighborBuildings& neighbors) const;

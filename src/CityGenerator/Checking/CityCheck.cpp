@@ -2,6 +2,7 @@
 
 #include "CityGenerator/Checking/OpenWorld.h"
 #include "CityGenerator/Checking/PlaceDemands.h"
+#include "CityGenerator/Checking/SolidCheck.h"
 #include "CityGenerator/Geometry/Curves.h"
 #include "CityGenerator/Geometry/GroundRays.h"
 #include "CityGenerator/Terrain/Foundations.h"
@@ -299,7 +300,11 @@ std::vector<std::string> CheckWorld(const std::string& world)
     if (world == MainWorld)
         texts = MissingPlaces(root, *Content::LoadShipped(),
                               *Catalogue::Get<DistrictsConfig>("worlds/" + world + "/places/Districts"));
+    std::ranges::move(PlacesInEachOthersZones(root), std::back_inserter(texts));
     for (const Finding& finding : CheckCity(root))
+        texts.push_back(finding.ToText());
+    ShowAllSectors(root);
+    for (const Finding& finding : CheckSolids(root))
         texts.push_back(finding.ToText());
     return texts;
 }

@@ -37,6 +37,7 @@ std::vector<Finding> CheckTraffic(const TrafficCity& city);
 /// that needs it; nothing blocks a lane; no house floats; a route leads to every place.
 std::vector<Finding> CheckCity(SceneObject& root);
 
-/// Opens a world and checks its city. The one that the game data is about must also have every place that is demanded.
+/// Opens a world and checks its city, its places and its things. The one that the game data is about must also have
+/// every place that is demanded.
 std::vector<std::string> CheckWorld(const std::string& world);
 }

@@ -3,6 +3,8 @@
 #include "Client/Districts/DistrictsConfig.h"
 #include "Engine/Base/Format.h"
 #include "Engine/Base/Records.h"
+#include "Engine/Physics/Collider.h"
+#include "Engine/Scene/Layers.h"
 #include "Engine/Scene/SceneObject.h"
 #include "Engine/Scene/Transform.h"
 #include "Shared/User/MissionData.h"
@@ -95,6 +97,32 @@ const std::vector<PlaceDemand> Demands = {
 };
 // clang-format on
 
+/// Those that tell a rider something when he comes to them.
+constexpr std::array<std::string_view, 12> Offers{"BikeDeliveryMissionStartPoint",
+                                                  "DeliveryMissionBuilding",
+                                                  "EventMassDeliveryMissionPoint",
+                                                  "EventRaceMissionPoint",
+                                                  "EventTournamentMissionPoint",
+                                                  "FastTrackMissionStartPointContent",
+                                                  "FollowMissionMarker",
+                                                  "GarageBuilding",
+                                                  "JumpCheckSceneContent",
+                                                  "SceneStuntMissionData",
+                                                  "SpeedCheck",
+                                                  "StuntCheckSceneContent"};
+/// Metres from the middle of a place's ring.
+constexpr float RingRadius = 5;
+
+/// Around its ring, and what always notices a bike.
+Bounds ZoneOf(const SceneObject& place)
+{
+    Bounds zone{place.GetTransform().Position(), Vector3::One * (2 * RingRadius)};
+    for (const Ref<Collider>& collider : place.FindAllBelow<Collider>())
+        if (collider->GetSceneObject().Layer() == Layers::Named("Detector"))
+            zone.Encapsulate(collider->WorldBounds());
+    return zone;
+}
+
 Json ValueOf(Component& place, std::string_view field)
 {
     void* record = place.GetType()->FieldsOf(place);
@@ -107,6 +135,31 @@ Json ValueOf(Component& place, std::string_view field)
     }
     throw std::logic_error(Format("{0} has no field {1}", place.GetType()->Desc.Name, field));
 }
+}
+
+std::vector<std::string> PlacesInEachOthersZones(const SceneObject& root)
+{
+    struct Zone
+    {
+        Ref<Component> Place;
+        Bounds Area;
+    };
+    std::vector<Zone> zones;
+    for (const Ref<Component>& place : root.FindAllBelow<Component>())
+        if (std::ranges::any_of(Offers,
+                                [&](std::string_view type) { return place->GetType() == ObjectType::Named(type); }))
+            zones.push_back({place, ZoneOf(place->GetSceneObject())});
+
+    std::vector<std::string> findings;
+    for (size_t i = 0; i < zones.size(); ++i)
+        for (size_t k = 0; k < i; ++k)
+            // Of one kind there is one offer at a time.
+            if (zones[i].Place->GetType() != zones[k].Place->GetType() && zones[i].Area.Intersects(zones[k].Area))
+                findings.push_back(Format("at ({0:F0}, {1:F0}): {2} and {3} lie in each other's zones",
+                                          zones[i].Area.Center.X, zones[i].Area.Center.Z,
+                                          zones[k].Place->GetSceneObject().Path(),
+                                          zones[i].Place->GetSceneObject().Path()));
+    return findings;
 }
 
 std::vector<std::string> MissingPlaces(const SceneObject& root, const Content& content,

@@ -2,6 +2,8 @@
 
 #include "CityGenerator/Baking/LaneLinks.h"
 #include "CityGenerator/Baking/Ways.h"
+#include "CityGenerator/Blocks/BlockTheme.h"
+#include "CityGenerator/Blocks/Solid.h"
 #include "CityGenerator/Blocks/ZeltCell.h"
 #include "CityGenerator/Graph/RoadGraph.h"
 #include "CityGenerator/Pictures/MapPicture.h"
@@ -13,6 +15,7 @@
 #include "CityGenerator/Sectors/SectorCutting.h"
 #include "CityGenerator/Terrain/TerrainBlending.h"
 #include "CityGenerator/Terrain/Trunks.h"
+#include "CityGenerator/Terrain/VegetationClearing.h"
 #include "Client/City/ZeltGraph.h"
 #include "Engine/Base/Format.h"
 #include "Engine/Base/LogSink.h"
@@ -49,9 +52,10 @@ public:
     {
         Stage("Ground", &CityBuilder::MakeLand);
         Stage("Roads", &CityBuilder::MakeRoads);
-        Stage("Dressing", &CityBuilder::DressRoads);
         Stage("Blocks", &CityBuilder::DressBlocks);
         Stage("Fitting the ground", &CityBuilder::FitGround);
+        Stage("Dressing", &CityBuilder::DressRoads);
+        Stage("Trees", &CityBuilder::ThinTrees);
         Stage("Traffic", &CityBuilder::Bake);
         Stage("Navigation", &CityBuilder::FindWays);
         Stage("Map", &CityBuilder::DrawMap);
@@ -91,6 +95,7 @@ private:
             _graph.UpdateCells(_graph.FindCycles().Cycles, false);
             for (const auto& block : _plan.Blocks)
                 FindBlock(block);
+            CheckParking();
             _rounds = LayRounds(_plan, _laid, _faults);
             _races = LayRaces(_plan, _laid, _faults);
         }
@@ -111,6 +116,36 @@ private:
             _faults.push_back({block.Line, std::move(fault)});
     }
 
+    BlockPlan PlanOf(const Ref<ZeltCell>& cell) const
+    {
+        const auto planned = _blockPlans.find(cell);
+        return planned != _blockPlans.end() ? BlockPlan(*planned->second) : BlockPlan();
+    }
+
+    /// A bay is taken out of the sidewalk of the block beside it.
+    void CheckParking()
+    {
+        for (const auto& [cycle, cell] : _graph.Blocks())
+        {
+            const BlockPlan block = PlanOf(cell);
+            const Ref<ThemeSettings> theme = BlockTheme(block.Theme).GetThemeSettings();
+            if (block.Kind == BlockKind::Country || !block.HasSideWalk || !theme || !theme->CreateSideWalks)
+                continue;
+            for (const auto& [plan, road] : _laid)
+                for (size_t k = 0; k < cycle.size(); ++k)
+                {
+                    const bool isForward = &road->NodeA() == cycle[k];
+                    const bool isBeside = RoadGraph::RoadBetween(*cycle[k], *cycle[(k + 1) % cycle.size()]) == road;
+                    const ParkingType inwards = isForward ? ParkingType::LeftSided : ParkingType::RightSided;
+                    if (isBeside && plan->Parking.Type == inwards && plan->Parking.Width >= theme->SidewalkWidth)
+                        _faults.push_back(
+                            {plan->Line, Format("expected a parking bay narrower than the sidewalk of {0} m",
+                                                theme->SidewalkWidth)});
+                }
+        }
+    }
+
+    /// On the ground as it will be.
     void DressRoads()
     {
         for (const auto& [plan, road] : _laid)
@@ -131,10 +166,10 @@ private:
             for (size_t k = 0; k < cycle.size(); ++k)
                 hasBridge |=
                     !RoadGraph::RoadBetween(*cycle[k], *cycle[(k + 1) % cycle.size()])->Settings.FollowsGround();
-            const auto planned = _blockPlans.find(cell);
-            if (planned == _blockPlans.end() ? hasBridge : planned->second->Kind == BlockKind::Country)
+            const BlockPlan plan = PlanOf(cell);
+            if (_blockPlans.contains(cell) ? plan.Kind == BlockKind::Country : hasBridge)
                 continue;
-            DressBlock(*cell, planned != _blockPlans.end() ? BlockPlan(*planned->second) : BlockPlan());
+            DressBlock(*cell, plan);
             _paved.Cells.push_back(cell);
         }
     }
@@ -165,8 +200,18 @@ private:
                     {SurfaceOf(node->Intersection())->Positions, Math::TruncateToInt(widest), triangles, isInTheAir});
         }
         BlendTerrains(_graph.Terrains, _paved);
-        if (_plan.Ground)
-            AddTrunks(*_root.FindBelow<Terrain>(), _paved, _plan.Ground->SolidTreesWithin, _root);
+    }
+
+    /// Once all that the trees may not grow through is there.
+    void ThinTrees()
+    {
+        if (!_plan.Ground)
+            return;
+        Terrain& land = *_root.FindBelow<Terrain>();
+        VegetationClearing clearing(land);
+        clearing.RemoveTreesIn(Solid::AllOf(_root));
+        clearing.Apply();
+        AddTrunks(land, _paved, _plan.Ground->SolidTreesWithin, _root);
     }
 
     void Bake()

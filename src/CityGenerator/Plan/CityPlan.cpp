@@ -22,6 +22,7 @@ namespace
 {
 /// Metres. Denser than this, a slip of the pen would make objects without end.
 constexpr float SmallestSpacing = 0.5f;
+constexpr float WidestRoad = 100;
 
 Object* ReadReference(const Json& reference, const ValueType& field)
 {
@@ -185,6 +186,7 @@ private:
         Require(road.LaneWidth >= 1 &&
                     std::min({road.LeftShoulderWidth, road.RightShoulderWidth, road.CenterSpacing}) >= 0,
                 json, "lanes of 1 m or more, and no width below 0");
+        Require(road.Width() <= WidestRoad, json, Format("a road of {0} m or less across", WidestRoad));
         Require(std::min(road.WaypointDistance, road.Support.BeamSpacing) >= SmallestSpacing, json,
                 Format("waypoints and beams {0} m or more apart", SmallestSpacing));
         Require(road.From != road.To, json, "a road between two nodes");

@@ -6,6 +6,7 @@
 
 #include <map>
 #include <set>
+#include <unordered_set>
 
 namespace Game::CityGenerator
 {
@@ -17,6 +18,8 @@ namespace
 constexpr float SharpestAngle = 44.9f;
 /// Metres between a road's cuts.
 constexpr float ShortestRoad = 20;
+/// Metres along its control points.
+constexpr float LongestRoad = 5000;
 
 using RoadEntry = CityPlan::Entry<RoadPlan>;
 
@@ -122,6 +125,8 @@ public:
             CheckRoad(*laid.Plan, *laid.Road);
         for (const auto& [name, node] : _nodes)
             CheckNode(*node, _plan.Nodes.At(name).Line, isWhole);
+        if (_faults.empty())
+            CheckThatAllIsOneNet();
         return std::move(_laid);
     }
 
@@ -192,7 +197,12 @@ private:
         if (const ZeltRoad* crossed = RoadGraph::EdgeIntersection(edge[0], edge[1], _placedRoads.Near(edge)))
             return Fault(plan.Line, "the road crosses " + crossed->Name());
 
-        ZeltRoad* road = _graph.CreateRoadFromKnots(KnotsOf(plan, from.Position(), to.Position()), plan, &from, &to);
+        const Points knots = KnotsOf(plan, from.Position(), to.Position());
+        if (FindTotalDistOfPoints(knots) > LongestRoad)
+            return Fault(plan.Line, Format("expected a road of {0} m or less", LongestRoad));
+        if (_plan.Ground && !std::ranges::all_of(knots, [](Vector3 knot) { return TerrainHeightAt(knot).has_value(); }))
+            return Fault(plan.Line, "the road's curve reaches outside the ground");
+        ZeltRoad* road = _graph.CreateRoadFromKnots(knots, plan, &from, &to);
         road->GetSceneObject().SetName(plan.Name.empty() ? plan.From + "-" + plan.To : plan.Name);
         _laid.push_back({&plan, road});
         _placedRoads.Add(*road, road->CpPoints()); // a curve stays among its control points
@@ -204,6 +214,9 @@ private:
         if (length <= ShortestRoad)
             return Fault(plan.Line, Format("expected more than {0} m of road between its intersections, found {1:F0}",
                                            ShortestRoad, length));
+        const auto isDry = [&](Vector3 point) { return point.Y >= *_plan.Ground->WaterLevel; };
+        if (_plan.Ground && _plan.Ground->WaterLevel && !std::ranges::all_of(road.SnipPoints(), isDry))
+            Fault(plan.Line, "the road runs under water");
         if (plan.Parking.Type != ParkingType::None && road.LeftEdge().size() == road.RightEdge().size())
             Fault(plan.Line,
                   Format("the parking strip does not fit a road of {0} lanes and {1:F0} m", plan.LaneCount(), length));
@@ -242,6 +255,26 @@ private:
                 if (Angle(LeavingOf(*roads[i], node), LeavingOf(*roads[j], node)) < SharpestAngle)
                     Fault(line, Format("{0} and {1} curve into {2} at less than 45 degrees", roads[j]->Name(),
                                        roads[i]->Name(), node.Name()));
+    }
+
+    void CheckThatAllIsOneNet()
+    {
+        std::string first;
+        std::unordered_set<Ref<ZeltNode>> reached;
+        for (const auto& [name, node] : _nodes)
+        {
+            if (first.empty())
+                first = name;
+            else if (!reached.contains(node))
+                Fault(_plan.Nodes.At(name).Line, Format("no roads lead from {0} to {1}", first, name));
+            for (std::vector<Ref<ZeltNode>> open{node}; !open.empty();)
+            {
+                const Ref<ZeltNode> next = open.back();
+                open.pop_back();
+                if (reached.insert(next).second)
+                    std::ranges::copy(next->AdjacentNodes(), std::back_inserter(open));
+            }
+        }
     }
 
     const CityPlan& _plan;

@@ -82,6 +82,14 @@ std::optional<float> Cover::LowestAround(int x, int z) const
     return lowest;
 }
 
+void Cover::ForEach(const std::function<void(int x, int z, float height)>& visit) const
+{
+    for (int z = 0; z < _heights.Height; ++z)
+        for (int x = 0; x < _heights.Width; ++x)
+            if (const float height = _heights.At(x, z); height != Uncovered)
+                visit(_x + x, _z + z, height);
+}
+
 Points TrianglesInside(PointSpan polygon)
 {
     std::vector<Vector2> flat;

@@ -3,6 +3,8 @@
 #include "CityGenerator/Geometry/Primitives.h"
 #include "Engine/Terrain/TerrainData.h"
 
+#include <functional>
+
 namespace Engine
 {
 struct MeshData;
@@ -42,6 +44,8 @@ public:
     std::optional<float> At(int x, int z) const;
     /// The lowest of those heights at a sample and the eight around it.
     std::optional<float> LowestAround(int x, int z) const;
+    /// Visits every sample under its own triangles, with their height.
+    void ForEach(const std::function<void(int x, int z, float height)>& visit) const;
 
 private:
     const Cover* _with;

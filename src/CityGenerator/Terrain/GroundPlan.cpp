@@ -209,12 +209,11 @@ void GroundPlan::OnLoaded() const
 {
     if (!(Spacing > 0 && Size >= Spacing && Size / Spacing < MostSamples))
         throw std::invalid_argument(
-            Format("expected a size of 1 to {0} spacings, got {1} and {2}", MostSamples - 1, Size, Spacing));
+            Format("a size of 1 to {0} spacings, got {1} and {2}", MostSamples - 1, Size, Spacing));
     for (const HillPlan& hill : Hills)
         if (hill.Radius <= hill.TopRadius)
-            throw std::invalid_argument(
-                Format("expected the hill at ({0}, {1}) to be wider than its top, got {2} and {3}", hill.At.X,
-                       hill.At.Y, hill.Radius, hill.TopRadius));
+            throw std::invalid_argument(Format("the hill at ({0}, {1}) to be wider than its top, got {2} and {3}",
+                                               hill.At.X, hill.At.Y, hill.Radius, hill.TopRadius));
 }
 
 float GroundPlan::HeightAt(Vector2 place) const

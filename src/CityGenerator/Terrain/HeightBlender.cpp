@@ -189,7 +189,24 @@ void HeightBlender::KeepBelow(const Cover& cover)
         {
             const std::optional<float> over = cover.At(x, z);
             if (const std::optional<float> limit = over ? over : cover.LowestAround(x, z))
-                _heights.At(x, z) = std::min(_heights.At(x, z), _grid.ToNormalized({0, *limit - GroundClearance, 0}).Y);
+                LowerTo(*limit - GroundClearance, x, z);
         }
+}
+
+void HeightBlender::KeepBelowCreases(PointSpan triangles)
+{
+    constexpr int Finer = 4;
+    const Cover surface({_grid.Origin, _grid.Size, (_grid.Resolution - 1) * Finer + 1}, triangles);
+    surface.ForEach([&](int x, int z, float height) {
+        // The ground at a place is spread out between the samples around it.
+        for (const int row : {z / Finer, (z + Finer - 1) / Finer})
+            for (const int column : {x / Finer, (x + Finer - 1) / Finer})
+                LowerTo(height - GroundClearance, column, row);
+    });
+}
+
+void HeightBlender::LowerTo(float height, int x, int z)
+{
+    _heights.At(x, z) = std::min(_heights.At(x, z), _grid.ToNormalized({0, height, 0}).Y);
 }
 }

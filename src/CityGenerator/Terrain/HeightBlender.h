@@ -38,10 +38,13 @@ public:
     void LieUnder(const Cover& cover);
     /// Lowers all ground that would come through the cover, also between the samples at its rim.
     void KeepBelow(const Cover& cover);
+    /// The same for a surface with creases, which may dip between the samples.
+    void KeepBelowCreases(PointSpan triangles);
 
 private:
     class Sample;
 
+    void LowerTo(float height, int x, int z);
     /// Applies a rule to each sample of a square that reaches three radii from its centre. At the terrain's rim the
     /// square is moved inwards.
     void ForPatch(Vector3 center, int radius, const Cover& cover, const std::function<void(Sample&)>& rule);

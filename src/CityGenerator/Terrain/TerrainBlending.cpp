@@ -82,6 +82,9 @@ public:
         _blender.LieUnder(Cover(_grid, lawns));
         _blender.KeepBelow(_roads);
         _blender.KeepBelow(Cover(_grid, lawns, &pavement));
+        for (const Ref<ZeltCell>& cell : _cells)
+            if (cell->Settings.IsPaved && cell->Made().Footing)
+                _blender.KeepBelowCreases(SolidTrianglesOf(*cell->Made().Footing));
         _terrain.Data->SetHeights(0, 0, _heights);
 
         for (const Ref<ZeltCell>& cell : _cells)

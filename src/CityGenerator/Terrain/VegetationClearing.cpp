@@ -27,7 +27,8 @@ float ReachOf(PointSpan poly, Vector3 center)
 }
 
 VegetationClearing::VegetationClearing(Terrain& terrain)
-    : _data(*terrain.Data), _grid(TerrainGrid::Of(terrain)), _planted(_data.Trees()), _isFelled(_planted.size())
+    : _terrain(terrain), _data(*terrain.Data), _grid(TerrainGrid::Of(terrain)), _planted(_data.Trees()),
+      _isFelled(_planted.size())
 {
     for (const TreeInstance& tree : _planted)
         _trees.push_back({_grid.ToWorld(tree.Position).WithY(0), _trees.size()});
@@ -116,6 +117,23 @@ void VegetationClearing::RemoveDetailUnder(const Cover& cover)
     };
     for (const Plants plants : {Plants::Trees, Plants::Grass})
         Clear(plants, _grid.Origin, _grid.Size.X + _grid.Size.Z, isCovered);
+}
+
+void VegetationClearing::RemoveTreesIn(std::vector<Solid> things)
+{
+    const auto west = [](const Solid& thing) { return thing.Box().Min().X; };
+    std::ranges::sort(things, {}, west);
+    float widest = 0;
+    for (const Solid& thing : things)
+        widest = std::max(widest, thing.Box().Size.X);
+    for (size_t i = 0; i < _planted.size(); ++i)
+    {
+        const Solid tree = SolidOf(_terrain, _planted[i]);
+        const auto first = std::ranges::lower_bound(things, west(tree) - widest, {}, west);
+        const auto end = std::ranges::upper_bound(things, tree.Box().Max().X, {}, west);
+        _isFelled[i] = _isFelled[i] ||
+                       std::any_of(first, end, [&](const Solid& thing) { return tree.MeetingWith(thing).has_value(); });
+    }
 }
 
 void VegetationClearing::RemoveGrassAtPoint(Vector3 center, int radius)

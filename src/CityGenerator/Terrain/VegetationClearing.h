@@ -1,5 +1,6 @@
 #pragma once
 
+#include "CityGenerator/Blocks/Solid.h"
 #include "CityGenerator/Terrain/Cover.h"
 
 #include <functional>
@@ -24,6 +25,8 @@ public:
     void RemoveDetailUnderRoad(PointSpan centreLine, float width);
     /// Whatever would grow through a cover or right at its rim.
     void RemoveDetailUnder(const Cover& cover);
+    /// The trees that would stand in them, or grow through them.
+    void RemoveTreesIn(std::vector<Solid> things);
     /// In a square 0.55 radii wide.
     void RemoveGrassAtPoint(Vector3 center, int radius);
     /// Only of the first layer, and nearer than `radius` cells along both axes. The terrain has to be square.
@@ -48,6 +51,7 @@ private:
         size_t Index;
     };
 
+    const Terrain& _terrain;
     TerrainData& _data;
     TerrainGrid _grid;
     std::vector<TreeInstance> _planted;

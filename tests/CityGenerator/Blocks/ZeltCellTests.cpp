@@ -5,6 +5,7 @@
 #include "CityGenerator/Blocks/FencesGenerator.h"
 #include "CityGenerator/Blocks/GroundShapes.h"
 #include "CityGenerator/Blocks/SecondaryRoads.h"
+#include "CityGenerator/Blocks/Solid.h"
 #include "CityGenerator/Geometry/Curves.h"
 #include "CityGenerator/Geometry/Surfaces.h"
 #include "Client/City/TrafficCity.h"
@@ -245,6 +246,19 @@ TEST_F(Blocks, MakeRoomForABuildingPlacedByHand)
     EXPECT_THAT(cell.Settings.PredefinedBuildings.at(0)->GetTransform().Position(), IsNear(Vector3{70, 0.12f, 15}));
     EXPECT_TRUE(cell.IsBoundsIntersectSaveBuilding({{{71, 0, 16}, {69, 0, 16}, {69, 0, 14}, {71, 0, 14}}}));
     EXPECT_EQ(OpenWays(cell), 0);
+
+    // Also where it reaches into the lots behind those at the road.
+    for (const float depth : {30.0f, 45.0f, 60.0f})
+    {
+        const ZeltCell& around = Dressed(
+            corners, {.Buildings = {{"ZeltResources/ZeltThemeVillage/VillageLandmarks/Chapel", {70, depth}, 40}}});
+        const std::vector<Solid> chapel = Solid::AllOf(*around.Settings.PredefinedBuildings.at(0));
+        for (const Objects* things : {&around.Made().Buildings, &around.Made().CreatedObstacles})
+            for (const Ref<SceneObject>& thing : *things)
+                EXPECT_FALSE(DoMeet(Solid::AllOf(*thing), chapel)) << thing->Name() << " at " << depth;
+        EXPECT_EQ(OpenWays(around), 0);
+        DestroyObject(&around.GetSceneObject());
+    }
 
     EXPECT_THAT(FaultsOf(plan, cell.Cycle()), testing::IsEmpty());
     EXPECT_THAT(

@@ -2,6 +2,7 @@
 #include "CityGenerator/Checking/CityCheck.h"
 #include "CityGenerator/Checking/OpenWorld.h"
 #include "CityGenerator/Checking/PlaceDemands.h"
+#include "CityGenerator/Checking/SolidCheck.h"
 #include "CityGenerator/Graph/RoadGraph.h"
 #include "CityGenerator/Plan/CityBuilder.h"
 #include "CityGenerator/Plan/RoadLaying.h"
@@ -14,6 +15,7 @@
 #include "Engine/Physics/Collider.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Scene/Catalogue.h"
+#include "Engine/Scene/Instantiate.h"
 #include "Support/EngineTest.h"
 #include "Support/Matchers.h"
 #include "WebContent/Content.h"
@@ -21,6 +23,7 @@
 using namespace Game;
 using namespace Game::CityGenerator;
 using namespace Testing;
+using testing::AllOf;
 using testing::AnyOf;
 using testing::Contains;
 using testing::ElementsAre;
@@ -92,6 +95,27 @@ TEST_F(Plans, ABadOneGetsEveryFaultWithItsLine)
                 Contains("Plan:4: no road leads from A to C"));
     EXPECT_THAT(FaultsOf(triangle + R"("Spots": { "Far": { "Street": "Base", "Along": -150 } } })"),
                 ElementsAre("Plan:4: there is no street \"Base\" of 150 m or more"));
+    const auto onGround = [](const std::string& ground, const std::string& road) {
+        return FaultsOf(R"({ "Ground": {)" + ground + R"(}, "Nodes": { "A": { "At": [0, 0] }, "B": { "At": [120, 0] },
+                             "C": { "At": [120, 120] }, "D": { "At": [0, 120] } }, "Roads": [
+                             { "From": "B", "To": "C" }, { "From": "C", "To": "D" }, { "From": "D", "To": "A" },
+                             { "From": "A", "To": "B")" +
+                        road + "}] }");
+    };
+    EXPECT_THAT(onGround("", R"(, "Via": [[60, 900]])"),
+                ElementsAre("Plan:4: the road's curve reaches outside the ground"));
+    EXPECT_THAT(onGround("", R"(, "Via": [[60, 40000]])"), ElementsAre("Plan:4: expected a road of 5000 m or less"));
+    EXPECT_THAT(onGround("", R"(, "LaneWidth": 1e9)"), Contains("Plan:4: expected a road of 100 m or less across"));
+    EXPECT_THAT(onGround("", R"(, "Parking": { "Type": "LeftSided", "Width": 6, "DesiredLength": 40 })"),
+                ElementsAre(StartsWith("Plan:4: expected a parking bay narrower than the sidewalk of ")));
+    EXPECT_THAT(onGround(R"("WaterLevel": 1)", ""), Contains("Plan:4: the road runs under water"));
+    EXPECT_THAT(onGround(R"("Size": 1e9)", ""),
+                ElementsAre(StartsWith("Plan:1: expected a size of 1 to 2048 spacings")));
+    const std::string rings = R"({ "Nodes": { "A": { "At": [0, 0] }, "B": { "At": [100, 0] }, "C": { "At": [50, 90] },
+        "D": { "At": [400, 0] }, "E": { "At": [500, 0] }, "F": { "At": [450, 90] } },
+        "Roads": [{ "From": "A", "To": "B" }, { "From": "B", "To": "C" }, { "From": "C", "To": "A" },
+                  { "From": "D", "To": "E" }, { "From": "E", "To": "F" }, { "From": "F", "To": "D" }] })";
+    EXPECT_THAT(FaultsOf(rings), ElementsAre("Plan:2: no roads lead from A to D"));
     EXPECT_THAT(FaultsOf("{\n\"Blocks\": [{ \"At\": [0, 0] }] }"), ElementsAre("Plan:2: no roads enclose this place"));
     EXPECT_THAT(FaultsOf("{\n\n\"Nodes\": "), ElementsAre(StartsWith("Plan:3: ")));
 }
@@ -224,7 +248,6 @@ TEST_F(Village, PassesTheCheckWhichFindsWhatIsPutInTheWayOrTakenAway)
         return texts;
     };
     EXPECT_THAT(findings(), IsEmpty());
-
     const TrafficCity& city = root.Find<ZeltGraph>()->TrafficCity();
     EXPECT_EQ(city.Sidewalks.size(), 3u);
     for (const TrafficSidewalk& sidewalk : city.Sidewalks)
@@ -236,6 +259,22 @@ TEST_F(Village, PassesTheCheckWhichFindsWhatIsPutInTheWayOrTakenAway)
     EXPECT_THAT(findings(), ElementsAre(HasSubstr("Crate is in the way on lane 0 of WestAvenue")));
     root.FindChild("RoadHolder/Bridge/Road surface")->DestroyImmediate();
     EXPECT_THAT(findings(), Contains(HasSubstr("no ground under a waypoint of lane 1 of Bridge")));
+}
+
+TEST_F(Village, IsToldWhatStandsInSomethingElseAndWhatHovers)
+{
+    SceneObject& root = OpenWorld("Village");
+    ShowAllSectors(root);
+    EXPECT_THAT(CheckSolids(root), IsEmpty());
+    Instantiate(*LoadTemplate("ZeltThemeVillage/VillageBuildings/Inn"),
+                {.Parent = &root, .Position = Vector3{-24, 0, 40}});
+    Instantiate(*LoadTemplate("ZeltThemeVillage/VillageStreetLight/StreetLight"),
+                {.Parent = &root, .Position = Vector3{85, 9, 62}});
+    std::vector<std::string> texts;
+    for (const Finding& finding : CheckSolids(root))
+        texts.push_back(finding.ToText());
+    EXPECT_THAT(texts, Contains(AllOf(HasSubstr("City/Inn"), HasSubstr("/Chapel"), HasSubstr("stand in each other"))));
+    EXPECT_THAT(texts, Contains(HasSubstr("City/StreetLight hovers")));
 }
 
 void ExpectNoStepOrCrackWhereverALaneRuns(const std::string& world, float highestStep)
@@ -300,9 +339,15 @@ TEST_F(Varnholt, HasNoStepOrCrackWhereverALaneRuns)
     ExpectNoStepOrCrackWhereverALaneRuns("Varnholt", 0.06f);
 }
 
-TEST_F(Varnholt, IsToldWhichPlacesItLacks)
+TEST_F(Varnholt, IsToldWhichPlacesItLacksAndWhichAreInEachOthersWay)
 {
     SceneObject& root = OpenWorld("Varnholt");
+    EXPECT_THAT(PlacesInEachOthersZones(root), IsEmpty());
+    const Vector3 gate = root.FindChild("Checks/HarbourSpeed2")->GetTransform().Position();
+    root.FindChild("Deliveries/HarbourDoor5")->GetTransform().SetPosition(gate + Vector3{4, 0, 7});
+    EXPECT_THAT(PlacesInEachOthersZones(root),
+                ElementsAre(AllOf(HasSubstr("HarbourSpeed2"), HasSubstr("HarbourDoor5"))));
+
     root.FindChild("Checks")->DestroyImmediate();
     root.FindBelow<FollowCampaignMissionSceneData>()->TargetType = FollowMissionTargetType::Bike;
     const std::vector<std::string> missing = MissingPlaces(

@@ -1,6 +1,8 @@
 #include "../AwkwardOutlines.h"
 #include "../MadeUpCity.h"
+#include "CityGenerator/Blocks/BlockPlan.h"
 #include "CityGenerator/Blocks/GroundShapes.h"
+#include "CityGenerator/Blocks/ZeltCell.h"
 #include "CityGenerator/Geometry/Curves.h"
 #include "CityGenerator/Geometry/GroundRays.h"
 #include "CityGenerator/Geometry/Surfaces.h"
@@ -9,6 +11,7 @@
 #include "CityGenerator/Terrain/HeightMapTools.h"
 #include "CityGenerator/Terrain/VegetationClearing.h"
 #include "Engine/Base/Files.h"
+#include "Engine/Base/Random.h"
 #include "Engine/Base/Records.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Rendering/Visuals/DetailLevels.h"
@@ -105,6 +108,30 @@ TEST_F(Blending, FitsAHillsideToItsCity)
             for (const Vector3 corner : lowest)
                 EXPECT_LT(corner.Y, cell->GroundHeightAt(corner) + 0.07f) << house->Name();
         }
+}
+
+TEST_F(Blending, KeepsGrassUnderTheCreasesOfAPavedSquare)
+{
+    for (const int seed : {10, 18, 20})
+    {
+        Random random(seed);
+        GroundPlan hills{.Size = 300, .Spacing = 3, .RimWidth = 20, .TreesPerHectare = 0};
+        for (int i = 0; i < 6; ++i)
+            hills.Hills.push_back({random.PointInCircle() * 100, {}, random.Range(-14.0f, 14.0f), 60});
+        SceneObject& root = SceneObject::Create("City");
+        const PavedCity city = MakeGridCity(hills, 1, 1, root);
+        DressBlock(*city.Cells[0], {.Kind = BlockKind::Square});
+        SavedTerrains terrains;
+        terrains.GrabActiveTerrains();
+        BlendTerrains(terrains, city);
+
+        const Terrain& terrain = *root.FindBelow<Terrain>();
+        for (float x = -45; x < 45; x += 0.7f)
+            for (float z = -45; z < 45; z += 0.7f)
+                ASSERT_LT(terrain.HeightAt({x, 0, z}), city.Cells[0]->GroundHeightAt({x, 0, z}) - 0.05f)
+                    << seed << ": " << x << ", " << z;
+        root.DestroyImmediate();
+    }
 }
 
 TEST_F(Blending, RepeatsToTheBitAndCanBeTakenBack)
