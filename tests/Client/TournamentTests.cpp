@@ -142,11 +142,10 @@ TEST(TournamentLists, ShowTheTopThreeAndThePlayerBelowThem)
         EXPECT_EQ(ranking.GetPlayersForTop(name).size(), 3) << name;
 }
 
-TEST(TournamentLists, CutLongNamesByLettersAndWriteTimes)
+TEST(TournamentLists, CutLongNamesByLetters)
 {
     EXPECT_EQ(EventPlayerPositionByScoreView::GetFormattedNickname("123456789"), "123456789");
     EXPECT_EQ(EventPlayerPositionByScoreView::GetFormattedNickname("가나다라마바사아자차"), "가나다라마바사아...");
-    EXPECT_EQ(EventCompletePlayersInfoItem::GetTimeLapFormat(75), "01:15:000");
 }
 
 TEST(EventRewards, AreListedByKind)

@@ -242,7 +242,7 @@ TEST_F(Delivery, StuntsFlightAndNearMissesEarnTheirBonusAndAnAdvertDoublesIt)
     ASSERT_GT(bonus, 0) << "flight";
     EXPECT_EQ(DeliverByTheArrow(), 100 + bonus);
     const int paid = StoredMoney("soft");
-    const std::string doubled = Format("Total/'{0}'", 2 * (100 + bonus));
+    const std::string doubled = Format("Total/'{0:N0}'", 2 * (100 + bonus));
     Play("click Advert; wait AdvertCardWindow; wait no AdvertCardWindow; wait " + doubled + "; click Ok; pass 3");
     EXPECT_EQ(StoredMoney("soft"), paid + 100 + bonus);
 }

@@ -102,7 +102,7 @@ TEST_F(Display, APriceTooHighLeadsToTheExchangeAndASecondPressBuys)
 
     const Task<PurchaseOutcome> first = pressBuy();
     Play("wait BankExchangeWindow; shot exchange.png; click Exchange; wait no BankExchangeWindow");
-    Play(Format("wait Hud/Money/'{0}'", price.at(0).Amount));
+    Play(Format("wait Hud/Money/'{0:N0}'", price.at(0).Amount));
     EXPECT_EQ(first.Result(), PurchaseOutcome::ShortOfMoney);
 
     const Task<PurchaseOutcome> second = pressBuy();

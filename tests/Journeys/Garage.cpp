@@ -135,7 +135,7 @@ TEST_F(Garage, ABikeIsBoughtUpgradedAndPaintedAndAllOfItIsSeenAndKept)
     const int money = StoredMoney("soft");
     Kill();
     StartInGarage();
-    Play(Format("expect 'Wasp'; expect '{0}'; click 'Bikes'; click Slots/'Engine'; wait 'Level 5 of 5'", money));
+    Play(Format("expect 'Wasp'; expect '{0:N0}'; click 'Bikes'; click Slots/'Engine'; wait 'Level 5 of 5'", money));
     EXPECT_THAT(PaintOf(NetworkType::Garage), ElementsAre(Blue, Yellow, Blue));
 }
 

@@ -357,7 +357,7 @@ TEST_F(Goals, RewardsAreTakenAndTheirCoinsFly)
     Play("click 'Take'; click ReceivedRewardWindow/Take; pass 11; expect no CoinsFlyImageEffectWindow");
     Play("click 'Take'; wait ReceivedRewardWindow; pass 0.5; shot money.png; click ReceivedRewardWindow/Take");
     Play("wait CoinsFlyImageEffectWindow; expect DistrictProgressWindow/Balances/'0'; pass 0.4; shot coins.png");
-    Play("wait no CoinsFlyImageEffectWindow; wait DistrictProgressWindow/Balances/'1500'");
+    Play("wait no CoinsFlyImageEffectWindow; wait DistrictProgressWindow/Balances/'1,500'");
     EXPECT_EQ(StoredMoney("soft"), 1500);
     Play("click 'Take'; wait ReceivedRewardWindow; pass 0.5; shot flag.png; click ReceivedRewardWindow/Take");
     Play("pass 1; tap Escape; wait no DistrictProgressWindow; wait MapWindow; expect no Tasks/Reward");
@@ -369,7 +369,7 @@ TEST_F(Goals, RewardsAreTakenAndTheirCoinsFly)
 
     Play("tap DailyTasks; wait DailyTaskWindow; pass 0.5; shot tasks.png");
     Play("click 'Take'; click ReceivedRewardWindow/Take; wait CoinsFlyImageEffectWindow; pass 0.4; shot daily.png");
-    Play("wait no CoinsFlyImageEffectWindow; wait DailyTaskWindow/Balances/'1800'");
+    Play("wait no CoinsFlyImageEffectWindow; wait DailyTaskWindow/Balances/'1,800'");
     Play("click 'Take'; click ReceivedRewardWindow/Take; wait CoinsFlyImageEffectWindow");
     Play("wait no CoinsFlyImageEffectWindow; pass 1; shot taken.png");
     EXPECT_EQ(StoredMoney("like"), 15);
@@ -402,8 +402,7 @@ TEST_F(Goals, WhatIsNotForSaleIsWonByFinishingADistrict)
          "wait ReceivedRewardWindow/'Tabletop'; click ReceivedRewardWindow/Take; pass 1; tap Escape; "
          "wait MapWindow; tap Escape; wait no MapWindow");
     Play("tap DistrictGoals; wait DistrictProgressWindow/'Marina'; pass 0.5; shot bike.png; click 'Take'; "
-         "wait ReceivedRewardWindow/'Nightjar'; pass 0.5; shot won.png; click ReceivedRewardWindow/Preview; "
-         "wait BikeLookPreviewWindow; pass 0.5; shot preview.png; tap Escape; pass 0.5");
+         "wait ReceivedRewardWindow/'Nightjar'; expect PreviewStage; pass 0.5; shot won.png");
     Play("click ReceivedRewardWindow/Take; pass 1; tap Escape; wait MapWindow; tap Escape; wait no MapWindow");
     Play("tap G; click Return; wait GarageMainWindow; click 'Bikes'; click 'Nightjar'; pass 1; shot garage.png");
     EXPECT_THAT(*Stored(&Diff::bikes).availableBikes, Contains(Field(&IdEntry::id, 6)));

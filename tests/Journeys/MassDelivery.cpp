@@ -109,7 +109,7 @@ TEST_F(MassDelivery, AllRidersOfTheRoomAddUpAndEachIsPaidOnce)
     const int money = StoredMoney("soft");
     Play("wait EventMassDeliveryResultPopup within 240; pass 1; shot result.png");
     EXPECT_GT(StoredMoney("soft"), money);
-    Play(Format("expect EventMassDeliveryResultPopup/Sum/'{0}'; expect no EventMassDeliveryResultPopup/Coop/'0'",
+    Play(Format("expect EventMassDeliveryResultPopup/Sum/'{0:N0}'; expect no EventMassDeliveryResultPopup/Coop/'0'",
                 StoredMoney("soft") - money));
     Play("click EventMassDeliveryResultPopup/Ok; pass 2; expect no EventMassDeliveryResultPopup; expect no "
          "MassDelivery/Card");

@@ -90,7 +90,7 @@ TEST_F(Pursuit, AnOfferOfVarnholtIsWonInTrafficPaidAndReplaced)
     Play("wait MissionRewardsWindow; pass 2; shot reward.png");
     const int bonus = mission->Rules().BonusAmount();
     EXPECT_THAT(bonus, AllOf(Gt(0), Le(offer->BonusReward())));
-    Play(Format("expect Total/'{0}'", offer->Reward() + bonus));
+    Play(Format("expect Total/'{0:N0}'", offer->Reward() + bonus));
     EXPECT_EQ(StoredMoney("soft"), before + offer->Reward() + bonus) << "before the window is left";
     EXPECT_FALSE(Pursuits().DropCurrentMission()) << "it is won";
 

@@ -58,12 +58,13 @@ TEST_F(Settings, SoundGraphicsAndLanguageActAtOnceAndAreKept)
     EXPECT_TRUE(Local().AmbientEnabled.Value());
 }
 
-TEST_F(Settings, TheBackKeyClosesTheMenuInTheGarageBeforeItLeadsOut)
+TEST_F(Settings, TheBackKeyOpensAndClosesTheMenuInTheGarageToo)
 {
     StartInGarage();
     Play("click MenuButton; click Panel/Settings; wait SettingsUIMainWindow; tap Escape; wait no SettingsUIMainWindow");
     Play("expect Panel/Resume; tap Escape; wait no Panel/Resume; pass 1; expect GarageMainWindow");
-    Play("tap Escape; wait no GarageMainWindow");
+    Play("tap Escape; wait Panel/Resume; click Panel/Rooms; wait SelectShardWindow; pass 0.5; tap Escape");
+    Play("wait no SelectShardWindow; wait Panel/Resume; tap Escape; wait no Panel/Resume; expect GarageMainWindow");
 }
 
 TEST_F(Settings, TheBackKeyLeadsFromEachEntryToTheMenu)
@@ -262,7 +263,7 @@ TEST_F(Settings, AnotherRoomHasOtherRidersAndOneThatHasFilledUpIsRefused)
     Play("click Filter; click LanguageSettingsWindow/'English'; click Confirm; wait Connect; tap Escape; wait no "
          "SelectShardWindow");
 
-    Play(open + "click 'EN1'");
+    Play("click Panel/Rooms; click 'EN1'");
     Join();
     Play("click Connect; wait QuestionWindow; expect '*just filled up*'; pass 0.3; shot full.png; click Yes");
     Play("wait 'EN2'; expect no 'EN1'; expect no Loader");

@@ -109,7 +109,7 @@ TEST_F(Stunts, TwoStuntsAndAFlipGiveOneResultThatIsPaidAndAnotherRiderSeesThem)
     EXPECT_GT(results[0].Points, 1200) << "more than 450 points, times 2.7 or more";
     ASSERT_TRUE(results[0].StuntRank);
     EXPECT_EQ(results[0].StuntRank->TitleCode, "A");
-    Play(Format("expect Score/Total/'{0}'; wait no Score; pass 3", results[0].Points));
+    Play(Format("expect Score/Total/'{0:N0}'; wait no Score; pass 3", results[0].Points));
     EXPECT_THAT((std::pair(StoredMoney("soft"), StoredMoney("like"))),
                 testing::AnyOf(std::pair(30, 0), std::pair(0, 2)));
     EXPECT_EQ(Testing::ReportedEvents("trick").size(), 2);

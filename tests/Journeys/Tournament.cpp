@@ -86,7 +86,7 @@ TEST_F(Tournament, TwoPlayersAndTheScriptedRidersAreRankedAndPaidOnce)
     Play(Format("expect Top/'1 {0}*'; expect Top/'2 {1}*'; wait Top/'3 *'; shot live.png", own.substr(0, 8),
                 rival.substr(0, 8)));
 
-    Play(Format("wait TournamentEventCompletePopup; expect '{0}'; expect '{1}'; shot result.png", own, rival));
+    Play(Format("wait TournamentEventCompletePopup; expect '{0:N0}'; expect '{1:N0}'; shot result.png", own, rival));
     Play("expect no Activity/Tournament/Card; click Ok; wait no TournamentEventCompletePopup");
     other.Play("wait TournamentEventCompletePopup");
     EXPECT_EQ(StoredMoney("soft"), before + FirstPrize);
@@ -181,7 +181,7 @@ TEST_F(Tournament, ItGoesOnFromTheSamePointsAfterARestart)
     ASSERT_GT(before, 10);
     Quit();
     Start();
-    Play(Format("wait Tournament/'{0} / 60'; pass 1", before));
+    Play(Format("wait Tournament/'{0:N0} / 60'; pass 1", before));
     EXPECT_EQ(OwnScore(), before);
 }
 
@@ -204,8 +204,8 @@ TEST_F(Tournament, TheBoardListsWhatComesAndLeadsToItsPlace)
     SetDateBefore(Distance, 50);
     StartInGarage();
     Play("pass 1; shot garage.png; click GarageMainWindow/Events; wait EventBoardWindow; expect 'Starting soon'");
-    Play("expect 'Announced'; expect 'Mastery'; expect no 'Tracked'; click Track; wait 'Tracked'; shot board.png");
-    Play("click Track; wait no 'Tracked'; click EventBoardWindow/Settings; click Resume; wait no Resume");
+    Play("expect 'Announced'; expect 'Mastery'; expect no 'Guiding'; click Track; wait 'Guiding'; shot board.png");
+    Play("click Track; wait no 'Guiding'; click EventBoardWindow/Settings; click Resume; wait no Resume");
     Screen::SetSize(960, 720);
     Client().LocalizationSystem->ChangeLanguage("ko-KR");
     Play("pass 0.2; shot narrow.png");

@@ -3,6 +3,7 @@
 #include "Client/Bank/ExchangePackCompactView.h"
 #include "Client/Bank/PurchaseFlow.h"
 #include "Client/UI/Currency/MetaMoneyView.h"
+#include "Client/UI/Localization/AmountText.h"
 #include "Engine/Canvas/Image.h"
 #include "Shared/User/Parts/UserMoney.h"
 #include "Shared/User/User.h"
@@ -17,7 +18,7 @@ void BankExchangeWindow::Init()
 {
     const auto& [code, deficit] = InputParams();
     _isExchangeDone = false;
-    _countText->SetText(std::to_string(deficit));
+    _countText->SetText(AmountText(deficit));
     LoadMoneyIcon(*_iconNeededCurrency, code).AddTo(Disposables());
     OnClick(_cancelButton, [this] { Close(); });
 

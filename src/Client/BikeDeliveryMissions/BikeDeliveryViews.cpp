@@ -1,5 +1,7 @@
 #include "Client/BikeDeliveryMissions/BikeDeliveryViews.h"
 
+#include "Client/UI/Localization/AmountText.h"
+#include "Client/UI/Timers/TimeSpanExtensions.h"
 #include "Client/UI/TweenKit/TweenAnimation.h"
 #include "Engine/Base/Format.h"
 #include "Engine/Canvas/Image.h"
@@ -29,15 +31,13 @@ void BikeDeliveryMissionUI::Follow(const std::shared_ptr<BikeDeliveryMission>& m
     Streams::EveryFrame().StartWith().Subscribe([this, mission] { ShowTime(*mission); }).AddTo(_ride);
     mission->Durability().Subscribe([this](int durability) { ShowDurability(durability); }).AddTo(_ride);
     mission->Checkpoints()
-        .Subscribe([this, mission] { _bonusText->SetText(std::to_string(mission->Bonus())); })
+        .Subscribe([this, mission] { _bonusText->SetText(AmountText(mission->Bonus())); })
         .AddTo(_ride);
 }
 
 void BikeDeliveryMissionUI::ShowTime(const BikeDeliveryMission& mission) const
 {
-    constexpr int SecondsPerMinute = 60;
-    const auto seconds = static_cast<int>(mission.TimeLeft());
-    _timerText->SetText(Format("{0:00}:{1:00}", seconds / SecondsPerMinute, seconds % SecondsPerMinute));
+    _timerText->SetText(TimeSpanExtensions::ClockFormat(static_cast<int>(mission.TimeLeft())));
     _timerIndicator->SetFillAmount(static_cast<float>(mission.TimeLeft() / mission.Record().DurationSec));
 }
 

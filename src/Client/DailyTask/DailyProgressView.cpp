@@ -1,6 +1,7 @@
 #include "Client/DailyTask/DailyProgressView.h"
 
 #include "Client/UI/Currency/MoneyView.h"
+#include "Client/UI/Localization/AmountText.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
 #include "Engine/Canvas/Button.h"
 #include "Engine/Canvas/Label.h"
@@ -14,7 +15,7 @@ DESCRIBE_TYPE(DailyProgressView, Component, FIELD(_progressBar), FIELD(_pointsTe
 void DailyProgressView::Init()
 {
     const DailyProgressItem& tier = *InputParams().Model;
-    _pointsText->SetText(std::to_string(tier.Content().PointsRequired));
+    _pointsText->SetText(AmountText(tier.Content().PointsRequired));
     _progressBar->SetValue(tier.Ratio());
     Client()
         .LocalizationSystem->Localize(_shortageText, "dailyquest_err_needpointd", {std::max(0, tier.PointsShortage())})

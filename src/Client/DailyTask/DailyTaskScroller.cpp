@@ -47,7 +47,7 @@ void DailyTaskScrollerView::Init()
     phrases.Localize(_difficultyText, pair.Title).AddTo(Disposables());
 
     const int shown = std::min(task.CurrentCount(), task.TargetCount());
-    _progressText->SetText(Format("{0}/{1}", shown, task.TargetCount()));
+    _progressText->SetText(Format("{0:N0}/{1:N0}", shown, task.TargetCount()));
     _progressBar->SetValue(static_cast<float>(shown) / static_cast<float>(std::max(1, task.TargetCount())));
     _skipPrice->Init(task.SkipPrice()).AddTo(Disposables());
     _looks.ShowAtOnce(Look());

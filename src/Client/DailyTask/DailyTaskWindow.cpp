@@ -31,6 +31,7 @@ const DailyProgressItem* NextReward(const UserDailyTasks& daily)
 
 void DailyTaskWindow::Init()
 {
+    _places.clear();
     AtDispose([this] {
         _claim.Clear();
         _refreshDisposable.Clear();
@@ -63,10 +64,23 @@ void DailyTaskWindow::Refresh()
     const size_t tiers = std::min(daily.ProgressItems().size(), _dailyProgressViews.size());
     for (size_t index = 0; index < tiers; ++index)
         _dailyProgressViews[index]->Init({&daily.ProgressItems()[index]}).AddTo(_refreshDisposable);
-    _dailyTaskScroller->Init({std::make_shared<std::vector<std::shared_ptr<DailyTask>>>(InDisplayOrder(daily))})
-        .AddTo(_refreshDisposable);
+    const auto tasks = std::make_shared<std::vector<std::shared_ptr<DailyTask>>>(InDisplayOrder(daily));
+    KeepPlaces(*tasks);
+    _dailyTaskScroller->Init({tasks}).AddTo(_refreshDisposable);
     daily.DropNotification();
     ShowState();
+}
+
+/// While the window is open no task moves under the pointer, or a second press would pay for skipping another one.
+void DailyTaskWindow::KeepPlaces(std::vector<std::shared_ptr<DailyTask>>& tasks)
+{
+    const auto placeOf = [this](const std::shared_ptr<DailyTask>& task) {
+        return std::ranges::find(_places, task->ContentId()) - _places.begin();
+    };
+    std::ranges::stable_sort(tasks, {}, placeOf);
+    _places.clear();
+    for (const std::shared_ptr<DailyTask>& task : tasks)
+        _places.push_back(task->ContentId());
 }
 
 void DailyTaskWindow::ShowState()

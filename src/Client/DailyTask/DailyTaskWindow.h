@@ -6,6 +6,7 @@ namespace Game
 {
 class DailyProgressItem;
 class DailyProgressView;
+class DailyTask;
 class DailyTaskScroller;
 class DataRelatedTimer;
 class MoneyViews;
@@ -24,6 +25,7 @@ class DailyTaskWindow final : public TypedWindow<DailyTaskWindow>
 private:
     void Init() override;
     void Refresh();
+    void KeepPlaces(std::vector<std::shared_ptr<DailyTask>>& tasks);
     void ShowState();
     void OnTaskClicked(const DailyTaskClick& click);
     void OnProgressClicked(size_t index);
@@ -37,6 +39,8 @@ private:
     std::vector<Ref<DailyProgressView>> _dailyProgressViews;
     Ref<DailyTaskScroller> _dailyTaskScroller;
 
+    /// The tasks that were listed last.
+    std::vector<int> _places;
     DisposableGroup _refreshDisposable;
     DisposableSlot _claim;
 };

@@ -1,5 +1,6 @@
 #include "Client/DistrictGoal/DistrictGoalFactory.h"
 
+#include "Client/UI/Localization/AmountText.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Scene/Catalogue.h"
@@ -35,8 +36,8 @@ std::string DistrictGoalFactory::GetGoalDescription(const WebContent::Goals& goa
     std::string text;
     if (!goal.DescriptionPhrase.empty())
         text = _phrases.Translate(goal.DescriptionPhrase).value_or(std::string(goal.DescriptionPhrase));
-    text = Text::Replace(text, "{X}", std::to_string(goal.X));
-    text = Text::Replace(text, "{Y}", std::to_string(goal.Y));
+    text = Text::Replace(text, "{X}", AmountText(goal.X));
+    text = Text::Replace(text, "{Y}", AmountText(goal.Y));
     if (goal.Kind == EnumText(DistrictGoalType::buyBike))
         if (const WebContent::Bikes* bike = _content.Bikes.Find(goal.Bike))
             text += " " + std::string(bike->Title);

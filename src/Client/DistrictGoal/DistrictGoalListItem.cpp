@@ -35,7 +35,7 @@ void DistrictGoalListItem::Show(const WebContent::Goals& goal, int currentProgre
     LanguageProvider::NowAndOnChange([this, factory, &goal] {
         _descriptionLabel->SetText(factory.GetInfoForGoal(goal).Description);
     }).AddTo(Disposables());
-    _countProgressLabel->SetText(Format("{0}/{1}", currentProgress, maxProgress));
+    _countProgressLabel->SetText(Format("{0:N0}/{1:N0}", currentProgress, maxProgress));
     // One that was reached before the game data has raised its target stays reached.
     _sliderProgressBar->SetPercent(
         goalCompleted ? 1 : static_cast<float>(currentProgress) / static_cast<float>(maxProgress));

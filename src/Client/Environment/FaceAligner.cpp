@@ -7,7 +7,10 @@ DESCRIBE_TYPE(FaceAligner, Component);
 void FaceAligner::OnFrame()
 {
     const auto& [canvas, content, camera] = InputParams();
-    if (canvas && content && camera)
-        content->SetLocalRotation(Quaternion::FromEuler(0, Dot(canvas->Forward(), camera->Forward()) < 0 ? 180 : 0, 0));
+    if (!canvas || !content || !camera)
+        return;
+    // By where the camera is: one that looks past the sign may face the other way.
+    const bool isBehind = Dot(canvas->Forward(), canvas->Position() - camera->Position()) < 0;
+    content->SetLocalRotation(Quaternion::FromEuler(0, isBehind ? 180 : 0, 0));
 }
 }

@@ -1,5 +1,6 @@
 #include "Client/FastTrackMissions/FastTrackMissionMonitorView.h"
 
+#include "Client/UI/Localization/AmountText.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
 #include "Client/UI/TweenKit/TweenAnimation.h"
 #include "Engine/Canvas/Image.h"
@@ -63,6 +64,6 @@ void FastTrackMissionMonitorView::ShowProgress(const IFastTrackRun& run) const
     if (const std::string& key = InputParams().DepthFormatter; !key.empty())
         progress = Format(Client().LocalizationSystem->Translate(key).value_or("{0}"), progress);
     _progressText->SetText(progress);
-    _rewardText->SetText(std::to_string(reached > best ? run.Reward() : 0));
+    _rewardText->SetText(AmountText(reached > best ? run.Reward() : 0));
 }
 }

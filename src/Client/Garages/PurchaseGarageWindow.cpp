@@ -3,6 +3,7 @@
 #include "Client/Bank/ExchangePackCompactView.h"
 #include "Client/Districts/DistrictTexts.h"
 #include "Client/UI/Currency/MoneyViews.h"
+#include "Client/UI/Icons/IconBinding.h"
 #include "Client/UI/Map/SimpleMap.h"
 #include "Shared/User/Parts/UserGarages.h"
 #include "Shared/User/Parts/UserMoney.h"
@@ -12,7 +13,8 @@
 namespace Game
 {
 DESCRIBE_TYPE(PurchaseGarageWindow, Window, FIELD(_titleLabel), FIELD(_descriptionLabel), FIELD(_districtLabel),
-              FIELD(_priceView), FIELD(_simpleMap), FIELD(_moneyViews), FIELD(_purchaseGarageButton));
+              FIELD(_priceView), FIELD(_picture), FIELD(_pictures), FIELD(_simpleMap), FIELD(_moneyViews),
+              FIELD(_purchaseGarageButton));
 
 namespace
 {
@@ -29,6 +31,8 @@ void PurchaseGarageWindow::Init()
     Localize(_descriptionLabel, record.DescriptionPhrase);
     Localize(_districtLabel,
              DistrictPhraseAt(garage.GaragePointData.Point, InputParams().DistrictsConfig, *Client().User));
+    const Ref<Sprite>* picture = _pictures.Find(std::string(garage.Code));
+    IconBinding::Set(*_picture, picture ? *picture : nullptr);
     InitMap();
 
     _priceView->Init({garage.MoneyCode, garage.Price}).AddTo(Disposables());

@@ -3,6 +3,13 @@
 #include "Client/Garages/Garage.h"
 #include "Client/Tutorial/Gate/TutorialTarget.h"
 #include "Client/UI/Windows/AnalyticsWindow.h"
+#include "Engine/Base/OrderedMap.h"
+
+namespace Engine
+{
+class Image;
+class Sprite;
+}
 
 namespace Game
 {
@@ -45,6 +52,9 @@ private:
     Ref<Label> _descriptionLabel;
     Ref<Label> _districtLabel;
     Ref<ExchangePackCompactView> _priceView;
+    Ref<Image> _picture;
+    /// By the garage's code.
+    OrderedMap<std::string, Ref<Sprite>> _pictures;
     Ref<SimpleMap> _simpleMap;
     Ref<MoneyViews> _moneyViews;
     Ref<Button> _purchaseGarageButton;

@@ -3,21 +3,32 @@
 #include "Client/Rewards/RewardsController.h"
 #include "Client/UI/Currency/MoneyViews.h"
 #include "Client/UI/Rewards/CoinsFlyImageEffectWindow.h"
+#include "Client/UI/TweenKit/TweenAnimation.h"
 #include "Client/UI/Widgets/UIVfxEffect.h"
 #include "Engine/Tasks/Waits.h"
 
 namespace Game
 {
-DESCRIBE_TYPE(ReceivedRewardWindow, Window, FIELD(_nameRewardLabel), FIELD(_belongingLabel), FIELD(_mountRootPoint),
-              FIELD(_rewardEffect));
+DESCRIBE_TYPE(ReceivedRewardWindow, Window, FIELD(_nameRewardLabels), FIELD(_belongingLabels), FIELD(_mountRootPoint),
+              FIELD(_stageLook), FIELD(_dialogLook), FIELD(_rewardEffect));
 
 void ReceivedRewardWindow::Init()
 {
     const RewardInfoData& reward = InputParams().RewardData;
-    Localize(_nameRewardLabel, reward.NameReward);
-    Localize(_belongingLabel, reward.Belonging);
-    _belongingLabel->GetSceneObject().SetActive(!reward.Belonging.empty());
-    Client().RewardsController->HandleRewards({reward.Reward}, *_mountRootPoint, true).AddTo(Disposables());
+    const RewardsController& rewards = *Client().RewardsController;
+    for (const Ref<Label>& label : _nameRewardLabels)
+        Localize(label, reward.NameReward);
+    for (const Ref<Label>& label : _belongingLabels)
+    {
+        Localize(label, reward.Belonging);
+        label->GetSceneObject().SetActive(!reward.Belonging.empty());
+    }
+    _isStaged = rewards.HasStage(reward.Reward);
+    RestartEither(_isStaged, _stageLook, _dialogLook);
+    if (_isStaged)
+        rewards.ShowOnStage(reward.Reward).AddTo(Disposables());
+    else
+        Client().RewardsController->HandleRewards({reward.Reward}, *_mountRootPoint, true).AddTo(Disposables());
     _rewardEffect->PlayAsDisposable().AddTo(Disposables());
 }
 

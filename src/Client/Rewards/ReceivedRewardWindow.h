@@ -8,6 +8,7 @@
 namespace Game
 {
 class MoneyViews;
+class TweenAnimation;
 class UIVfxEffect;
 
 struct ReceivedRewardWindowParams
@@ -21,16 +22,22 @@ class ReceivedRewardWindow final : public TypedWindow<ReceivedRewardWindow, Rece
     OBJECT_TYPE(ReceivedRewardWindow)
 
     WindowTypes WindowType() const override { return WindowTypes::CommonWindow; }
-    bool IsFullScreen() const override { return false; }
+    bool IsFullScreen() const override { return _isStaged; }
 
 private:
     void Init() override;
 
-    Ref<Label> _nameRewardLabel;
-    Ref<Label> _belongingLabel;
-    /// Holds the reward's tile, which leads to its preview.
+    // Of the dialog, and of the stage.
+    std::vector<Ref<Label>> _nameRewardLabels;
+    std::vector<Ref<Label>> _belongingLabels;
+    /// Holds the tile of a reward without a stage.
     Ref<SceneObject> _mountRootPoint;
+    Ref<TweenAnimation> _stageLook;
+    Ref<TweenAnimation> _dialogLook;
     Ref<UIVfxEffect> _rewardEffect;
+
+    /// A bike, or what it wears, is shown at its full size.
+    bool _isStaged = false;
 };
 
 /// Shows the reward, and makes the call that claims it once the player has taken it. If the server agrees, coins fly to

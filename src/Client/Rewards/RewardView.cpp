@@ -2,6 +2,7 @@
 
 #include "Client/Player/BikePreset.h"
 #include "Client/UI/Icons/IconBinding.h"
+#include "Client/UI/Localization/AmountText.h"
 #include "Client/UI/TweenKit/TweenAnimation.h"
 #include "Engine/Canvas/Button.h"
 #include "Engine/Canvas/Image.h"
@@ -47,7 +48,7 @@ void RewardView::Init()
     _icon->SetColor(Color::White);
     if (money)
     {
-        _moneyAmountText->SetText(std::to_string(money->MoneyAmount));
+        _moneyAmountText->SetText(AmountText(money->MoneyAmount));
         IconBinding::Show(*_icon, content.Money, money->MoneyCode).AddTo(Disposables());
     }
     else if (const auto* stunt = std::get_if<BikeStuntRewardModel>(&model))

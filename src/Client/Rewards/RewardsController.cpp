@@ -1,6 +1,7 @@
 #include "Client/Rewards/RewardsController.h"
 
 #include "Client/Rewards/BikeLookPreviewWindow.h"
+#include "Client/Rewards/PreviewController.h"
 #include "Client/Rewards/RewardView.h"
 #include "Client/UI/Windows/IWindowManager.h"
 #include "Engine/Scene/Catalogue.h"
@@ -32,5 +33,15 @@ void RewardsController::OnRewardViewClicked(const RewardModelBase& reward) const
         _openStuntDemo(_client.User->Bikes().EquippedBikeId().Value(), stunt->StuntCode);
     else if (const std::optional<CustomizationItem> look = LookOf(reward, _client.User, *_client.Content))
         _client.WindowManager->Show<BikeLookPreviewWindow>({*look, _previewController});
+}
+
+bool RewardsController::HasStage(const RewardModelBase& reward) const
+{
+    return LookOf(reward, _client.User, *_client.Content).has_value();
+}
+
+Disposable RewardsController::ShowOnStage(const RewardModelBase& reward) const
+{
+    return _previewController->ShowPreview(*LookOf(reward, _client.User, *_client.Content));
 }
 }

@@ -36,6 +36,10 @@ public:
                                            bool isClickable);
     /// Opens its preview; money has none.
     void OnRewardViewClicked(const RewardModelBase& reward) const;
+    /// Whether the reward is a bike, or something that a bike wears.
+    bool HasStage(const RewardModelBase& reward) const;
+    /// Puts that bike on a stage, in place of wherever the player is, until the handle is disposed.
+    [[nodiscard]] Disposable ShowOnStage(const RewardModelBase& reward) const;
 
 private:
     const ClientServices& _client;

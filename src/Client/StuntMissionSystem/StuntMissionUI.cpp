@@ -2,6 +2,7 @@
 
 #include "Client/Missions/Widgets/SeparatorView.h"
 #include "Client/StuntMissionSystem/StuntMissionModel.h"
+#include "Client/UI/Localization/AmountText.h"
 #include "Client/UI/Rewards/ImageFlyAnimation.h"
 #include "Client/UI/Timers/DataRelatedTimer.h"
 #include "Engine/Base/Format.h"
@@ -35,7 +36,7 @@ const StuntMissionModel::RewardPair& StepOf(const StuntMissionModel& mission, in
 
 void ShowIfEarned(Label& label, int likes, bool isEarned)
 {
-    label.SetText(std::to_string(likes));
+    label.SetText(AmountText(likes));
     label.GetSceneObject().Parent()->SetActive(isEarned);
 }
 }
@@ -80,8 +81,8 @@ void StuntMissionProgressView::ShowPoints() const
 {
     const StuntMissionModel& mission = *InputParams().Mission;
     _rewardBar->SetNormalizedValue(BarValueOf(mission));
-    _pointsLabel->SetText(
-        Format("{0} / {1}", mission.RespectPoint().Value(), StepOf(mission, mission.RewardRange().Value()).Points));
+    _pointsLabel->SetText(Format("{0:N0} / {1:N0}", mission.RespectPoint().Value(),
+                                 StepOf(mission, mission.RewardRange().Value()).Points));
 }
 
 void StuntMissionProgressView::OnRangeChanged(int range)
@@ -103,7 +104,7 @@ void StuntMissionProgressView::OnRangeChanged(int range)
         ->Init({.MoneyCode = Client().Content->UiSettings->LikeMoneyCode,
                 .EndPosition = range == 1 ? _mainRewardEndPoint : _bonusRewardEndPoint,
                 .IsVisibleText = true,
-                .Label = std::to_string(StepOf(mission, range - 1).Likes),
+                .Label = AmountText(StepOf(mission, range - 1).Likes),
                 .WindowCoinsFlyEffectType = range == 1 ? StuntMissionUiMainReward : StuntMissionUiBonusReward})
         .AddTo(Disposables());
     _imageFlyAnimation->Play();

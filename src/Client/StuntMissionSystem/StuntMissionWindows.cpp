@@ -4,6 +4,7 @@
 #include "Client/Missions/Windows/VideoAdBonusRewardView.h"
 #include "Client/StuntMissionSystem/SceneStuntMissionData.h"
 #include "Client/StuntMissionSystem/StuntMissionWrapper.h"
+#include "Client/UI/Localization/AmountText.h"
 #include "Client/UI/Map/SimpleMap.h"
 #include "Client/UI/Timers/Timer.h"
 #include "Shared/User/Parts/UserVideoAdsController.h"
@@ -30,7 +31,7 @@ void StuntMissionAcceptWindow::Init()
     _taskTimeTimer->Init({Math::TruncateToInt(terms.timer)}).AddTo(Disposables());
     _bikeType->Init({mission.BikeTypeText(), "quest_stunter_mototype"}).AddTo(Disposables());
     _stuntCategory->Init({terms.stuntCategory}).AddTo(Disposables());
-    _baseReward->SetText(std::to_string(terms.baseRewardLike));
+    _baseReward->SetText(AmountText(terms.baseRewardLike));
 
     OnClick(_acceptButton, [this, callback = InputParams().Callback] {
         Close();
@@ -63,7 +64,7 @@ void StuntMissionSuccessWindow::Init()
 void StuntMissionSuccessWindow::ShowRewards(float multiplier) const
 {
     const auto times = [multiplier](int likes) {
-        return std::to_string(Math::RoundToInt(static_cast<float>(likes) * multiplier));
+        return AmountText(Math::RoundToInt(static_cast<float>(likes) * multiplier));
     };
     _baseReward->SetText(times(InputParams().BaseReward));
     _currentReward->SetText(times(InputParams().CurrentReward));

@@ -10,6 +10,7 @@
 #include "Client/Player/Bike/IPlayer.h"
 #include "Client/StuntMissionSystem/StuntMissionModel.h"
 #include "Client/StuntMissionSystem/StuntMissionWrapper.h"
+#include "Client/UI/Localization/AmountText.h"
 #include "Client/UI/Localization/LocalizationHelper.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
 #include "Client/World/Services/CityServices.h"
@@ -196,7 +197,7 @@ MissionPanelParams StuntPanel(const StuntMissionWrapper& mission, const WorldSer
     const std::shared_ptr<const StuntMissionModel> ride = mission.Model();
     return {.Offer = mission.AsOffer(world.Client.Content->UiSettings->LikeMoneyCode),
             .TimeLeft = [ride] { return ride->TimeLeft(); },
-            .Lines = {Progress("icons/Heart", EarnedCode, [ride] { return std::to_string(ride->GetCurrentReward()); })},
+            .Lines = {Progress("icons/Heart", EarnedCode, [ride] { return AmountText(ride->GetCurrentReward()); })},
             .PopupId = "quest_stunt_cancel"};
 }
 
@@ -208,7 +209,7 @@ MissionPanelParams FastTrackPanel(const WorldServices& world)
     return {.Offer = FastTrackOfferOf(run->Code(), system),
             .TimeLeft = [run] { return std::max(run->SecondsLeft(), 0.0f); },
             .Lines = {Progress("icons/Flag", "quest_pointsnumber", gates),
-                      Progress("icons/Coin", EarnedCode, [run] { return std::to_string(run->Reward()); })},
+                      Progress("icons/Coin", EarnedCode, [run] { return AmountText(run->Reward()); })},
             .PopupId = "quest_fast_track_cancel"};
 }
 
@@ -224,7 +225,7 @@ MissionPanelParams BikeDeliveryPanel(const WorldServices& world)
     {
         const auto passed = [ride, gates] { return Format("{0}/{1}", ride->Checkpoints().Value(), gates); };
         panel.Lines.push_back(Progress("icons/Flag", "quest_pointsnumber", passed));
-        panel.Lines.push_back(Progress("icons/Coin", EarnedCode, [ride] { return std::to_string(ride->Bonus()); }));
+        panel.Lines.push_back(Progress("icons/Coin", EarnedCode, [ride] { return AmountText(ride->Bonus()); }));
     }
     return panel;
 }

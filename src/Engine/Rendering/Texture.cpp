@@ -15,6 +15,7 @@ namespace
 constexpr int LongestSide = 8192;
 
 const Catalogue::FileFormat png(".png", [](std::string bytes) { return Texture::Decode(std::move(bytes)); });
+const Catalogue::FileFormat jpg(".jpg", [](std::string bytes) { return Texture::Decode(std::move(bytes)); });
 const AssetWriter::FileFormat pngWriter(".png", [](const Asset& asset) {
     const auto* texture = dynamic_cast<const Texture*>(&asset);
     return texture ? std::optional(texture->EncodePng()) : std::nullopt;

@@ -8,9 +8,9 @@ namespace Game::DeliveryRewards
 {
 using Settings = WebContent::MissionGeneratorSettings;
 
-int GetOfferedReward(const DeliveryTerms& terms)
+int GetOfferedReward(int reward, float rate)
 {
-    return Math::TruncateToInt(static_cast<float>(terms.Reward) * terms.RewardRate);
+    return Math::RoundToInt(rate * static_cast<float>(reward));
 }
 
 int GetMissionBaseReward(const Settings& settings, const DeliveryTerms& terms, float cargoHealth)

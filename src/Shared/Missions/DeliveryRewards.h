@@ -23,8 +23,8 @@ struct DeliveryReward
 
 namespace Game::DeliveryRewards
 {
-/// What an offer promises.
-int GetOfferedReward(const DeliveryTerms& terms);
+/// What an offer promises, which is what an unharmed cargo earns.
+int GetOfferedReward(int reward, float rate);
 /// Less for a cargo that arrives damaged; `cargoHealth` is 0..100.
 int GetMissionBaseReward(const WebContent::MissionGeneratorSettings& settings, const DeliveryTerms& terms,
                          float cargoHealth);

@@ -19,8 +19,6 @@ struct PortraitPose
     std::string Suffix;
     /// Switched off; it is copied for each bike.
     Ref<ShowBike> Stage;
-    /// Fills the bike's outline.
-    std::optional<Color> Silhouette;
 };
 
 /// Renders each bike of the game data in its own colour into the pictures that its preset names, and quits.
@@ -47,8 +45,7 @@ private:
                 const Ref stage = &Instantiate(*pose.Stage, {.IsActive = true});
                 stage->Choose(*content, bike);
                 co_await Delay(SettlingSeconds);
-                Files::Write(Paths::Assets() + "/pictures/bikes/" + name + pose.Suffix + ".png",
-                             CutOut(pose.Silhouette));
+                Files::Write(Paths::Assets() + "/pictures/bikes/" + name + pose.Suffix + ".png", CutOut());
                 stage->GetSceneObject().DestroyImmediate();
             }
         }
@@ -56,7 +53,7 @@ private:
     }
 
     /// What differs between a picture on black and one on white is where the background shows.
-    std::string CutOut(std::optional<Color> silhouette) const
+    std::string CutOut() const
     {
         _camera->Background = Color::White;
         const std::unique_ptr<Texture> onWhite = Renderer::TakePicture();
@@ -69,7 +66,7 @@ private:
             {
                 const Color seen = onBlack->GetPixel(x, y);
                 const float cover = 1 - (onWhite->GetPixel(x, y).G - seen.G);
-                Color color = silhouette.value_or(cover > 0 ? seen * (1 / cover) : Color::Black);
+                Color color = cover > 0 ? seen * (1 / cover) : Color::Black;
                 color.A = cover;
                 picture.SetPixel(x, y, color);
             }
@@ -81,6 +78,6 @@ private:
     DisposableGroup _disposables;
 };
 
-DESCRIBE(PortraitPose, FIELD(Suffix), FIELD(Stage), FIELD(Silhouette));
+DESCRIBE(PortraitPose, FIELD(Suffix), FIELD(Stage));
 DESCRIBE_TYPE(BikePortraits, Component, FIELD(_camera), FIELD(_poses));
 }

@@ -97,9 +97,9 @@ TEST_F(Environment, ACanvasSeenFromBehindTurnsItsContentRound)
     Transform& content = Place({}).GetTransform();
     Transform& camera = Place({}).GetTransform();
     Place({}).AddComponent<FaceAligner>().Init({&Place({}).GetTransform(), &content, &camera});
-    for (const auto& [heading, facing] : {std::pair(100.0f, -1.0f), {80, 1}})
+    for (const auto& [place, facing] : {std::pair(Vector3(9, 0, 1), -1.0f), {{9, 0, -1}, 1}})
     {
-        camera.SetRotation(Quaternion::FromEuler(0, heading, 0));
+        camera.SetPosition(place);
         RunFrames();
         EXPECT_THAT(content.Forward(), IsNear(Vector3::Forward * facing));
     }

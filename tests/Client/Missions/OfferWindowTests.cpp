@@ -43,7 +43,7 @@ TEST_F(MissionOffers, ShowOnlyWhatAppliesAndNothingOfTheOfferBefore)
                                        .BonusReward = {{"hard", 5}},
                                        .Widgets = {EndPointsWidgetParams{3}, BonusRewardWidgetParams{{"soft", 120}},
                                                    FastTrackDepthWidgetParams{1, 4}}});
-    EXPECT_THAT(TextsAt(facts + "List"), ElementsAre("Addresses", "3", "Control points", "1/4"));
+    EXPECT_THAT(TextsAt(facts + "List"), ElementsAre("Addresses", "3", "Checkpoints", "1/4"));
     EXPECT_THAT(TextsAt(facts + "Rewards"), ElementsAre("Reward", "400", "First time", "5", "Bonus up to", "120"));
     Press("Reject");
 

@@ -41,9 +41,12 @@ TEST_F(Notices, OneThatSaysTheSameTakesThePlaceOfTheOther)
     const WindowLease<> other = GetNotificationWindow()->InfoNotifier("{0} m", {1});
     const WindowLease<> third = GetNotificationWindow()->InfoNotifier("{0} m", {2});
     const WindowLease<> again = GetNotificationWindow()->InfoNotifier("common_cancel");
+    const WindowLease<> soon = GetNotificationWindow()->InfoNotifierWithTime("common_cancel", 20);
+    const WindowLease<> later = GetNotificationWindow()->InfoNotifierWithTime("common_cancel", 90);
+    const WindowLease<> laterAgain = GetNotificationWindow()->InfoNotifierWithTime("common_cancel", 90);
     RunSeconds(0.5f);
-    EXPECT_FALSE(first);
-    EXPECT_TRUE(other && third && again);
+    EXPECT_FALSE(first || later);
+    EXPECT_TRUE(other && third && again && soon && laterAgain);
 }
 
 class ProbePopup final : public AnalyticsWindow<ProbePopup>

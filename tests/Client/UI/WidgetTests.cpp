@@ -400,7 +400,7 @@ TEST_F(Widgets, ACounterWaitsCountsAndIsReplaced)
     EXPECT_EQ(Text(), "125");
     counter.StartCount(125, 123'456'789, 0.2f, 0, [this] { Notes.push_back("second"); });
     RunSeconds(1);
-    EXPECT_EQ(Text(), "123456789");
+    EXPECT_EQ(Text(), "123,456,789");
     EXPECT_THAT(Notes, ElementsAre("second"));
 }
 

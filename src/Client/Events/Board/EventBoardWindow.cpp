@@ -25,7 +25,9 @@ void EventBoardView::Init()
     _trackButton->Clicked().Subscribe([event, tracker] { tracker->TryTrackActivity(*event); }).AddTo(Disposables());
     tracker->TrackedPointCode()
         .Subscribe([this, event](const MarkerPointTracker::Code& code) {
-            RestartEither(code == event->ID(), _trackedTween, _notTrackedTween);
+            // One that is only announced has nothing to lead to yet.
+            const bool isOpen = event->State().Value() != EventStates::Announced;
+            RestartEither(code == event->ID() && isOpen, _trackedTween, _notTrackedTween);
         })
         .AddTo(Disposables());
 }

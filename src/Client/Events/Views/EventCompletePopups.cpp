@@ -1,5 +1,6 @@
 #include "Client/Events/Views/EventCompletePopups.h"
 
+#include "Client/UI/Localization/AmountText.h"
 #include "Client/UI/Localization/TextLabelExtensions.h"
 #include "Shared/User/User.h"
 
@@ -18,7 +19,7 @@ void EventResultView::Init()
     TextLabelExtensions::Localize(_eventText, content, result.TitlePhrase).AddTo(Disposables());
     TextLabelExtensions::Localize(_pointsInRatingText, content, "events_reward_stunter_text_2", {result.MinScores})
         .AddTo(Disposables());
-    _currentPlayerScoresText->SetText(std::to_string(result.CurrentPlayerScores));
+    _currentPlayerScoresText->SetText(AmountText(result.CurrentPlayerScores));
     _scroller->Show(result.Items).AddTo(Disposables());
 }
 

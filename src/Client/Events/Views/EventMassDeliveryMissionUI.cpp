@@ -2,6 +2,7 @@
 
 #include "Client/Events/Views/EventNotices.h"
 #include "Client/Events/Views/ScoreEventDisplay.h"
+#include "Client/UI/Localization/AmountText.h"
 #include "Client/UI/Notices/NotificationWindow.h"
 #include "Client/UI/TweenKit/TweenAnimation.h"
 #include "Client/UI/Widgets/ProgressBars.h"
@@ -27,7 +28,7 @@ void EventMassDeliveryMissionUI::Init()
 void EventMassDeliveryMissionUI::OnMissionStarted(const EventModel& event, int localPlayerScores)
 {
     UpdateCargoHealth(100);
-    _localPlayerProgress->SetText(std::to_string(localPlayerScores));
+    _localPlayerProgress->SetText(AmountText(localPlayerScores));
     UpdateAllPlayersProgress(0, 0);
     RestartEither(true, _missionActive, _missionDeactive);
     _notificationStartedView->PlayFor(event);
@@ -37,19 +38,19 @@ void EventMassDeliveryMissionUI::OnMissionStarted(const EventModel& event, int l
 void EventMassDeliveryMissionUI::UpdateCargoHealth(float health) const
 {
     const int shown = Math::CeilToInt(health);
-    _cargoHealthLabel->SetText(Format("{0}%", shown));
+    _cargoHealthLabel->SetText(shown > 0 ? Format("{0}%", shown) : "–");
     _strengthProgressBar->SetPercent(static_cast<float>(shown) / 100);
 }
 
 void EventMassDeliveryMissionUI::UpdateLocalPlayerProgress(int localPlayerScores) const
 {
-    _localPlayerProgress->SetText(std::to_string(localPlayerScores));
+    _localPlayerProgress->SetText(AmountText(localPlayerScores));
     RestartSafe(_pointsGained);
 }
 
 void EventMassDeliveryMissionUI::UpdateAllPlayersProgress(int allScores, int target) const
 {
-    _allPlayersProgress->SetText(Format("{0}/{1}", allScores, target));
+    _allPlayersProgress->SetText(Format("{0:N0}/{1:N0}", allScores, target));
     _allPlayersProgressBar->SetPercent(
         target > 0 ? std::min(1.f, static_cast<float>(allScores) / static_cast<float>(target)) : 0);
 }

@@ -1,6 +1,7 @@
 #include "Client/Events/Views/EventPopups.h"
 
 #include "Client/UI/Currency/MoneyView.h"
+#include "Client/UI/Localization/AmountText.h"
 #include "Client/UI/Localization/TextLabelExtensions.h"
 #include "Shared/User/Parts/UserBikes.h"
 #include "Shared/User/User.h"
@@ -39,8 +40,8 @@ void EventMassDeliveryResultPopup::Init()
 {
     const Params& result = InputParams();
     Localize(_eventText, result.EventTitlePhrase);
-    _localPlayerScoresText->SetText(std::to_string(result.LocalPlayerScores));
-    _allPlayersScoresText->SetText(std::to_string(result.AllPlayersScores));
+    _localPlayerScoresText->SetText(AmountText(result.LocalPlayerScores));
+    _allPlayersScoresText->SetText(AmountText(result.AllPlayersScores));
     for (const auto& [view, amount] : {std::pair{_localPlayerReward, result.PlayerRewardAmount},
                                        {_coopReward, result.CoopRewardAmount},
                                        {_resultReward, result.ResultRewardAmount}})

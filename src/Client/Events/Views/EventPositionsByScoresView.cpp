@@ -1,5 +1,6 @@
 #include "Client/Events/Views/EventPositionsByScoresView.h"
 
+#include "Client/UI/Localization/AmountText.h"
 #include "Client/UI/TweenKit/TweenAnimation.h"
 #include "Engine/Base/Format.h"
 #include "Engine/Base/Text.h"
@@ -58,7 +59,7 @@ void EventPlayerPositionByScoreView::Hide()
 void EventPlayerPositionByScoreView::Write() const
 {
     _nicknameAndPositionText->SetPlainText(Format("{0} {1}", _rider->Position, GetFormattedNickname(_rider->Nickname)));
-    _scoresValueText->SetPlainText(std::to_string(_rider->Score));
+    _scoresValueText->SetPlainText(AmountText(_rider->Score));
     RestartEither(_isOwn, _visibleCurrentUserTextTween, _visibleOtherUserTextTween);
 }
 

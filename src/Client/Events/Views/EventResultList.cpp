@@ -2,8 +2,9 @@
 
 #include "Client/Player/BikePreset.h"
 #include "Client/UI/Icons/IconBinding.h"
+#include "Client/UI/Localization/AmountText.h"
+#include "Client/UI/Timers/TimeSpanExtensions.h"
 #include "Client/UI/TweenKit/TweenAnimation.h"
-#include "Engine/Base/Format.h"
 #include "Engine/Canvas/Label.h"
 #include "WebContent/Content.h"
 
@@ -14,11 +15,6 @@ DESCRIBE_TYPE(EventCompletePlayersInfoItem, ListCell, FIELD(_placeText), FIELD(_
               FIELD(_currentPlayerTween), FIELD(_otherPlayerTween), FIELD(_isScoreATime));
 DESCRIBE_TYPE(EventCompletePlayersInfoScroller, GenericScrollerBase);
 
-std::string EventCompletePlayersInfoItem::GetTimeLapFormat(int duration)
-{
-    return Format("{0:00}:{1:00}:{2:000}", duration / 60, duration % 60, 0);
-}
-
 void EventCompletePlayersInfoItem::Init()
 {
     const EventResultRow& row = InputParams();
@@ -26,10 +22,13 @@ void EventCompletePlayersInfoItem::Init()
     RestartEither(row.IsOwn, _currentPlayerTween, _otherPlayerTween);
     _placeText->SetText(std::to_string(row.Place));
     _nicknameText->SetPlainText(row.Nickname);
-    _scoresText->SetText(_isScoreATime ? GetTimeLapFormat(row.Score) : std::to_string(row.Score));
-    _rewardAmountText->SetText(std::to_string(row.Reward));
+    _scoresText->SetText(_isScoreATime ? TimeSpanExtensions::ClockFormat(row.Score) : AmountText(row.Score));
+    _rewardAmountText->SetText(row.Reward > 0 ? AmountText(row.Reward) : "–");
     const std::string money = row.MoneyCode.empty() ? std::string(content.UiSettings->LikeMoneyCode) : row.MoneyCode;
-    IconBinding::Show(*_rewardIcon, content.Money, money).AddTo(Disposables());
+    if (row.Reward > 0)
+        IconBinding::Show(*_rewardIcon, content.Money, money).AddTo(Disposables());
+    else
+        IconBinding::Set(*_rewardIcon, nullptr);
     ShowBike();
 }
 

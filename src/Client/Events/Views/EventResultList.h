@@ -31,9 +31,6 @@ class EventCompletePlayersInfoItem final : public GenericScrollerView<EventResul
 {
     OBJECT_TYPE(EventCompletePlayersInfoItem)
 
-    /// "01:15:000" for 75 seconds.
-    static std::string GetTimeLapFormat(int duration);
-
     Observable<> OnClicked() override { return {}; }
 
 private:

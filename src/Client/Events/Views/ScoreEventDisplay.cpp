@@ -25,9 +25,9 @@ DESCRIBE_TYPE(ScoreEventDisplay, Component, FIELD(_icon), FIELD(_goalEventDescri
 namespace
 {
 constexpr std::string_view PointsValueProgressFormat =
-    "<size=36><color=#8A8D93>{0}</color></size><size=36><color=#FFDD45> / {1}</color></size>";
+    "<size=36><color=#8A8D93>{0:N0}</color></size><size=36><color=#FFDD45> / {1:N0}</color></size>";
 constexpr std::string_view PointsValueMaxRichedFormat =
-    "<size=36><color=#FFDD45>{0}</color><color=#FFDD45> / {1}</color></size>";
+    "<size=36><color=#FFDD45>{0:N0}</color><color=#FFDD45> / {1:N0}</color></size>";
 }
 
 void TimerEventView::Show(double secondsLeft, double duration) const

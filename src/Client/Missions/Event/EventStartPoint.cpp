@@ -1,8 +1,10 @@
 #include "Client/Missions/Event/EventStartPoint.h"
 
+#include "Client/ClientDependenciesAsset.h"
 #include "Client/Missions/ActiveMissionObserver.h"
 #include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/PlayerBike.h"
+#include "Client/UI/Localization/LocalizationSystem.h"
 #include "Client/UI/Notices/NotificationWindow.h"
 #include "Client/Zones/ZoneOutline.h"
 #include "Engine/Base/Time.h"
@@ -59,8 +61,12 @@ void EventStartPoint::TellWhoStops() const
     if (World().Observer->HasActiveMission() || !IsPlayerInStartZone(*World().Player))
         return;
     const int64_t secondsToStart = Event().StartUtcTime() - Event().ServerUtcTimeNow();
+    // Named, as two may gather at one spot.
+    const std::string title(Event().EventType().TitlePhrase);
+    const LocalizationSystem& phrases = *ClientDependenciesAsset::Instance().LocalizationSystem;
     if (secondsToStart > SecondsBeforeStartToRegister && IsBikeAdmitted())
-        GetNotificationWindow()->InfoNotifierWithTime("event_wait_here", static_cast<double>(secondsToStart));
+        GetNotificationWindow()->InfoNotifierWithTime("event_wait_here", static_cast<double>(secondsToStart),
+                                                      {phrases.Translate(title).value_or(title)});
     else if (Event().State().Value() == EventStates::Started && !CanBeJoined())
         GetNotificationWindow()->InfoNotifier("event_begun");
 }

@@ -1,5 +1,6 @@
 #include "Client/Missions/Follow/CurrentFollowMissionUi.h"
 
+#include "Client/UI/Localization/AmountText.h"
 #include "Client/UI/Timers/DataRelatedTimer.h"
 #include "Client/UI/Widgets/ProgressBars.h"
 #include "Engine/Canvas/Label.h"
@@ -17,7 +18,7 @@ void CurrentFollowMissionInfoUi::Init()
 
 void CurrentFollowMissionInfoUi::SetBonus(int bonus) const
 {
-    _bonusLabel->SetText(std::to_string(bonus));
+    _bonusLabel->SetText(AmountText(bonus));
 }
 
 void CurrentFollowMissionInfoUi::SetTimeResolver(std::function<double()> secondsLeft)

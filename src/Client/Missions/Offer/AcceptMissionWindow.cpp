@@ -2,14 +2,15 @@
 
 #include "Client/Missions/Offer/MissionWindowWidgetFactory.h"
 #include "Client/UI/Currency/MoneyView.h"
+#include "Client/UI/Icons/IconBinding.h"
 #include "Client/UI/Map/SimpleMap.h"
 #include "Client/UI/Timers/Timer.h"
 
 namespace Game
 {
 DESCRIBE_TYPE(AcceptMissionWindow, Window, FIELD(_missionTitleText), FIELD(_missionDescriptionText), FIELD(_mapView),
-              FIELD(_baseRewardView), FIELD(_bonusRewardView), FIELD(_life), FIELD(_lifeDurationView),
-              FIELD(_widgetFactory), FIELD(_acceptButton), FIELD(_rejectButton));
+              FIELD(_picture), FIELD(_pictures), FIELD(_baseRewardView), FIELD(_bonusRewardView), FIELD(_life),
+              FIELD(_lifeDurationView), FIELD(_widgetFactory), FIELD(_acceptButton), FIELD(_rejectButton));
 
 void AcceptMissionWindow::Init()
 {
@@ -31,6 +32,9 @@ void AcceptMissionWindow::Init()
     for (const MissionWindowWidget& widget : offer.Widgets)
         _widgetFactory->Create(widget).AddTo(Disposables());
     ShowMap();
+    const Ref<Sprite>* picture = _pictures.Find(offer.Type);
+    IconBinding::Set(*_picture, picture ? *picture : nullptr);
+    _picture->GetSceneObject().Parent()->SetActive(picture != nullptr);
 
     OnClick(_acceptButton, [this] { Answer(true); });
     OnClick(_rejectButton, [this] { Answer(false); });

@@ -3,6 +3,13 @@
 #include "Client/Missions/Offer/MissionOffer.h"
 #include "Client/Tutorial/Gate/TutorialTarget.h"
 #include "Client/UI/Windows/AnalyticsWindow.h"
+#include "Engine/Base/OrderedMap.h"
+
+namespace Engine
+{
+class Image;
+class Sprite;
+}
 
 namespace Game
 {
@@ -40,6 +47,8 @@ private:
     Ref<Label> _missionTitleText;
     Ref<Label> _missionDescriptionText;
     Ref<SimpleMap> _mapView;
+    Ref<Image> _picture;
+    OrderedMap<Game::MissionType, Ref<Sprite>> _pictures;
     Ref<MoneyView> _baseRewardView;
     Ref<MoneyView> _bonusRewardView;
     Ref<SceneObject> _life;

@@ -1,5 +1,6 @@
 #include "Client/Missions/Offer/FollowMissionInfoWindow.h"
 
+#include "Client/UI/Localization/AmountText.h"
 #include "Client/UI/Map/SimpleMap.h"
 #include "Client/UI/Timers/TimeSpanExtensions.h"
 
@@ -14,7 +15,7 @@ void FollowMissionInfoWindow::Init()
     const Params& pursuit = InputParams();
     _mapView->Init({.Center = pursuit.Position, .Markers = {{SimpleMapMarkerKind::Follow, pursuit.Position}}})
         .AddTo(Disposables());
-    _baseRewardLabel->SetText(std::to_string(pursuit.BaseReward));
+    _baseRewardLabel->SetText(AmountText(pursuit.BaseReward));
     Localize(_bonusRewardLabel, "quest_pursuit_bonuslimit", {pursuit.BonusReward});
     _durationLabel->SetText(TimeSpanExtensions::LocalizedShortTimeFormat(pursuit.DurationSeconds));
     _carefulTarget->SetActive(pursuit.IsCarefulTarget);

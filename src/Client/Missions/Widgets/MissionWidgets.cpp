@@ -4,6 +4,7 @@
 #include "Client/UI/Currency/MoneyView.h"
 #include "Client/UI/Icons/IconBinding.h"
 #include "Client/UI/Icons/IconPreset.h"
+#include "Client/UI/Localization/AmountText.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
 #include "Client/UI/Timers/TimeSpanExtensions.h"
 #include "Engine/Base/Format.h"
@@ -96,7 +97,7 @@ void StuntTypeWidget::Init()
 
 void StuntPointsWidget::Init()
 {
-    _pointsText->SetText(std::to_string(InputParams().Points));
+    _pointsText->SetText(AmountText(InputParams().Points));
 }
 
 void FastTrackDepthWidget::Init()

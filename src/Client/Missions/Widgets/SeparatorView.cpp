@@ -1,5 +1,6 @@
 #include "Client/Missions/Widgets/SeparatorView.h"
 
+#include "Client/UI/Localization/AmountText.h"
 #include "Client/UI/TweenKit/TweenAnimation.h"
 #include "Engine/Canvas/Label.h"
 
@@ -9,7 +10,7 @@ DESCRIBE_TYPE(SeparatorView, Component, FIELD(_countRewardLabel), FIELD(_complet
 
 void SeparatorView::Init()
 {
-    _countRewardLabel->SetText(std::to_string(InputParams().CountMoney));
+    _countRewardLabel->SetText(AmountText(InputParams().CountMoney));
     const Vector2 place{Threshold(), 0.5f};
     UiRect::Of(*this).SetAnchors({place, place});
     UiRect::Of(*this).SetAnchoredPosition({});

@@ -3,6 +3,7 @@
 #include "Client/Stunts/StuntScoring.h"
 #include "Client/UI/Currency/IMoneyViews.h"
 #include "Client/UI/Icons/IconBinding.h"
+#include "Client/UI/Localization/AmountText.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
 #include "Client/UI/Rewards/ImageFlyAnimation.h"
 #include "Engine/Base/Format.h"
@@ -91,7 +92,7 @@ void StuntRewardNotice::FlyPoints(int points)
     Fly(*_resultFlyAnimation,
         {.EndPosition = InputParams().NitroTransform,
          .IsVisibleText = true,
-         .Label = std::to_string(points),
+         .Label = AmountText(points),
          .WindowCoinsFlyEffectType = WindowCoinsFlyEffectType::StuntResult},
         _notificationDisposable);
 }
@@ -111,7 +112,7 @@ void StuntRankResultView::OnStuntRespectGained(const StuntsResult& result)
 {
     if (!result.StuntRank)
     {
-        _commonResultText->SetText(std::to_string(result.Points));
+        _commonResultText->SetText(AmountText(result.Points));
         RestartSafe(_commonNotification);
         return;
     }
@@ -120,7 +121,7 @@ void StuntRankResultView::OnStuntRespectGained(const StuntsResult& result)
     _hideRankNotification->Halt();
     _showRankInfoNotification->Halt();
     Begin(money);
-    _rankResultText->SetText(std::to_string(result.Points));
+    _rankResultText->SetText(AmountText(result.Points));
     IconBinding::Show(*_rankIcon, result.StuntRank->Preset).AddTo(_notificationDisposable);
     Play(result.Points, money.Code).AddTo(_notificationDisposable);
 }

@@ -4,6 +4,7 @@
 #include "Client/Stunts/StuntsModel.h"
 #include "Client/Stunts/StuntsSystem.h"
 #include "Client/Stunts/Views/StuntControlView.h"
+#include "Client/UI/Localization/AmountText.h"
 #include "Client/UI/Localization/TextLabelExtensions.h"
 #include "Client/UI/TweenKit/TweenAnimation.h"
 #include "Engine/Base/Format.h"
@@ -155,7 +156,7 @@ void StuntWatcherView::OnStuntChanged(const std::shared_ptr<StuntModel>& stunt)
 void StuntWatcherView::ShowPoints(int points)
 {
     SetPanelState(true);
-    _pointsText->SetText(std::to_string(points));
+    _pointsText->SetText(AmountText(points));
     RestartSafe(_pointsGainedTween);
 }
 

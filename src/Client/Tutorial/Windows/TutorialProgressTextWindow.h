@@ -34,7 +34,7 @@ private:
     void Init() override;
 
     Ref<Label> _messageLabel;
-    std::string _progressFormat = " {0}/{1}";
+    std::string _progressFormat = " {0:N0}/{1:N0}";
     Ref<TweenAnimation> _showTween;
     Ref<TweenAnimation> _hideTween;
 

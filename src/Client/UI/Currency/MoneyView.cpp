@@ -1,6 +1,7 @@
 #include "Client/UI/Currency/MoneyView.h"
 
 #include "Client/UI/Icons/IconBinding.h"
+#include "Client/UI/Localization/AmountText.h"
 #include "Engine/Canvas/Label.h"
 #include "WebContent/Content.h"
 
@@ -11,7 +12,7 @@ DESCRIBE_TYPE(MoneyView, Component, FIELD(_amountText), FIELD(_icon));
 void MoneyView::Init()
 {
     LoadMoneyIcon(*_icon, InputParams().Code).AddTo(Disposables());
-    _amountText->SetText(std::to_string(InputParams().Amount));
+    _amountText->SetText(AmountText(InputParams().Amount));
 }
 
 Disposable LoadMoneyIcon(Image& icon, std::string_view moneyCode)

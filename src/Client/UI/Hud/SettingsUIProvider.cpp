@@ -38,19 +38,24 @@ void SettingsUIProvider::Init()
     ListenToBackKey();
 }
 
-/// In the garage the key would else leave the room behind the menu. In the city it presses the menu's own button.
+/// The key opens and closes the menu in the garage too, where it would else leave the room. In the city it presses the
+/// menu's own button.
 void SettingsUIProvider::ListenToBackKey()
 {
     const auto isUppermost = [this] {
-        const bool isCovered = _entryWindow && _entryWindow->State().Value() < WindowState::Closing;
-        return IsGarageOpen() && IsMenuShown().Value() && !isCovered;
+        if (!IsGarageOpen())
+            return false;
+        if (IsMenuShown().Value())
+            return !_entryWindow || _entryWindow->State().Value() >= WindowState::Closing;
+        const Ref<Window> top = Client().WindowManager->TopModalWindow().Value();
+        return top && top->WindowName() == "GarageMainWindow";
     };
     const auto listen = [](bool isOn) {
         return isOn ? BackKey::Pressed(BackKey::Level::GarageMenu) : Streams::Never();
     };
     Streams::Watch(isUppermost)
         .SwitchToLatest(listen)
-        .Subscribe([this] { ClickByKey(*_arrowButton); })
+        .Subscribe([this] { ClickByKey(IsMenuShown().Value() ? *_arrowButton : *_openSettingsButton); })
         .AddTo(Disposables());
 }
 
@@ -142,6 +147,13 @@ void SettingsUIProvider::Open(MenuEntry entry)
 
     // It is drawn where it was: of two canvases of one order, the later one lies above.
     _graphicRaycaster->SetSortOrder(_canvasDefaultSortingOrder - 2);
-    _entryWindow.OnClosed().Subscribe([this] { SetOrder(_canvasDefaultSortingOrder); }).AddTo(Disposables());
+    _entryWindow.OnClosed()
+        .Subscribe([this, entry] {
+            SetOrder(_canvasDefaultSortingOrder);
+            // The rooms need the place of the menu, and give it back.
+            if (entry == MenuEntry::SelectShard)
+                OpenSettingWindow(_placementCodeCached);
+        })
+        .AddTo(Disposables());
 }
 }

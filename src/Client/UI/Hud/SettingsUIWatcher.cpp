@@ -45,10 +45,12 @@ const ReadOnlyProperty<bool>& SettingsUIWatcher::IsMenuShown() const
 void SettingsUIWatcher::Refresh() const
 {
     const IWindowManager& windows = *Client().WindowManager;
-    const Ref<Window> modal = windows.TopModalWindow().Value();
-    const Ref<Window> top = modal ? modal : windows.TopFullScreenWindow().Value();
     // Some of those windows have a button of their own for the menu.
-    _settingsPanel->SetActive(!top || IsMenuShown().Value() ||
-                              std::ranges::count(HideHintInWindows, top->WindowName()) == 0);
+    const auto isInTheWay = [](const Ref<Window>& window) {
+        return window && std::ranges::count(HideHintInWindows, window->WindowName()) > 0;
+    };
+    // A dialog leaves the window below it in sight.
+    _settingsPanel->SetActive(IsMenuShown().Value() || (!isInTheWay(windows.TopModalWindow().Value()) &&
+                                                        !isInTheWay(windows.TopFullScreenWindow().Value())));
 }
 }

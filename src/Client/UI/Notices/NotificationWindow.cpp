@@ -1,6 +1,7 @@
 #include "Client/UI/Notices/NotificationWindow.h"
 
 #include "Client/UI/Notices/NotificationView.h"
+#include "Engine/Base/Time.h"
 
 #include <deque>
 
@@ -27,11 +28,16 @@ WindowLease<NotificationWindow> GetNotificationWindow()
     return Window::Client().WindowManager->Show<NotificationWindow>();
 }
 
-WindowLease<> NotificationWindow::Notify(NotificationView& view, std::string message, PhraseValues values)
+WindowLease<> NotificationWindow::Notify(NotificationView& view, std::string message, PhraseValues values,
+                                         double countdownEnd)
 {
     _plainMessage = values.empty() ? message : "";
-    const auto same = std::ranges::find_if(
-        stack, [&](const auto& notice) { return !_plainMessage.empty() && notice->_plainMessage == _plainMessage; });
+    _countdownEnd = countdownEnd;
+    // The same countdown, asked for again, is a fraction of a second off.
+    const auto same = std::ranges::find_if(stack, [this](const auto& notice) {
+        return !_plainMessage.empty() && notice->_plainMessage == _plainMessage &&
+               std::abs(notice->_countdownEnd - _countdownEnd) < 1;
+    });
     if (same != stack.end())
         Ref(*same)->Close();
 
@@ -82,9 +88,10 @@ WindowLease<> NotificationWindow::InfoNotifier(std::string message, PhraseValues
     return Notify(*_infoNotification, std::move(message), std::move(values));
 }
 
-WindowLease<> NotificationWindow::InfoNotifierWithTime(std::string message, double seconds)
+WindowLease<> NotificationWindow::InfoNotifierWithTime(std::string message, double seconds, PhraseValues values)
 {
-    const WindowLease<> notice = Notify(*_infoWithTimeNotification, std::move(message), {});
+    const WindowLease<> notice =
+        Notify(*_infoWithTimeNotification, std::move(message), std::move(values), Time::RealNow() + seconds);
     _infoWithTimeNotification->InitializeTimer(seconds);
     return notice;
 }

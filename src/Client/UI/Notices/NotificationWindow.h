@@ -31,7 +31,7 @@ class NotificationWindow final : public TypedWindow<NotificationWindow>
     WindowLease<> RecordNotSetNotifier(std::string message, PhraseValues values = {});
     WindowLease<> InfoNotifier(std::string message, PhraseValues values = {});
     /// With a countdown of what is still to wait.
-    WindowLease<> InfoNotifierWithTime(std::string message, double seconds);
+    WindowLease<> InfoNotifierWithTime(std::string message, double seconds, PhraseValues values = {});
     WindowLease<> ErrorNotifier(std::string message, PhraseValues values = {});
     WindowLease<> RedesignBigNotifier(std::string message, bool isShowBackground, PhraseValues values = {});
     WindowLease<> RedesignSmallNotifier(std::string message, PhraseValues values = {});
@@ -41,7 +41,8 @@ private:
     static void Restack();
 
     void Init() override { SetVisible(true); }
-    WindowLease<> Notify(NotificationView& view, std::string message, PhraseValues values);
+    /// `countdownEnd` is a real time; 0 for none.
+    WindowLease<> Notify(NotificationView& view, std::string message, PhraseValues values, double countdownEnd = 0);
 
     /// Holds the views, and is as high as the one that is shown.
     Ref<UiRect> _row;
@@ -57,6 +58,7 @@ private:
 
     /// Empty for a message with values, which may differ.
     std::string _plainMessage;
+    double _countdownEnd = 0;
 };
 
 /// A new notice, yet without a text.

@@ -1,5 +1,6 @@
 #include "Client/UI/Rewards/CoinsFlyImageEffectWindow.h"
 
+#include "Client/UI/Localization/AmountText.h"
 #include "Client/UI/Rewards/ImageFlyAnimation.h"
 #include "Engine/Tasks/Waits.h"
 
@@ -36,7 +37,7 @@ Observable<> CoinsFlyImageEffectWindow::Fly(const std::string& moneyCode)
         ->Init({.MoneyCode = moneyCode,
                 .EndPosition = reward.MoneyViews ? reward.MoneyViews->GetTransformCurrency(moneyCode) : nullptr,
                 .IsVisibleText = reward.IsVisibleText,
-                .Label = std::to_string(reward.CountLabel),
+                .Label = AmountText(reward.CountLabel),
                 .WindowCoinsFlyEffectType = reward.WindowCoinsFlyEffectType})
         .AddTo(Disposables());
     return _imageFlyAnimation->Play();

@@ -31,4 +31,9 @@ std::string TimeSpanExtensions::LocalizedShortTimeFormat(double seconds)
         return hourPart() + " " + minutePart();
     return (minutes > 0 ? minutePart() + " " : "") + Part(total % 60, &LocalizationHelper::ShortTimeSecondLocalized);
 }
+
+std::string TimeSpanExtensions::ClockFormat(int seconds)
+{
+    return Format("{0:00}:{1:00}", seconds / 60, seconds % 60);
+}
 }

@@ -1,5 +1,6 @@
 #include "Client/UI/Widgets/CounterUi.h"
 
+#include "Client/UI/Localization/AmountText.h"
 #include "Engine/Tween/Tweens.h"
 
 #include <utility>
@@ -11,13 +12,13 @@ DESCRIBE_TYPE(CounterUi, Component, FIELD(_counterLabel));
 void CounterUi::OnCreated()
 {
     _originalPosition = UiRect::Of(*this).AnchoredPosition();
-    _counterLabel->SetText(std::to_string(_value));
+    _counterLabel->SetText(AmountText(_value));
 }
 
 void CounterUi::SetValue(int value)
 {
     if (std::exchange(_value, value) != value)
-        _counterLabel->SetText(std::to_string(value));
+        _counterLabel->SetText(AmountText(value));
 }
 
 void CounterUi::StartCount(int startValue, int finishValue, float seconds, float delay,

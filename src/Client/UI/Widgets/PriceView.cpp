@@ -1,8 +1,12 @@
 #include "Client/UI/Widgets/PriceView.h"
 
 #include "Client/UI/Icons/IconBinding.h"
+#include "Client/UI/Localization/AmountText.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
+#include "Engine/Scene/Palette.h"
 #include "Runtime/TemplatePool.h"
+#include "Shared/User/Parts/UserMoney.h"
+#include "Shared/User/User.h"
 #include "WebContent/Content.h"
 
 namespace Game
@@ -19,8 +23,19 @@ void PriceViewItem::Init()
     if (amount == 0)
         Client().LocalizationSystem->Localize(_moneyAmount, "price_free").AddTo(Disposables());
     else
-        _moneyAmount->SetText(std::to_string(amount));
+        _moneyAmount->SetText(AmountText(amount));
     IconBinding::Show(*_moneyIcon, Client().Content->Money, money).AddTo(Disposables());
+    if (!Client().User)
+        return;
+    Client()
+        .User->Money()
+        .AnyMoneyChanged()
+        .StartWith()
+        .Subscribe([this] {
+            const int owned = Client().User->Money().GetAmount(InputParams().MoneyCode);
+            _moneyAmount->SetColor(Palette::Named(owned < InputParams().MoneyAmount ? "Danger" : "Text"));
+        })
+        .AddTo(Disposables());
 }
 
 void PriceView::Refresh(const std::vector<Price>& prices)

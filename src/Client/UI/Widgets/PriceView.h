@@ -13,7 +13,7 @@ struct PriceViewItemParams
     bool Separator = false;
 };
 
-/// An amount with the icon of its currency; without one if the currency is unknown.
+/// An amount with the icon of its currency; without one if the currency is unknown. Red while the player has less.
 class PriceViewItem final : public ClientInitializableComponent<PriceViewItemParams>
 {
     GAME_COMPONENT(PriceViewItem, PriceViewItemParams)

@@ -20,7 +20,8 @@ bool BelongsToWindows(std::string_view inputName)
 {
     const Ref<IWindowManager> windows = Window::Client().WindowManager;
     const Ref<Window> top = windows ? windows->TopWindow().Value() : nullptr;
-    return top && (windows->TopModalWindow().Value() || (inputName == "Cancel" && top->HasCloseButton()));
+    return top && (windows->TopModalWindow().Value() || windows->TopFullScreenWindow().Value() ||
+                   (inputName == "Cancel" && top->HasCloseButton()));
 }
 }
 

@@ -2,6 +2,7 @@
 
 #include "Client/UI/Windows/BackKey.h"
 #include "Engine/Input/Input.h"
+#include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Reactive/Streams.h"
 #include "Runtime/Log.h"
 
@@ -18,6 +19,19 @@ WindowTypes WindowTypeOf(UserActiveState place)
     }
     return WindowTypes::CommonWindow;
 }
+
+/// What the riding display opens by a key closes by the same one. The buttons are those of "settings/Input".
+constexpr std::pair<std::string_view, std::string_view> OpeningKeys[] = {{"BackToTheGarageWindow", "BackToGarage"},
+                                                                         {"DailyTaskWindow", "DailyTasks"},
+                                                                         {"DistrictProgressWindow", "DistrictGoals"},
+                                                                         {"MapWindow", "Map"}};
+
+bool WasOpeningKeyPressed(const Ref<Window>& top)
+{
+    return top && std::ranges::any_of(OpeningKeys, [&top](const auto& opening) {
+               return opening.first == top->WindowName() && Input::WasPressed(opening.second);
+           });
+}
 }
 
 WindowManager::WindowManager(WindowPool& windowPool) : _windowPool(&windowPool)
@@ -29,6 +43,10 @@ WindowManager::WindowManager(WindowPool& windowPool) : _windowPool(&windowPool)
         .Subscribe([this](Ref<Window> window) { OnWindowDespawned(*window); })
         .AddTo(_disposables);
     BackKey::Pressed(BackKey::Level::Windows).Subscribe([this] { PressBackKey(); }).AddTo(_disposables);
+    Streams::EveryFrame()
+        .Filter([this] { return WasOpeningKeyPressed(_layerManager.BackKeyWindow()); })
+        .Subscribe([this] { PressBackKey(); })
+        .AddTo(_disposables);
     Streams::Merge(TopModalWindow(), TopFullScreenWindow())
         .Subscribe([this] { UpdateMenuInput(); })
         .AddTo(_disposables);

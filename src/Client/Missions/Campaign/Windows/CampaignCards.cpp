@@ -5,19 +5,20 @@
 #include "Client/UI/Icons/IconBinding.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
 #include "Client/UI/Localization/TextLabelExtensions.h"
-#include "Client/UI/Map/SimpleMap.h"
+#include "Client/UI/Timers/TimeSpanExtensions.h"
 #include "Engine/Base/Format.h"
 #include "Engine/Canvas/Button.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Runtime/TemplatePool.h"
+#include "Shared/Missions/DeliveryRewards.h"
 #include "WebContent/Content.h"
 
 namespace Game
 {
 DESCRIBE_TYPE(CampaignStartButton, Component, FIELD(_activeButton), FIELD(_deactiveButton), FIELD(_hint),
               FIELD(_hintText));
-DESCRIBE_TYPE(CampaignCardFace, Component, FIELD(_typeIcon), FIELD(_typeIcons), FIELD(_map), FIELD(_title),
-              FIELD(_description));
+DESCRIBE_TYPE(CampaignCardFace, Component, FIELD(_typeIcon), FIELD(_typeIcons), FIELD(_picture), FIELD(_pictures),
+              FIELD(_title), FIELD(_description));
 DESCRIBE_TYPE(CampaignView, Component, FIELD(_face), FIELD(_progress), FIELD(_start));
 DESCRIBE_TYPE(CampaignMissionModificatorView, Component, FIELD(_icon), FIELD(_text), FIELD(_icons));
 DESCRIBE_TYPE(CampaignMissionRewardView, Component, FIELD(_money), FIELD(_bonusLabel));
@@ -60,13 +61,8 @@ void CampaignCardFace::Init()
     const CampaignMission& mission = InputParams();
     if (const Ref<Sprite>* icon = _typeIcons.Find(mission->MissionType))
         IconBinding::Set(*_typeIcon, *icon);
-    _map->GetSceneObject().SetActive(static_cast<bool>(mission->Place));
-    if (!mission->Place)
-        return;
-    const Vector3 center = mission->Place->MissionAreaCenter();
-    const Vector3 toCorner = mission->Place->MissionArea().front() - center;
-    _map->Init({center, std::max(std::abs(toCorner.X), std::abs(toCorner.Z)), mission->Place->AreaAsMarkers()})
-        .AddTo(Disposables());
+    const Ref<Sprite>* picture = _pictures.Find(mission->Id);
+    IconBinding::Set(*_picture, picture ? *picture : nullptr);
 }
 
 void CampaignCardFace::SetTexts(std::string_view titleKey, std::string_view descriptionKey)
@@ -99,7 +95,7 @@ std::vector<CampaignModifier> ModifiersOf(const CampaignMissionData& mission, co
     const WebContent::CampaignMissions& terms = *mission.Terms;
     std::vector<CampaignModifier> modifiers;
     if (terms.Timer > 0)
-        modifiers.push_back({Timer, Format("{0}:{1:00}", terms.Timer / 60, terms.Timer % 60)});
+        modifiers.push_back({Timer, TimeSpanExtensions::LocalizedShortTimeFormat(terms.Timer)});
     if (mission.MissionType == MissionType::CampaignDelivery && terms.Fragile > 0)
         modifiers.push_back({FragileCargo});
     if (mission.MissionType == MissionType::CampaignFollow)
@@ -131,7 +127,7 @@ void CampaignMissionModificatorView::Init()
     else if (const Ref<Sprite>* icon = _icons.Find(type))
         IconBinding::Set(*_icon, *icon);
     _text->GetSceneObject().SetActive(!text.empty());
-    _text->SetPlainText(Client().LocalizationSystem->Translate(text).value_or(text));
+    _text->SetText(Client().LocalizationSystem->Translate(text).value_or(text));
 }
 
 void CampaignMissionRewardView::Init()
@@ -153,7 +149,7 @@ void CampaignMissionView::Init()
     for (const CampaignModifier& modifier : ModifiersOf(mission, *Client().Content))
         pool.Get(_modificatorView, modifier, _modificators.Get()).AddTo(Disposables());
     RewardMoney base = mission.BaseReward;
-    base.Amount = Math::TruncateToInt(static_cast<float>(base.Amount) * mission.RewardRate);
+    base.Amount = DeliveryRewards::GetOfferedReward(base.Amount, mission.RewardRate);
     if (base.Amount > 0)
         pool.Get(_rewardView, {base}, _rewards.Get()).AddTo(Disposables());
     for (const RewardMoney& bonus : mission.BonusRewards)

@@ -19,7 +19,6 @@ class Sprite;
 namespace Game
 {
 class MoneyView;
-class SimpleMap;
 
 struct CampaignStartButtonParams
 {
@@ -48,7 +47,7 @@ private:
     DisposableSlot _hintHideDelayedCall;
 };
 
-/// What both kinds of card show: the kind of a mission, its place on the map, a title and a text.
+/// What both kinds of card show: the kind of a mission, a picture of it, a title and a text.
 class CampaignCardFace final : public ClientInitializableComponent<CampaignMission>
 {
     GAME_COMPONENT(CampaignCardFace, CampaignMission)
@@ -60,7 +59,9 @@ private:
 
     Ref<Image> _typeIcon;
     OrderedMap<MissionType, Ref<Sprite>> _typeIcons;
-    Ref<SimpleMap> _map;
+    Ref<Image> _picture;
+    /// By the mission's id.
+    OrderedMap<std::string, Ref<Sprite>> _pictures;
     Ref<Label> _title;
     Ref<Label> _description;
 };
@@ -72,7 +73,7 @@ struct CampaignViewParams
     int CompletedMissions = 0;
 };
 
-/// A campaign. It shows the place of its first mission.
+/// A campaign. It shows the picture of its first mission.
 class CampaignView final : public ClientInitializableComponent<CampaignViewParams>
 {
     GAME_COMPONENT(CampaignView, CampaignViewParams)

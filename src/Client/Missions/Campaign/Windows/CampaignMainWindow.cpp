@@ -72,8 +72,10 @@ void CampaignMainWindow::ShowFrom(std::function<float()> position)
 {
     UiRect& content = *_scroller->Content();
     content.SetWidth(0);
-    content.SetWidth(std::max(content.WantedWidth(), UiRect::Of(*_scroller).Width()));
-    content.SetAnchoredPosition({position(), 0});
+    const float visible = UiRect::Of(*_scroller).Width();
+    content.SetWidth(std::max(content.WantedWidth(), visible));
+    // Past its end the list would spring back.
+    content.SetAnchoredPosition({Math::Clamp(position(), visible - content.Width(), 0.0f), 0});
     _scroller->StopMovement();
 }
 

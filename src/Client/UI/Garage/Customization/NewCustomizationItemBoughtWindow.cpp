@@ -5,13 +5,11 @@
 
 namespace Game
 {
-DESCRIBE_TYPE(NewCustomizationItemBoughtWindow, Window, FIELD(_card), FIELD(_hideWhenNitroType), FIELD(_confirmButton),
-              FIELD(_rewardEffect));
+DESCRIBE_TYPE(NewCustomizationItemBoughtWindow, Window, FIELD(_card), FIELD(_confirmButton), FIELD(_rewardEffect));
 
 void NewCustomizationItemBoughtWindow::Init()
 {
     _card->Init(InputParams()).AddTo(Disposables());
-    _hideWhenNitroType->SetActive(!IsNitroType(InputParams().CustomizationSlot()));
     _rewardEffect->PlayAsDisposable().AddTo(Disposables());
     OnClick(_confirmButton, [this] { Close(); });
 }

@@ -27,7 +27,7 @@ void GarageStuntWindow::Init()
     const auto shop = std::make_shared<StuntShopState>(*Client().Content, Client().User->Stunts(),
                                                        check ? check->TargetStunts() : std::vector<std::string>());
     const WebContent::UiSettings& money = *Client().Content->UiSettings;
-    _moneyViews->Init({{money.LikeMoneyCode, money.SoftMoneyCode, money.HardMoneyCode}}).AddTo(Disposables());
+    _moneyViews->Init({{money.LikeMoneyCode, money.HardMoneyCode, money.SoftMoneyCode}}).AddTo(Disposables());
     _stuntPanel->Init(shop).AddTo(Disposables());
     InitList(shop);
     _stuntDemo->Init({stage, Client().User->Bikes().EquippedBikeId().Value()}).AddTo(Disposables());
