@@ -13,6 +13,8 @@ namespace
 /// Metres, of a tree of scale 1.
 constexpr float TrunkRadius = 0.25f;
 constexpr float TrunkHeight = 6;
+/// Degrees.
+constexpr float TrunkTaper = 2;
 }
 
 void AddTrunks(const Terrain& terrain, const PavedCity& city, float reach, SceneObject& parent)
@@ -42,7 +44,8 @@ void AddTrunks(const Terrain& terrain, const PavedCity& city, float reach, Scene
             continue;
         SceneObject& trunk = CreateObject("Trunk", &trunks);
         trunk.GetTransform().SetPosition(foot);
-        trunk.AddComponent<CapsuleCollider>(TrunkRadius * tree.WidthScale, 2 * TrunkHeight);
+        const float width = 2 * TrunkRadius * tree.WidthScale;
+        trunk.AddComponent<BoxCollider>(Vector3{width, 2 * TrunkHeight, width}).SetTaper(TrunkTaper);
     }
 }
 }

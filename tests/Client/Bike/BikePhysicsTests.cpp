@@ -218,6 +218,45 @@ TEST_F(BikePhysicsTest, APlumbWallStopsAnUprightBikeAndASlantedOneCrashesIt)
         }
 }
 
+TEST_F(BikePhysicsTest, ACarIsACrashHoweverItMovesUnlessItIsOnlyBumped)
+{
+    struct Case
+    {
+        const char* What;
+        float CarSpeed;
+        float BikeSpeed;
+        bool Crashes;
+    };
+    constexpr Case Cases[] = {{"it stands", 0, 20, true},     {"it is bumped", 0, 6, false},
+                              {"it drives off", 8, 24, true}, {"it is bumped from behind", 8, 12, false},
+                              {"it comes", -8, 20, true},     {"it comes, and the bike is slow", -8, 7, true}};
+    constexpr float SecondsBefore = 0.5f;
+    BikePhysics& bike = AddBike();
+    SceneObject& car = AddBox({}, {1.8f, 1.3f, 4.5f});
+    car.Find<BoxCollider>()->SetTaper(2);
+    car.AddComponent<RigidBody>(1200.0f).SetKinematic(true);
+    for (const auto& [what, carSpeed, bikeSpeed, crashes] : Cases)
+    {
+        bike.ResetState({}, {});
+        car.GetTransform().SetPosition({0, 0.7f, -100});
+        Launch(bike, bikeSpeed);
+        bike.SetInput({});
+        bool hasTouched = false;
+        DisposableSlot touching;
+        touching = bike.Rigidbody().OnContactBegun().Subscribe(
+            [&](const Contact& contact) { hasTouched |= contact.OtherBody != nullptr; });
+        float place = bike.Rigidbody().Position().Z + 3.6f + (bikeSpeed - carSpeed) * SecondsBefore;
+        for (int step = 0; step < 75; ++step)
+        {
+            car.GetTransform().SetPosition({0, 0.7f, place += carSpeed * FrameSeconds});
+            RunFrames();
+            ASSERT_TRUE(bike.IsCrashed().Value() || bike.SlopeAngle() < 10) << what;
+        }
+        EXPECT_TRUE(hasTouched) << what;
+        EXPECT_EQ(bike.IsCrashed().Value(), crashes) << what;
+    }
+}
+
 TEST_F(BikePhysicsTest, ACrashBeforeAnyContactCarriesNone)
 {
     BikePhysics& bike = AddBike();

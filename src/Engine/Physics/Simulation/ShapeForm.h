@@ -33,6 +33,8 @@ struct ShapeForm
     Vector3 Center;
     /// Of a box, or of the box around a round shape.
     Vector3 HalfSize;
+    /// Of a box: metres that each of its sides has moved in after a metre of height.
+    float Taper = 0;
     Ref<Mesh> Source;
     Vector3 MeshScale = Vector3::One;
     std::shared_ptr<const HeightField> Heights;

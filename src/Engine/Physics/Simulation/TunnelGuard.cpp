@@ -1,5 +1,6 @@
 #include "Engine/Physics/Simulation/TunnelGuard.h"
 
+#include "Engine/Base/Time.h"
 #include "Engine/Physics/Simulation/BodyState.h"
 #include "Engine/Physics/Simulation/Search.h"
 #include "Engine/Physics/Simulation/Shape.h"
@@ -19,6 +20,14 @@ float HeartRadiusOf(const Shape& part)
 {
     const btVector3& halfSize = part.GetSolid().HalfSize();
     return halfSize[halfSize.minAxis()] * HeartShare;
+}
+
+/// Metres by which the obstacle moves off in a step. A body that was stopped at its surface would not touch it in the
+/// next one, and be dragged along without a contact.
+float RetreatOf(const ShapeHit& hit)
+{
+    const BodyState* obstacle = hit.Target->Body();
+    return obstacle ? std::max(-hit.Normal.dot(obstacle->VelocityAt(hit.Point)), 0.0f) * Time::PhysicsStep : 0;
 }
 
 /// The whole part cannot be swept against what it is deep in already, so a ray also guards its middle.
@@ -77,7 +86,7 @@ void GuardAgainstTunnelling(BodyState& body)
         const std::optional<ShapeHit> hit = FirstObstacle(body, placement, motion / distance, distance, wholeDistance);
         if (!hit && slide == 0)
             return;
-        const btVector3 free = hit ? motion * (hit->Distance / distance) : motion;
+        const btVector3 free = hit ? motion * (std::min(hit->Distance + RetreatOf(*hit), distance) / distance) : motion;
         placement.getOrigin() += free;
         motion -= free;
         if (hit)

@@ -47,8 +47,8 @@ void LocalBikePhysics::OnContactBegun(const Contact& contact)
     _lastCollision = contact;
     const Vector3 normal = GetHitNormal(contact);
     const Vector3 otherVelocity = contact.OtherBody ? contact.OtherBody->Velocity() : Vector3::Zero;
-    const float impact = (Project(_velocityInPreviousFrame, normal) + Project(otherVelocity, normal)).Length() *
-                         ImpactShare(Rigidbody(), contact.OtherBody);
+    const float closingSpeed = std::max(Dot(otherVelocity - _velocityInPreviousFrame, normal), 0.0f);
+    const float impact = closingSpeed * ImpactShare(Rigidbody(), contact.OtherBody);
     const float speedBefore = _velocityInPreviousFrame.Length() * KilometersPerHourPerMeterPerSecond;
 
     const float cosine = Dot(normal, _rotationBeforeImpact * Vector3::Up);
@@ -105,6 +105,19 @@ void LocalBikePhysics::StallAgainst(Vector3 normal)
     if (std::abs(RearWheel().LinearSpeedMetersPerSecond()) > allowed)
         SyncRearWheelRpmWith(driven * allowed);
     Rigidbody().SetLocalAngularVelocity(Rigidbody().LocalAngularVelocity().WithX(0));
+    TakeBackRearing(Math::Sign(RearWheel().Rpm()));
+}
+
+// The solver has turned a part of the push into pitch before anyone is told of the contact.
+void LocalBikePhysics::TakeBackRearing(float drivenSide)
+{
+    const auto steepness = [](Quaternion rotation) {
+        return Math::Degrees(std::asin(Math::Clamp((rotation * Vector3::Forward).Y, -1, 1)));
+    };
+    const Quaternion rotation = Rigidbody().Rotation();
+    const float rise = steepness(rotation) - steepness(_rotationBeforeImpact);
+    if (rise * drivenSide > 0)
+        Rigidbody().SetPose(Rigidbody().Position(), rotation * Quaternion::FromEuler(rise, 0, 0));
 }
 
 // At an edge the contact's own normal points anywhere between the faces; a ray finds the face that was hit.

@@ -81,6 +81,7 @@ private:
     void OnContactContinuing(const Contact& contact);
     void OnGroundLikeContact(const BikeCollision& collision, Vector3 normal, bool isLanding);
     void StallAgainst(Vector3 normal);
+    void TakeBackRearing(float drivenSide);
     Vector3 GetHitNormal(const Contact& contact) const;
     bool IsWheelGuard(Ref<Collider> collider) const;
     void SetCrashed(bool isCrashed);

@@ -1,0 +1,190 @@
+#include "Client/City/CitySpots.h"
+#include "Client/Player/Bike/Physics/BikePhysics.h"
+#include "Client/Player/Bike/PlayerBike.h"
+#include "Client/Player/Bike/Transmission/BikeTransmission.h"
+#include "Client/UI/Windows/IWindowManager.h"
+#include "Engine/Base/Random.h"
+#include "Engine/Base/Time.h"
+#include "Engine/Physics/Collider.h"
+#include "Engine/Physics/RigidBody.h"
+#include "Engine/Reactive/ClockStreams.h"
+#include "Engine/Scene/Catalogue.h"
+#include "Engine/Scene/Instantiate.h"
+#include "Journeys/Fixture/Journey.h"
+#include "Workshop/Script/RideVerbs.h"
+
+using namespace Game;
+
+namespace
+{
+struct Obstacle
+{
+    const char* Template;
+    /// Whether it also drives.
+    bool IsCar = false;
+    /// Upright bikes only stop at an exactly plumb wall.
+    bool IsPlumb = false;
+};
+
+constexpr Obstacle Obstacles[] = {{"templates/traffic/cars/Saloon", true},
+                                  {"templates/traffic/cars/Hatchback", true},
+                                  {"templates/traffic/cars/Estate", true},
+                                  {"templates/traffic/cars/Coupe", true},
+                                  {"templates/traffic/cars/Pickup", true},
+                                  {"templates/traffic/cars/Van", true},
+                                  {"templates/traffic/cars/Taxi", true},
+                                  {"templates/traffic/cars/Bus", true},
+                                  {"ZeltResources/ParkedCars/Saloon"},
+                                  {"ZeltResources/ParkedCars/Hatchback"},
+                                  {"ZeltResources/ParkedCars/Van"},
+                                  {"ZeltResources/ZeltThemeOldtown/OldtownStreetLight/StreetLight"},
+                                  {"ZeltResources/Props/Lime"},
+                                  {"templates/yard/Block", false, true}};
+
+/// On a level field, far from the yard that brings the bikes.
+class Hits : public Testing::Journey
+{
+protected:
+    static constexpr int Bikes = 6;
+    static constexpr Vector3 Field{2000, 0, 0};
+
+    void SetUp() override
+    {
+        WriteAsset("scenes/Field.json", R"({ "Objects": [{ "Position": [2000, 0, 0], "Children": [
+            { "Template": "templates/yard/Block", "Position": [0, -1, 0], "Scale": [600, 2, 600] },
+            { "Name": "Back", "Position": [60, 0, 0], "Components": [{ "Type": "RespawnPoint" }] }
+        ] }] })");
+        for (const char* scene : {"Field", "TestBike"})
+            Scene::LoadNow(scene).Activate();
+        Play("pass 0.1; put at Back");
+    }
+
+    /// The bike meets the obstacle a moment later, however that moves. `heading` is where the obstacle faces.
+    void Hit(const Obstacle& obstacle, float heading, float carSpeed, float bikeSpeed)
+    {
+        constexpr float SecondsBefore = 0.3f;
+        const Quaternion facing = Quaternion::FromEuler(0, heading, 0);
+        SceneObject& holder = SceneObject::Create("Obstacle");
+        auto& body = holder.AddComponent<RigidBody>(1200.0f);
+        body.SetKinematic(true);
+        SceneObject& solid = Instantiate(*Catalogue::Get<SceneObject>(obstacle.Template), {.Parent = &holder});
+        if (obstacle.IsPlumb)
+            solid.GetTransform().SetLocalScale({10, 6, 1});
+        const Vector3 drive = facing * Vector3::Forward * carSpeed;
+        const Vector3 meeting = Field + Vector3::Forward * (bikeSpeed * SecondsBefore + HalfLength(solid) + 1.2f);
+        Vector3 place = meeting - drive * SecondsBefore;
+        holder.GetTransform().SetPose(place, facing);
+        DisposableSlot driving;
+        driving = Streams::EveryFrame().Subscribe([&] {
+            place += drive * Time::Delta();
+            holder.GetTransform().SetPose(place, facing);
+        });
+
+        BikePhysics& bike = OwnBike();
+        bike.ResetState(Field, {});
+        Play("press Up; pass 0.1");
+        bike.Rigidbody().SetVelocity(Vector3::Forward * bikeSpeed);
+        bike.Transmission().CatchUpWithRearWheel(bike.RearWheel().LinearSpeedToRpm(bikeSpeed * 3.6f));
+        HasTouched = false;
+        DisposableSlot touching;
+        touching = bike.Rigidbody().OnContactBegun().Subscribe(
+            [&](const Contact& contact) { HasTouched |= contact.OtherBody == &body; });
+        HasCrashed = false;
+        for (const double end = Time::Now() + 1.5; Time::Now() < end && !HasCrashed; RunFrames(1, FrameSeconds))
+            HasCrashed = bike.IsCrashed().Value();
+        ExpectToRideOn();
+        Play("release Up");
+        holder.DestroyImmediate();
+    }
+
+    /// After a crash by the respawn, and else by the throttle or the reverse gear.
+    void ExpectToRideOn()
+    {
+        BikePhysics& bike = OwnBike();
+        if (HasCrashed)
+        {
+            WaitUntil(
+                "the crash has its respawn", [&] { return !bike.IsCrashed().Value(); }, 3);
+            Play("pass 0.2");
+        }
+        const Vector3 place = bike.Rigidbody().Position();
+        const auto hasMoved = [&] { return Distance(bike.Rigidbody().Position(), place) > 1; };
+        Play("pass 1");
+        if (!hasMoved())
+            Play("release Up; hold Down 2; press Up");
+        EXPECT_TRUE(hasMoved());
+        EXPECT_GT((bike.Rigidbody().Rotation() * Vector3::Up).Y, 0.7f);
+    }
+
+    static float HalfLength(const SceneObject& solid)
+    {
+        const Bounds bounds = solid.FindAllBelow<Collider>().front()->WorldBounds();
+        return bounds.Size.Z / 2;
+    }
+
+    bool HasTouched = false;
+    bool HasCrashed = false;
+};
+
+TEST_F(Hits, SoakEachIsACrashOrABumpFromWhichTheBikeRidesOn)
+{
+    constexpr float CarSpeed = 8;
+    // Of the obstacle, which the bike meets from behind, head-on and at an angle.
+    constexpr float Headings[] = {0, 180, 35};
+    // In km/h.
+    constexpr float Speeds[] = {40, 80, 130};
+    constexpr float SurelyACrash = 42;
+    int number = 0;
+    for (int bike = 0; bike < Bikes; ++bike)
+    {
+        Play("tap NextBike; pass 0.5");
+        for (const Obstacle& obstacle : Obstacles)
+            for (const float carSpeed : {0.0f, CarSpeed})
+                for (const float heading : Headings)
+                    for (const float speed : Speeds)
+                    {
+                        if ((carSpeed > 0 && !obstacle.IsCar) || number++ % SoakOr(1, 37) != 0)
+                            continue;
+                        SCOPED_TRACE(Format("bike {0}, {1} at {2} m/s, {3} degrees, {4} km/h", bike, obstacle.Template,
+                                            carSpeed, heading, speed));
+                        Hit(obstacle, heading, carSpeed, speed / 3.6f);
+                        EXPECT_TRUE(HasTouched);
+                        const float impact = std::abs(speed * std::cos(Math::Radians(heading)) - carSpeed * 3.6f);
+                        EXPECT_TRUE(HasCrashed || obstacle.IsPlumb || impact < SurelyACrash);
+                    }
+    }
+}
+
+class FullThrottle : public Testing::Journey
+{
+};
+
+TEST_F(FullThrottle, SoakWhoReversesWhenHeIsStuckNeverStandsForTenSeconds)
+{
+    constexpr int FastestBike = 6;
+    constexpr double Patience = 3;
+    World = "Varnholt";
+    HasTraffic = true;
+    Start({.Bikes = {FastestBike}});
+    Random random(1);
+    Vector3 place;
+    double lastMove = Time::Now();
+    Play("press Up");
+    for (const double end = Time::Now() + SoakOr(3600, 120); Time::Now() < end;)
+    {
+        const char* side = random.Chance(0.5f) ? "Left" : "Right";
+        Play(Format("hold {0} {1:F2}; pass {2:F2}", side, random.Range(0.0f, 0.6f), random.Range(0.2f, 0.6f)));
+        // Where he has come to a stop, a mission may be on offer.
+        Client().WindowManager->CloseAllWindowsImmediately();
+        const Vector3 now = OwnBike().Rigidbody().Position();
+        if (Distance(now, place) > 2)
+        {
+            place = now;
+            lastMove = Time::Now();
+        }
+        else if (Time::Now() - lastMove > Patience)
+            Play(Format("release Up; press {0}; hold Down 1.5; release {0}; press Up", side));
+        ASSERT_LT(Time::Now() - lastMove, 10) << "at " << now.X << ", " << now.Z;
+    }
+}
+}
