@@ -220,9 +220,10 @@ TEST_F(Traffic, ACarWaitsForTheRiderAndPassingItCloselyCounts)
     passed.clear();
     putBeside(*car, {1.9f, 0, 0});
     Play("pass 0.5; shot beside.png");
-    EXPECT_THAT(passed, testing::ElementsAre(car->GetNetworkCar()->Id()));
-    Play("pass 2");
+    EXPECT_TRUE(passed.empty()) << "it may still be touched";
+    Play("pass 4");
     EXPECT_GT(car->Speed(), 1);
+    EXPECT_THAT(passed, testing::ElementsAre(car->GetNetworkCar()->Id()));
 }
 
 TEST_F(Traffic, ARiderWhoNeverSlowsMeetsCarsAndPeopleAllTheWay)

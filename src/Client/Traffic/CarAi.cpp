@@ -94,9 +94,7 @@ void CarAi::ChangeCarSkin(int id)
         return;
     _view->Dispose();
     _view->Init({params.TemplatePool, id, params.CarSpawnSettings});
-    _view->DangerousTrigger()
-        .Subscribe([this] { _dangerousDriving.Execute(InputParams().ID); })
-        .AddTo(_view->Disposables());
+    _view->NearMiss().Subscribe([this] { _dangerousDriving.Execute(InputParams().ID); }).AddTo(_view->Disposables());
     _aheadTrigger->GetTransform().SetLocalPosition(Vector3::Forward * _view->Skin()->Nose());
 }
 

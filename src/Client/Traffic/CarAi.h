@@ -51,7 +51,7 @@ class CarAi final : public InitializableComponent<CarAiParams>, public IObjectAi
     void Show();
     void Hide();
 
-    /// The car's id, whenever the own bike comes dangerously close without having crashed.
+    /// The car's id, whenever the own bike has come dangerously close and got past without a touch.
     Observable<int> DangerousDriving() const { return _dangerousDriving; }
 
     Vector3 Position() const override { return GetTransform().Position(); }

@@ -4,12 +4,20 @@
 #include "Client/Player/Bike/PlayerBike.h"
 #include "Client/Traffic/WheelsRotation.h"
 #include "Engine/Physics/Collider.h"
+#include "Engine/Physics/Contact.h"
+#include "Engine/Physics/RigidBody.h"
 #include "Engine/Rendering/Visuals/Visual.h"
 
 namespace Game
 {
 DESCRIBE_TYPE(CarSkin, Component, FIELD(_wheelRadius), FIELD(_wheels), FIELD(_skinContainer), FIELD(_painted),
               FIELD(_body), FIELD(_dangerousTrigger));
+
+namespace
+{
+/// After a pass, in which a wobble into the same car still spoils it.
+constexpr float SecondsToGetClear = 0.3f;
+}
 
 void CarSkin::Init()
 {
@@ -24,9 +32,20 @@ float CarSkin::Nose() const
     return _body->Center().Z + _body->Size().Z / 2;
 }
 
-Observable<> CarSkin::DangerousTrigger() const
+Observable<> CarSkin::NearMiss() const
 {
-    return _dangerousTrigger->OnBikeEnter().AsUnit();
+    return _dangerousTrigger->OnBikeEnter().SwitchToLatest([this](Ref<PlayerBike> bike) {
+        const BikePhysics& physics = bike->Physics();
+        const auto touched = physics.Rigidbody().OnContactBegun().Filter(
+            [this](const Contact& contact) { return contact.OtherCollider == _body; });
+        return _dangerousTrigger->OnBikeExit()
+            .AsUnit()
+            .First()
+            .Delay(SecondsToGetClear)
+            .TakeUntil(touched)
+            .TakeUntil(physics.OnCrash())
+            .TakeUntil(physics.OnReset());
+    });
 }
 
 void CarSkin::ShiftVisual(Vector3 offset)

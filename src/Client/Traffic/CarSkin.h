@@ -26,8 +26,8 @@ class CarSkin final : public InitializableComponent<CarSkinParams>
 
     /// Metres from its origin to its front.
     float Nose() const;
-    /// The own bike has come close, and has not crashed.
-    Observable<> DangerousTrigger() const;
+    /// The own bike has come close and got away again, without a touch or a crash.
+    Observable<> NearMiss() const;
 
     bool IsShowing() const { return _skinContainer->IsActive(); }
     void ShowVisual() { _skinContainer->SetActive(true); }

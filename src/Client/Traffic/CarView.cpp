@@ -20,9 +20,9 @@ void CarView::Init()
     AtDispose([this] { _skin = nullptr; });
 }
 
-Observable<> CarView::DangerousTrigger() const
+Observable<> CarView::NearMiss() const
 {
-    return _skin->DangerousTrigger();
+    return _skin->NearMiss();
 }
 
 void CarView::ShowVisual()

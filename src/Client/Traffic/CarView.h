@@ -24,8 +24,7 @@ class CarView final : public InitializableComponent<CarViewParams>
 
     /// None while the view is not initialised.
     Ref<CarSkin> Skin() const { return _skin; }
-    /// The own bike has come close, and has not crashed.
-    Observable<> DangerousTrigger() const;
+    Observable<> NearMiss() const;
     void ShowVisual();
     void HideVisual();
 
