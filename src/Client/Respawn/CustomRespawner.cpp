@@ -20,6 +20,10 @@ namespace
 constexpr float SecondsToMeet = 3;
 constexpr float SecondsBetweenLooks = 0.1f;
 
+// Metres by which another point may be further away, if the bike then stands the right way round, or is seen.
+constexpr float DetourForADirection = 25;
+constexpr float DetourForAView = 40;
+
 /// The earliest of the nearest, or null.
 template <class Accepts>
 const RespawnPointData* Nearest(const std::vector<RespawnPointData>& points, Vector3 position, Accepts accepts)
@@ -138,12 +142,13 @@ void CustomRespawner::RespawnToSpawnPoint(const RespawnPointData& point, const s
     Respawn(point.Anchor.Position, point.Anchor.Rotation, reason);
 }
 
-void CustomRespawner::RespawnToSamePosition(const std::string& reason) const
+void CustomRespawner::RespawnToSamePosition(const std::string& reason)
 {
     if (!_bike)
         return;
-    const auto [position, rotation] = Upright(*_bike);
-    InputParams().Player->Reset(position, rotation, reason);
+    if (const auto pose = FreePlaces::WayOut(Upright(*_bike)))
+        return InputParams().Player->Reset(pose->Position, pose->Rotation, reason);
+    RespawnToClosestRoad(reason, _bike->Physics().Rigidbody().Position());
 }
 
 void CustomRespawner::RespawnToInitialPosition(const std::string& reason)
@@ -154,9 +159,36 @@ void CustomRespawner::RespawnToInitialPosition(const std::string& reason)
 
 void CustomRespawner::RespawnToClosestRoad(const std::string& reason, Vector3 targetPosition)
 {
-    if (const RespawnPointData* point = GetClosestRespawnPoint(targetPosition))
+    if (const RespawnPointData* point = BestPointAround(targetPosition))
         return RespawnToSpawnPoint(*point, reason);
     Log::Error("RespawnPoints is empty! Use Spawn Points Manager (Tools/Spawn Points Manager) to collect points.");
+}
+
+const RespawnPointData* CustomRespawner::BestPointAround(Vector3 position) const
+{
+    const RespawnPointData* nearest = GetClosestRespawnPoint(position);
+    if (!nearest)
+        return nullptr;
+    const float reach = Distance(nearest->Position(), position) + DetourForAView;
+    const std::optional<Vector3> ahead = InputParams().WayAhead ? InputParams().WayAhead() : std::nullopt;
+    const auto costOf = [&](const RespawnPointData& point) {
+        const auto& [place, rotation] = point.Anchor;
+        const bool leadsAway = ahead && Dot(rotation * Vector3::Forward, *ahead - place) < 0;
+        return Distance(place, position) + (leadsAway ? DetourForADirection : 0) +
+               (FreePlaces::HasFreeView(place, rotation) ? 0 : DetourForAView);
+    };
+    float least = costOf(*nearest);
+    for (const RespawnPointData& point : _points)
+    {
+        if (point.Type != nearest->Type || Distance(point.Position(), position) > reach)
+            continue;
+        if (const float cost = costOf(point); cost < least)
+        {
+            nearest = &point;
+            least = cost;
+        }
+    }
+    return nearest;
 }
 
 void CustomRespawner::RespawnToSpawnPointOfType(PointType type, const std::string& reason, Vector3 crashPosition)

@@ -26,6 +26,8 @@ struct CustomRespawnerParams
     CellGridSettings Grid;
     /// Whose players the bike is not put into. None offline.
     Ref<RealtimeClient> Room;
+    /// A place on the player's way, if he is led anywhere. May be empty.
+    std::function<std::optional<Vector3>()> WayAhead;
 };
 
 /// Puts the local player's bike somewhere else. Each respawn has a reason, which the player's `Respawned` passes on.
@@ -46,8 +48,10 @@ class CustomRespawner final : public Initializable<CustomRespawnerParams>
     void Respawn(Vector3 position, Quaternion rotation, const std::string& reason);
     void RespawnToSpawnPoint(const RespawnPointData& point, const std::string& reason);
     // These two do nothing without a bike.
-    void RespawnToSamePosition(const std::string& reason) const;
+    /// Turned, or a few steps back, if something stands in its way there; to the road if it is hemmed in.
+    void RespawnToSamePosition(const std::string& reason);
     void RespawnToInitialPosition(const std::string& reason);
+    /// To a point nearby, if there is one, where the view is free and the road leads on to where the player is led.
     void RespawnToClosestRoad(const std::string& reason, Vector3 targetPosition);
     /// To the active point of the type that is nearest to the player; without one, to the road nearest to the crash.
     void RespawnToSpawnPointOfType(PointType type, const std::string& reason, Vector3 crashPosition);
@@ -65,6 +69,7 @@ private:
     void OnBikeChanged(Ref<PlayerBike> bike);
     void ShowPointsOf(Ref<RaceAreaRespawnPoints> shown) const;
     bool StandsAt(Vector3 place) const;
+    const RespawnPointData* BestPointAround(Vector3 position) const;
 
     /// The world's own copy, since missions switch them.
     std::vector<RespawnPointData> _points;

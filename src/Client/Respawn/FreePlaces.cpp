@@ -17,6 +17,30 @@ constexpr int Rows = 3;
 /// Seconds without a new pose after which a player is not just passing.
 constexpr double SilenceOfWhoStands = 0.5;
 
+// Metres from the middle of a bike: to its wheels' ends, to what it needs to get going, and to the camera.
+constexpr float BikeEnd = 1.1f;
+constexpr float StartingWay = 4;
+constexpr float CameraWay = 7;
+
+// For a bike that is hemmed in.
+constexpr float Turns[] = {0, 45, -45, 90, -90, 135, -135, 180};
+constexpr float StepBack = 1;
+constexpr int StepsBack = 4;
+
+LayerMask Obstacles()
+{
+    static const LayerMask mask = LayerMask::FromStored({"Default", "Boundary", "Traffic", "Building"});
+    return mask;
+}
+
+/// Of all that stands on the ground from `rear` to `front` metres ahead, above any kerb.
+bool IsClear(Vector3 ground, Quaternion direction, float rear, float front)
+{
+    const Vector3 halfSize{0.35f, 0.5f, (front - rear) / 2};
+    const Vector3 middle = ground + direction * Vector3{0, 1, (front + rear) / 2};
+    return Physics::OverlapBox(middle, halfSize, direction, {.Layers = Obstacles()}).empty();
+}
+
 /// None if nobody is there.
 const PositionInfo* PoseAt(Vector3 place, const NetworkPlayer& player)
 {
@@ -39,6 +63,34 @@ bool HasRoom(Vector3 ground, Quaternion direction)
     constexpr Vector3 HalfSize{0.4f, 0.6f, 1};
     return Physics::OverlapBox(ground + Vector3::Up, HalfSize, direction).empty();
 }
+}
+
+bool FreePlaces::IsOpen(Vector3 ground, Quaternion direction)
+{
+    return IsClear(ground, direction, -BikeEnd, StartingWay);
+}
+
+bool FreePlaces::HasFreeView(Vector3 ground, Quaternion direction)
+{
+    return IsClear(ground, direction, -CameraWay, CameraWay);
+}
+
+std::optional<RespawnPointData::AnchorData> FreePlaces::WayOut(const RespawnPointData::AnchorData& pose)
+{
+    const Vector3 back = pose.Rotation * Vector3::Back;
+    const std::optional<CastHit> wall =
+        Physics::CastRay({pose.Position + Vector3::Up, back}, StepBack * StepsBack, {.Layers = Obstacles()});
+    const float room = wall ? wall->Distance : Math::Infinity;
+    for (int step = 0; step < StepsBack && static_cast<float>(step) * StepBack < room; ++step)
+        for (const float turn : Turns)
+        {
+            const Vector3 place =
+                step == 0 ? pose.Position : OnGround(pose.Position + back * (static_cast<float>(step) * StepBack));
+            const Quaternion rotation = Quaternion::FromEuler(0, turn, 0) * pose.Rotation;
+            if (IsOpen(place, rotation))
+                return RespawnPointData::AnchorData{place, rotation};
+        }
+    return std::nullopt;
 }
 
 Vector3 FreePlaces::At(Vector3 place, Quaternion direction, const RealtimeClient& room)

@@ -1,15 +1,22 @@
 #pragma once
 
-#include "Engine/Base/Quaternion.h"
-#include "Runtime/Game.h"
+#include "Client/Respawn/RespawnPoints.h"
 
 namespace Game
 {
 class RealtimeClient;
 
-/// Players do not touch each other, so two who are put on one place would stand inside each other.
+/// Where a bike can be stood.
 namespace FreePlaces
 {
+/// Whether a bike that stands there can ride off ahead. A free view also leaves the camera its place behind it.
+bool IsOpen(Vector3 ground, Quaternion direction);
+bool HasFreeView(Vector3 ground, Quaternion direction);
+/// The pose itself if it is open; else the least turn that is, there or a few steps back. None if it is hemmed in.
+std::optional<RespawnPointData::AnchorData> WayOut(const RespawnPointData::AnchorData& pose);
+
+// Players do not touch each other, so two who are put on one place would stand inside each other.
+
 /// The place itself, or the first free one of the rows that begin with it; by the latest that was heard of the others.
 Vector3 At(Vector3 place, Quaternion direction, const RealtimeClient& room);
 /// Whether another player has come to that place too, and the own one is to go. Of two, it tells that to one.

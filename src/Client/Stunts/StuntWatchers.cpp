@@ -35,8 +35,10 @@ StuntConditionWatcher::StuntConditionWatcher(const UserStunts& userStunts, const
                                              const PlayerCore& player)
     : _userStunts(userStunts), _content(content), _player(player)
 {
+    const auto put = player.Bike().SwitchToLatest(
+        [](Ref<PlayerBike> bike) { return bike ? bike->Physics().OnReset() : Observable<>(); });
     _watching = Streams::Merge(player.Bike(), FollowBike(player, &BikePhysics::IsCrashed),
-                               FollowBike(player, &BikePhysics::IsAnyWheelGrounded))
+                               FollowBike(player, &BikePhysics::IsAnyWheelGrounded), put)
                     .Subscribe([this] { _stuntsAvailable.SetValue(IsLongFlight()); });
 }
 

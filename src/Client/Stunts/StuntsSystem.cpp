@@ -137,7 +137,8 @@ void StuntsSystem::GoGround()
 {
     Game::StuntsModel& jump = _params.StuntsModel;
     const Ref<PlayerBike> bike = _params.Player.Bike().Value();
-    bool success = bike && !bike->Physics().IsCrashed().Value();
+    // Who is put somewhere else, or back on his wheels in the air, has not landed.
+    bool success = bike && !bike->Physics().IsCrashed().Value() && bike->Physics().IsAnyWheelGrounded().Value();
     if (!success)
         _params.RotationWatcher.ResetWatch(); // so that nothing is left over to be rewarded
 

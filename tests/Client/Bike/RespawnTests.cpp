@@ -107,6 +107,49 @@ TEST_F(RespawnTest, TheResetKeyStandsTheBikeWhereItIsAndWithShiftWhereItBegan)
     EXPECT_THAT(Place(), IsNear(Vector3::Zero, 0.1f));
 }
 
+TEST_F(RespawnTest, TheResetKeyFreesABikeFromAWallAndFromBetweenTwoHouses)
+{
+    const auto ridesOn = [this] {
+        InputWith({Key::R});
+        const Vector3 place = Place();
+        InputWith({Key::W});
+        RunSeconds(1.5f);
+        return Distance(Place(), place) > 4;
+    };
+    AddBox({0, 2, 21.7f}, {30, 4, 1});
+    Bike().ResetState({0, 0, 20}, {});
+    EXPECT_TRUE(ridesOn());
+    EXPECT_GT(Place().Z, 10) << "it is only turned";
+
+    // Too narrow to turn, and too short to ride off.
+    AddBox({99, 2, 50}, {1, 4, 20});
+    AddBox({101, 2, 50}, {1, 4, 20});
+    AddBox({100, 2, 54}, {3, 4, 1});
+    AddBox({100, 2, 48.6f}, {3, 4, 1});
+    Bike().ResetState({100, 0, 52}, {});
+    EXPECT_TRUE(ridesOn());
+    EXPECT_LT(Place().X, 90) << "it is on the road";
+}
+
+TEST_F(RespawnTest, AfterACrashTheBikeFacesItsWayWithAFreeViewIfThereIsAPlaceForThat)
+{
+    std::optional<Vector3> wayAhead;
+    CustomRespawner respawner;
+    const Quaternion back = Quaternion::FromEuler(0, 180, 0);
+    respawner.Init({.Player = &TheRide.Player(),
+                    .Points = {{{{0, 0, 0}}}, {{{0, 0, 15}}}, {{{7, 0, 0}, back}}, {{{7, 0, 15}, back}}},
+                    .WayAhead = [&] { return wayAhead; }});
+    const auto placeAfterCrash = [&] {
+        respawner.RespawnToClosestRoad("", {2, 0, 1});
+        return Place();
+    };
+    EXPECT_THAT(placeAfterCrash(), IsNear(Vector3::Zero, 0.1f));
+    wayAhead = {0, 0, -100};
+    EXPECT_THAT(placeAfterCrash(), IsNear(Vector3{7, 0, 0}, 0.1f));
+    AddBox({7, 1, -4}, {2, 2, 4});
+    EXPECT_THAT(placeAfterCrash(), IsNear(Vector3{7, 0, 15}, 0.1f));
+}
+
 TEST_F(RespawnTest, AStopDetectorTellsOfStopsInsideAndOfNoneAfterACrashHasCarriedTheBikeOut)
 {
     auto& zone = Add<BikeStopDetector>(R"({ "Position": [0, 0, 50], "Layer": "Detector", "Components": [

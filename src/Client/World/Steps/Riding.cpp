@@ -2,17 +2,21 @@
 
 #include "Client/City/ZeltGraph.h"
 #include "Client/Missions/Campaign/CampaignPlaces.h"
+#include "Client/Navigation/Navigator.h"
 #include "Client/Nitro/NitroRefillController.h"
 #include "Client/Nitro/NitroVfxRuntime.h"
 #include "Client/Presets/NitroRuntimeSettings.h"
 #include "Client/UI/BikeControls/BikeInputUi.h"
 #include "Client/UI/BikeControls/BikeResetCounter.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
+#include "Client/UI/Notices/NotificationWindow.h"
+#include "Client/UI/Windows/ButtonKey.h"
 #include "Client/World/Services/CityServices.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/Services/StuntServices.h"
 #include "Client/World/WorldServices.h"
+#include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Scene/Catalogue.h"
 #include "Shared/User/Parts/UserCustomization.h"
 #include "Shared/User/User.h"
@@ -31,6 +35,29 @@ void Start(WorldServices& world, std::unique_ptr<System>& place, Arguments&&... 
     place = std::make_unique<System>(std::forward<Arguments>(arguments)...);
     Disposable::Of(place.get()).AddTo(world.Disposables);
 }
+
+/// At full throttle without getting anywhere.
+bool IsStuck(const LocalPlayer& player)
+{
+    constexpr float FullThrottle = 0.9f;
+    constexpr float Standing = 2; // km/h
+    const Ref<PlayerBike> bike = player.Bike().Value();
+    return bike && !bike->Physics().IsCrashed().Value() && bike->Physics().Input().DriveAxes.Y > FullThrottle &&
+           bike->Physics().SpeedKilometersPerHour() < Standing;
+}
+
+constexpr int SecondsBeforeHint = 3;
+
+/// A point of the route that is not yet under the wheels.
+std::optional<Vector3> NextOnRoute(const Navigator& navigator, Vector3 rider)
+{
+    constexpr float LeastDistance = 25;
+    const std::span<const Vector3> points = navigator.Path().Value()->Points();
+    for (size_t i = std::max(navigator.PathCurrentIndex(), 0); i < points.size(); ++i)
+        if (Distance(points[i], rider) > LeastDistance || i + 1 == points.size())
+            return points[i];
+    return std::nullopt;
+}
 }
 
 void InitCustomRespawner(WorldServices& world)
@@ -41,6 +68,9 @@ void InitCustomRespawner(WorldServices& world)
     for (const Ref<CampaignMissionSceneData>& mission : world.City.Graph->Places<CampaignMissionSceneData>())
         std::ranges::move(mission->RespawnPoints(), std::back_inserter(places.Points));
     places.Room = world.Client.RealtimeClient;
+    places.WayAhead = [&world] {
+        return NextOnRoute(*world.Scene.Navigator, world.Riding.LocalPlayer->WorldPosition());
+    };
     world.Riding.Respawner.Init(std::move(places)).AddTo(world.Disposables);
 }
 
@@ -88,6 +118,17 @@ void InitCrashAutoReset(WorldServices& world)
         .AddTo(world.Disposables);
     riding.Resetter.Countdown()
         .Subscribe([counter = Ref(&display.ResetCounter())](float seconds) { counter->StartCounter(seconds); })
+        .AddTo(world.Disposables);
+
+    const auto isStuckForLong = [player = riding.LocalPlayer.get(), seconds = 0]() mutable {
+        seconds = IsStuck(*player) ? seconds + 1 : 0;
+        return seconds >= SecondsBeforeHint;
+    };
+    Streams::Interval(1)
+        .First(isStuckForLong)
+        .Subscribe([] {
+            GetNotificationWindow()->InfoNotifier("hud_stuck", {ButtonKey::CapOf("Down"), ButtonKey::CapOf("Cancel")});
+        })
         .AddTo(world.Disposables);
 }
 }
