@@ -33,8 +33,11 @@ TEST_F(CityRace, TheBikeIsLockedRidersAreOvertakenAndThePlaceIsPaid)
     int place = 0;
     DisposableSlot result;
     result = Events().RaceCity->RaceComplete().Subscribe([&](const auto& end) { place = end.Place; });
+    const auto race = Race();
     RideALap();
+    const int placeAtTheLine = race->GetPlaceInRace();
     Play("wait EventRaceResultPopup; pass 2; shot result.png");
+    EXPECT_EQ(race->GetPlaceInRace(), placeAtTheLine) << "though the others have come in";
     EXPECT_LT(OwnBike().SpeedKilometersPerHour(), 5) << "behind a window nobody steers";
     Play("click EventRaceResultPopup/Ok; wait NotificationWindow/'*Golden trail'; pass 0.3; shot look.png");
     EXPECT_EQ(place, 1);
@@ -72,15 +75,14 @@ TEST_F(CityRace, AResultThatNeverComesIsAskedForAHundredAndOneTimes)
     Realm().Meta().WatchCalls(nullptr);
 }
 
-TEST_F(CityRace, ARiderWhoseBikeIsNotAdmittedIsToldAndStaysBehind)
+TEST_F(CityRace, ARiderWhoseBikeIsNotAdmittedIsWarnedAndRegisteredAllTheSame)
 {
     EditEvents([](std::string& text) {
         text = std::regex_replace(text, std::regex(R"("street", "cross", "sport")"), R"("cross")");
     });
     WaitAtTheStart();
-    Play("wait UnsuitableMotoForRacePopup; pass 1; shot refused.png; click UnsuitableMotoForRacePopup/Ok; pass 10; "
-         "shot after.png");
-    EXPECT_FALSE(Race());
+    Play("wait UnsuitableMotoForRacePopup; pass 1; shot refused.png; click UnsuitableMotoForRacePopup/Ok");
+    WaitUntil("the player is registered", [] { return Race() != nullptr; });
 }
 
 TEST_F(CityRace, WhoComesTooLateIsTold)

@@ -272,6 +272,12 @@ void GaragesSystem::AskToGoBack()
             OpenGarageRoom(false);
         })
         .AddTo(_question);
+    // A race that begins takes the bike to its grid; the answer would take it from there.
+    given.ActiveMissionObserver->HasActiveMissionReactive()
+        .SkipCurrent()
+        .When(true)
+        .Subscribe([this] { _question.Clear(); })
+        .AddTo(_question);
 }
 
 // In and out

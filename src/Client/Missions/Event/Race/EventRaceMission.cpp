@@ -36,6 +36,7 @@ void EventRaceMission::LineUp(const EventRaceTrackPoint& track, int place)
 void EventRaceMission::RaceStart()
 {
     CheckpointRoute& route = _track->Route();
+    _placeAtTheLine.reset();
     _lapsDone.SetValue(0);
     route.ScoresOnPassCheckPoint()
         .Subscribe([this](int scores) {
@@ -52,8 +53,10 @@ void EventRaceMission::OnLapCompleted()
 {
     _clock.CompleteLap();
     _lapsDone.SetValue(_lapsDone.Value() + 1);
-    if (IsCompleted())
-        RaceEnd();
+    if (!IsCompleted())
+        return;
+    _placeAtTheLine = GetPlaceInRace();
+    RaceEnd();
 }
 
 bool EventRaceMission::IsTimeUp() const
@@ -68,6 +71,8 @@ int EventRaceMission::Laps() const
 
 int EventRaceMission::GetPlaceInRace() const
 {
+    if (_placeAtTheLine)
+        return *_placeAtTheLine;
     const std::vector<Standing> riders = Standings();
     const bool isOnGrid = !riders.empty() && riders.front().Score == 0;
     return isOnGrid ? _gridPlace : Participants().GetPlace(_world.Player->NetId());

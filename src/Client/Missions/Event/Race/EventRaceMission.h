@@ -27,7 +27,7 @@ public:
     const LapClock& Clock() const { return _clock; }
     Observable<> CheckPointPassed() const { return _checkPointPassed; }
 
-    /// From 1. Up to the first gate it is the one on the grid.
+    /// From 1. Up to the first gate it is the one on the grid, and past the line it stays.
     int GetPlaceInRace() const;
     int RiderCount() const { return static_cast<int>(Standings().size()); }
 
@@ -42,6 +42,7 @@ private:
 
     Ref<const EventRaceTrackPoint> _track;
     int _gridPlace = 1;
+    std::optional<int> _placeAtTheLine;
     /// Of `Time::RealNow`.
     double _latestEnd = 0;
     LapClock _clock;

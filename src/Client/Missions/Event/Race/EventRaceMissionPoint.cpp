@@ -54,7 +54,7 @@ void EventRaceMissionPoint::ShowPhase(EventStates state)
     _lastEventState = state;
     if (state == EventStates::Pending && IsPlayerWaiting())
         TellIfBikeIsNotValid();
-    if (hasJustStarted && Event().Kind() == EventKind::RaceTrack && IsPlayerWaiting() && IsBikeAdmitted())
+    if (hasJustStarted && Event().Kind() == EventKind::RaceTrack && IsPlayerWaiting())
         AskToRegister();
 }
 
@@ -62,11 +62,11 @@ void EventRaceMissionPoint::OnTick()
 {
     if (_lastEventState >= EventStates::Started || !IsPlayerWaiting())
         return;
-    if (!IsBikeAdmitted())
-    {
-        if (!_lastBikeValidationTime || Time::RealNow() - *_lastBikeValidationTime >= SecondsBeforeNextQueue)
-            TellIfBikeIsNotValid();
-    }
+    const bool wasJustTold =
+        _lastBikeValidationTime && Time::RealNow() - *_lastBikeValidationTime < SecondsBeforeNextQueue;
+    // The notice is a warning and no gate: who stays is registered all the same.
+    if (!IsBikeAdmitted() && !wasJustTold)
+        TellIfBikeIsNotValid();
     else if (Event().Kind() == EventKind::RaceCity && IsAboutToStart())
         AskToRegister();
 }
