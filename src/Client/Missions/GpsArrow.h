@@ -2,6 +2,11 @@
 
 #include "Runtime/InitializableComponent.h"
 
+namespace Engine
+{
+class Camera;
+}
+
 namespace Game
 {
 class IGpsArrowTarget;
@@ -16,6 +21,9 @@ struct GpsArrowParams
 class GpsArrow final : public InitializableComponent<GpsArrowParams>
 {
     GAME_COMPONENT(GpsArrow, GpsArrowParams)
+
+    /// Whether a sign for the target would cover what the player has to watch, and sees.
+    static bool IsInTheWay(const IGpsArrowTarget& target, const Camera& camera);
 
 private:
     void Init() override;

@@ -13,6 +13,8 @@ public:
 
     /// Read in every frame, so it may move.
     virtual Vector3 GpsArrowTargetPosition() const = 0;
+    /// Whether the player has to keep an eye on it. No sign covers it then while he sees it.
+    virtual bool IsWatched() const { return false; }
 };
 
 /// One mission, as the map, the display and analytics see it. Its system disposes it, and whoever still shares it can

@@ -60,6 +60,7 @@ public:
     int Progress() const;
 
     /// The target's; after the end, where that was last.
+    bool IsWatched() const override { return true; }
     Vector3 GpsArrowTargetPosition() const override { return _target ? _target->WorldPosition() : _lastTargetPosition; }
     int AnalyticsActiveTime() const override;
     void Dispose() override;

@@ -1,5 +1,7 @@
 #include "Client/UI/Map/UIMarkersView.h"
 
+#include "Client/Missions/GpsArrow.h"
+#include "Client/Missions/MarkerPointTracker.h"
 #include "Client/UI/Map/MapMarksPositionBounds.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Rendering/Camera.h"
@@ -52,7 +54,10 @@ MapMarks UIMarkersView::MarksToShow() const
 
 void UIMarkersView::ChangeStateTrackedMark(MapMarkBase& mark) const
 {
-    if (mark.DistanceToTarget() < _minDistanceToTarget)
+    const auto& [surface, sources, camera, districts] = InputParams();
+    const MarkerPointTracker::Target target = surface.Tracker ? surface.Tracker->GpsTarget().Value() : nullptr;
+    const bool isInTheWay = mark.IsTracked() && target && GpsArrow::IsInTheWay(*target, *camera);
+    if (isInTheWay || mark.DistanceToTarget() < _minDistanceToTarget)
         return mark.HideMarker();
 
     if (SceneObject& object = mark.GetSceneObject(); object.Parent() != &_anchor->GetSceneObject())
