@@ -16,6 +16,17 @@ DESCRIBE_TYPE(EventBoardScroller, GenericScrollerBase);
 DESCRIBE_TYPE(EventBoardWindow, Window, FIELD(_scroller), FIELD(_moneyViews), FIELD(_openSettingsButton),
               FIELD(_eventsAvailableTween), FIELD(_eventsUnavailableTween));
 
+float EventBoardScroller::GetCellViewSize(int dataIndex)
+{
+    /// That of the list.
+    constexpr float Spacing = 24;
+    constexpr float WidestStretch = 1.4f;
+    const float usual = GenericScrollerBase::GetCellViewSize(dataIndex);
+    const auto count = static_cast<float>(InputParams().Models->size());
+    const float share = (UiRect::Of(*_scroller).Width() + Spacing) / count - Spacing;
+    return Math::Clamp(share, usual, usual * WidestStretch);
+}
+
 void EventBoardView::Init()
 {
     const std::shared_ptr<EventModel> event = InputParams().Event;

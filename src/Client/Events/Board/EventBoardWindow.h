@@ -31,6 +31,10 @@ private:
 class EventBoardScroller final : public GenericScroller<EventBoardCard, EventBoardView, std::shared_ptr<EventModel>>
 {
     GAME_COMPONENT(EventBoardScroller, ScrollerParams<EventBoardCard>)
+
+private:
+    /// Few cards share a wide screen.
+    float GetCellViewSize(int dataIndex) override;
 };
 
 /// Lists the events that can still be joined, the next first.

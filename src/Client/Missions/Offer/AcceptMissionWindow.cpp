@@ -34,7 +34,6 @@ void AcceptMissionWindow::Init()
     ShowMap();
     const Ref<Sprite>* picture = _pictures.Find(offer.Type);
     IconBinding::Set(*_picture, picture ? *picture : nullptr);
-    _picture->GetSceneObject().Parent()->SetActive(picture != nullptr);
 
     OnClick(_acceptButton, [this] { Answer(true); });
     OnClick(_rejectButton, [this] { Answer(false); });
