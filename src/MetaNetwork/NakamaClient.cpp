@@ -125,6 +125,8 @@ Task<std::optional<MetaSession>> NakamaClient::Authenticate()
         Log::Error(std::string("Unable to get session ready.\n") + error.what());
         if (Mentions(error, "User account banned"))
             Raise(ClientErrorType::AccountBan);
+        else if (Mentions(error, CannotSaveError))
+            Raise(ClientErrorType::NakamaStorageError, error.what());
         else
             Raise(ClientErrorType::CantAuthToNakamaServer, error.what());
     }

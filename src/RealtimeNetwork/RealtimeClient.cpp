@@ -17,8 +17,9 @@ DESCRIBE_TYPE(RealtimeClient, NetworkContainerComponent, FIELD(_networkTemplateP
 
 namespace
 {
-/// Real seconds that `Connect` waits for the id, and again for the answer to the player's info.
-constexpr float ConnectStepSeconds = 5;
+/// Real seconds that `Connect` waits for the id, and again for the answer to the player's info. Each takes two round
+/// trips, and a slow link needs three seconds for one.
+constexpr float ConnectStepSeconds = 10;
 /// Real seconds between a reconnect that has failed and the next.
 constexpr float RetrySeconds = 1;
 constexpr const char* NoRoomText = "No available room found create if running from editor";

@@ -365,6 +365,30 @@ TEST_F(GameRulesTest, RewardsOfTheRideComeInBurstsButNotWithoutEnd)
     EXPECT_EQ(paidOfAHundred(), std::pair(30, 30)) << "a clock that was set back locks nobody out";
 }
 
+TEST_F(GameRulesTest, MadeUpDeliveriesPayLikeRealOnesAndNoFaster)
+{
+    const auto paidOfThirty = [&] {
+        const int before = Me().Money().GetAmount("soft");
+        for (int count = 0; count < 30; ++count)
+        {
+            const DeliveryMissionPointData far{{0, 0, 900}, "Finish"};
+            Await(Me().Missions().SetDeliveryActiveMission({.Id = std::to_string(count),
+                                                            .PackageType = "Box",
+                                                            .StartPoint = {{}, "Start"},
+                                                            .EndPointsData = std::vector(9, far),
+                                                            .Flags = "None",
+                                                            .Reward = 20'000,
+                                                            .RewardRate = 9}));
+            Await(Me().Missions().RewardMission(20'000, 0, 0));
+        }
+        return Me().Money().GetAmount("soft") - before;
+    };
+    constexpr int Most = 280; // to two ends, 900 m off
+    EXPECT_EQ(paidOfThirty(), 6 * Most);
+    ServerTime.Now += 17;
+    EXPECT_EQ(paidOfThirty(), Most);
+}
+
 TEST_F(GameRulesTest, CheatsWorkOnlyWhereTheyAreAllowed)
 {
     EXPECT_EQ(Await(Me().Bikes().BuyBike(4, {}, /*force*/ true)).Error, "ERR_NOT_ALLOWED");
@@ -443,7 +467,7 @@ TEST_F(GameRulesTest, MoneyAdvertsAndCollectables)
         {"video_ad_reward", R"({"currency":"hard","baseAmount":1})", Pays()},
         {"video_ad_reward", R"({"currency":"like","baseAmount":8})", Pays(0, 0, 8), 60},
         {"video_ad_reward", R"({"currency":"soft","baseAmount":100})", ERR_LIMIT_REACHED, 59},
-        {"video_ad_reward", R"({"currency":"soft","baseAmount":501})", Pays(500), 1},
+        {"video_ad_reward", R"({"currency":"soft","baseAmount":501})", Pays(100), 1},
         {"video_ad_refresh", "{}", Pays(), 60},
         {"video_ad_reward", R"({"currency":"soft","baseAmount":1})", ERR_LIMIT_REACHED},
         {"video_ad_refresh", "{}", Pays(), SecondsPerDay},
@@ -654,8 +678,9 @@ TEST_F(GameRulesTest, DeliveriesAndFollowMissions)
         {"mission_complete", R"({"missionReward":100})", ERR_NOT_EARNED, 10},
         {"delivery_mission_add", R"({"mission":{"id":"a","startPoint":"1|2|3|Start"}})", Pays()},
         {"mission_complete", R"({"missionReward":100})", ERR_NOT_EARNED},
-        {"delivery_mission_add", R"({"mission":{"id":"a","startPoint":"1|2|3|Start","endPointsData":["4|5|6|End"]}})", Pays()},
-        {"mission_complete", R"({"missionReward":1001})", Pays(1000)},
+        {"delivery_mission_add", R"({"mission":{"id":"a","packageType":"Box","flags":"None","startPoint":"1|2|3|Start","endPointsData":["1|2|250|Finish"]}})", Pays()},
+        {"delivery_mission_add", R"({"mission":{"id":"a","startPoint":"1|2|3|Start"}})", Pays()},
+        {"mission_complete", R"({"missionReward":1001})", Pays(120)},
         {"delivery_mission_add", R"({"mission":{"id":"b","startPoint":"1|2|3|Start"}})", Pays()},
         {"mission_complete", R"({"missionReward":1,"mechanismId":1})", ERR_INVALID_VALUE},
         {"mission_complete", R"({"missionReward":1})", Pays(1)},

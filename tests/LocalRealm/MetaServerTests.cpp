@@ -1,5 +1,7 @@
 #include "Engine/Base/Files.h"
+#include "Engine/Base/Format.h"
 #include "Engine/Base/Paths.h"
+#include "Engine/Base/SimulatedClock.h"
 #include "Engine/Device/Device.h"
 #include "Engine/Net/Http.h"
 #include "Engine/Net/Url.h"
@@ -24,6 +26,25 @@ using namespace testing;
 namespace
 {
 constexpr const char* DeviceId = "the-first-device";
+
+/// Without a realm, on a clock that lets background work begin only when the test says so.
+struct SavedPlayers : Testing::EngineTest
+{
+    /// The files as a kill leaves them at this moment, and the one of that ending damaged.
+    std::string Killed(const std::string& path, const std::optional<std::string>& damagedEnding = std::nullopt)
+    {
+        const std::string left = Format("{0}/left{1}/realm.sqlite", Folder(), ++_killCount);
+        for (const std::string ending : {"", "-wal", ".spare"})
+            Files::Write(left + ending,
+                         ending == damagedEnding ? std::string(8192, 'x') : Files::Read(path + ending).value());
+        return left;
+    }
+
+    SimulatedClock TheClock{SimulatedClock::UsualDate};
+
+private:
+    int _killCount = 0;
+};
 
 struct MetaServerTest : Testing::RealmTest
 {
@@ -196,21 +217,43 @@ TEST_F(MetaServerTest, ADamagedFileIsSetAsideAndItsSpareTakesOver)
     EXPECT_THAT(Files::List(Folder()), Contains(HasSubstr(".damaged")).Times(4));
 }
 
-TEST_F(MetaServerTest, AfterASafeguardAKillAndOneDamagedFileLoseNothing)
+TEST_F(SavedPlayers, AreCopiedBesideTheNextCallsAndThenAKillAndOneDamagedFileLoseNothing)
 {
     const std::string path = Folder() + "/running/realm.sqlite";
     PlayerStore running(path, /*isFresh*/ false);
     running.Write("me", "c", "money", "900");
+    const std::optional<std::string> before = Files::Read(path + ".spare");
     running.Safeguard();
+    running.Write("me", "c", "later", "1");
+    EXPECT_EQ(Files::Read(path + ".spare"), before) << "the copy is still to be made";
+    TheClock.Settle();
 
-    for (const std::string damaged : {"", "-wal"})
+    for (const char* damaged : {"", "-wal", ".spare"})
+        EXPECT_EQ(PlayerStore(Killed(path, damaged), /*isFresh*/ false).Read("me", "c", "money"), "900") << damaged;
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr(".sqlite is damaged"), HasSubstr("-wal is damaged")));
+}
+
+TEST_F(SavedPlayers, ADamagedLogIsTold)
+{
+    const std::string path = Folder() + "/running/realm.sqlite";
+    PlayerStore running(path, /*isFresh*/ false);
+    running.Write("me", "c", "money", "1");
+    running.Safeguard();
+    TheClock.Settle();
+    for (const char* amount : {"2", "3", "4"})
+        running.Write("me", "c", "money", amount);
+
+    const std::string log = Files::Read(path + "-wal").value();
+    EXPECT_EQ(PlayerStore(Killed(path), /*isFresh*/ false).Read("me", "c", "money"), "4");
+    for (const size_t place : {size_t{20}, log.size() / 2, log.size() - 9})
     {
-        const std::string left = Folder() + "/left" + damaged + "/realm.sqlite";
-        for (const char* part : {"", "-wal", ".spare"})
-            Files::Write(left + part, part == damaged ? std::string(8192, 'x') : Files::Read(path + part).value());
-        EXPECT_EQ(PlayerStore(left, /*isFresh*/ false).Read("me", "c", "money"), "900") << damaged;
+        std::string damaged = log;
+        damaged[place] ^= 1;
+        const std::string left = Killed(path);
+        Files::Write(left + "-wal", damaged);
+        EXPECT_NE(PlayerStore(left, /*isFresh*/ false).Read("me", "c", "money"), "4") << place;
+        EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("-wal is damaged"))) << place;
     }
-    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("is damaged")));
 }
 
 TEST_F(MetaServerTest, AnAccountAndAReadOfItAreBounded)

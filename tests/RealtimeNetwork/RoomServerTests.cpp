@@ -108,13 +108,14 @@ private:
     Connection _stranger;
 };
 
-TEST_F(RoomServer, ARequestCannotRenameAPlayerWhoIsKnownOrMoveOneWhoIsNot)
+TEST_F(RoomServer, ARequestCannotMoveOrRenameAPlayerWhoIsInARoom)
 {
     RealtimeClient& victim = Join("ada");
     const std::string elsewhere = Await(victim.CreateRoom("Worlds/Yard")).value().RoomId;
     Connection& stranger = Stranger();
 
-    EXPECT_FALSE(Await(stranger.Ask(ConnectToRoom{victim.Id() + 1, elsewhere})).value().RoomInfo);
+    for (const int64_t id : {victim.Id(), victim.Id() + 1})
+        EXPECT_FALSE(Await(stranger.Ask(ConnectToRoom{id, elsewhere})).value().RoomInfo);
     EXPECT_FALSE(Await(stranger.SendWWWRequest(SetPlayerInfo{{victim.Id(), "eve"}})));
     EXPECT_FALSE(Await(stranger.SendWWWRequest("ConnectToRoom", "[rubbish")));
     EXPECT_EQ(Await(stranger.Ask(RoomPlayerList{RoomOnOffer()})).value().Players.at(0)->NakamaId, "ada");

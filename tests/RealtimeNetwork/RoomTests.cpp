@@ -49,25 +49,6 @@ TEST_F(Rooms, ANewcomerLearnsOfOneWhoStandsStill)
     EXPECT_TRUE(RunUntil([&] { return b.NetworkPlayers().Count() == 1; }));
 }
 
-TEST_F(Rooms, ASecondJoinOnOneLinkLeavesTheOldRoomForTheNew)
-{
-    RealtimeClient& mover = Join();
-    RealtimeClient& left = Join();
-    Own(mover).GetTransform().SetPosition({500, 0, 0});
-    Seen(mover, left);
-    RealtimeClient& waiting = Connect();
-    const std::string track = Await(waiting.CreateRoom("Track")).value().RoomId;
-    ASSERT_TRUE(Await(waiting.JoinRoom(track)));
-
-    ASSERT_TRUE(Await(mover.JoinRoom(track)));
-    Seen(mover, waiting);
-    RunSeconds(1.1f);
-    Settle(mover, waiting);
-    EXPECT_THAT(Seen(waiting, mover).GetTransform().Position(), IsNear(Vector3{500, 0, 0}));
-    EXPECT_FALSE(mover.NetworkPlayers().Contains(left.Id()));
-    EXPECT_TRUE(RunUntil([&] { return left.NetworkPlayers().Count() == 1; }));
-}
-
 TEST_F(Rooms, TheLinkWorksWhileGameTimeStands)
 {
     Time::SetScale(0);

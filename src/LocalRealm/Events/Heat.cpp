@@ -162,6 +162,17 @@ void Heat::Arrive(int64_t now)
         SetOffTime = std::min(now, LastEntryTime - EventSlackSeconds) + SecondsToSetOff;
 }
 
+int Heat::LeastSeconds() const
+{
+    // The best bikes are faster on the straights than a scripted rider, and gates can be cut.
+    constexpr float ShareOfFaultlessRide = 0.5f;
+    std::shared_ptr<const RaceCourse> course = RaceCourse::Find(World, Zone);
+    if (!course)
+        return 0;
+    const RaceRide faultless(std::move(course), /*place*/ 1, Laps, /*pace*/ 1);
+    return Math::TruncateToInt(ShareOfFaultlessRide * faultless.SecondsToFinish(ScriptedRider::StepSeconds));
+}
+
 bool Heat::IsDecided(int64_t now) const
 {
     const auto isRiding = [now](const Entrant& entrant) {

@@ -48,6 +48,8 @@ struct Heat
     /// A racer stands on the track's grid. Once all do they set off, unless scripted riders are among them, who set off
     /// by the clock.
     void Arrive(int64_t now);
+    /// Of a race: nobody finishes it in fewer seconds. 0 where there is no such course.
+    int LeastSeconds() const;
     /// From now on nothing changes its result. A race ends with the last of those who still ride it.
     bool IsDecided(int64_t now) const;
     /// The best first. Of two equal scores a player's stands before a scripted rider's, else the earlier entrant's.

@@ -4,6 +4,7 @@
 #include "Engine/Base/Format.h"
 #include "Engine/Base/LogSink.h"
 #include "Engine/Net/SecureRandom.h"
+#include "LocalRealm/Meta/WriteAheadLog.h"
 
 #include <filesystem>
 #include <sqlite3.h>
@@ -32,7 +33,10 @@ Database::Database(const std::string& path) : _path(path)
             ReplaceBySpare();
         UseWriteAheadLog();
         Run("PRAGMA synchronous = FULL");
+        // No other process may write meanwhile.
+        Transact([this] { TellIfLogIsDamaged(); });
         RenewSpare();
+        _copier.emplace();
     }
     catch (...)
     {
@@ -43,7 +47,11 @@ Database::Database(const std::string& path) : _path(path)
 
 Database::~Database()
 {
-    RenewSpare();
+    if (_copier)
+    {
+        _copier->Stop();
+        RenewSpare();
+    }
     Close();
 }
 
@@ -65,6 +73,13 @@ void Database::UseWriteAheadLog()
             ThrowLastError();
         waitedMs += sqlite3_sleep(PauseMs);
     }
+}
+
+void Database::TellIfLogIsDamaged() const
+{
+    if (!_path.empty() && HasLostCommits(Files::Read(_path + "-wal").value_or("")))
+        LogSink::Error(
+            Format("{0}-wal is damaged. What players did in the last seconds before the realm ended is lost.", _path));
 }
 
 void Database::Close()
@@ -116,13 +131,22 @@ void Database::ReplaceBySpare()
 void Database::Safeguard()
 {
     const int64_t changes = sqlite3_total_changes64(_connection);
-    if (_path.empty() || changes == _safeChanges)
+    if (_path.empty() || changes == _safeChanges || _isCopying)
         return;
     const int result = sqlite3_wal_checkpoint_v2(_connection, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
     if (result != SQLITE_OK)
         LogSink::Warning(Format("The write-ahead log of {0} was not emptied: {1}", _path, sqlite3_errstr(result)));
-    if (RenewSpare() && result == SQLITE_OK)
-        _safeChanges = changes;
+    // To check and copy a large file takes seconds.
+    _isCopying = true;
+    _copier->Post([this, changes, isEmptied = result == SQLITE_OK] {
+        LogSink::Guard([&] {
+            Database beside(_path, ForCopying());
+            beside.Open();
+            if (beside.RenewSpare() && isEmptied)
+                _safeChanges = changes;
+        });
+        _isCopying = false;
+    });
 }
 
 bool Database::RenewSpare()

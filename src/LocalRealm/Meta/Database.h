@@ -1,5 +1,8 @@
 #pragma once
 
+#include "Engine/Net/NetThread.h"
+
+#include <atomic>
 #include <cstdint>
 #include <functional>
 #include <map>
@@ -25,8 +28,8 @@ public:
 /// A SQLite file in which a finished transaction survives a crash or a power cut. For one thread at a time; other
 /// processes may share the file. A statement that fails throws `DatabaseError`.
 ///
-/// A spare copy beside the file is renewed at opening, at closing and by `Safeguard`. A file that is found damaged is
-/// set aside, never overwritten, and the spare takes its place.
+/// A spare copy beside the file is renewed at opening, at closing and after `Safeguard`. A file that is found damaged
+/// is set aside, never overwritten, and the spare takes its place.
 class Database
 {
 public:
@@ -48,15 +51,24 @@ public:
 
     /// Keeps all that `work` did, or, if it throws, nothing.
     void Transact(const std::function<void()>& work);
-    /// If anything has changed: moves it from the write-ahead log into the file, and renews the spare. From then on no
-    /// one damaged file loses it. A failure is logged, and the next call tries again.
+    /// If anything has changed: moves it from the write-ahead log into the file, and begins to renew the spare, which
+    /// goes on beside the next statements. Once that is done, no one damaged file loses it. A failure is logged, and
+    /// the next call tries again.
     void Safeguard();
 
 private:
+    struct ForCopying
+    {
+    };
+
+    /// For a second connection to the same file, which is yet to be opened and leaves it as it is.
+    Database(const std::string& path, ForCopying) : _path(path) {}
+
     std::optional<Row> RunPrepared(const char* sql, std::initializer_list<std::string_view> values);
     [[noreturn]] void ThrowLastError() const;
     void Open();
     void UseWriteAheadLog();
+    void TellIfLogIsDamaged() const;
     bool IsSound();
     bool HasTables();
     void ReplaceBySpare();
@@ -66,8 +78,12 @@ private:
 
     std::string _path;
     sqlite3* _connection = nullptr;
-    /// The count of changed rows at the last `Safeguard`.
-    int64_t _safeChanges = 0;
     std::map<const char*, sqlite3_stmt*> _statements;
+
+    /// The count of changed rows that the spare holds.
+    std::atomic<int64_t> _safeChanges = 0;
+    std::atomic<bool> _isCopying = false;
+    /// None in a connection for copying.
+    std::optional<Engine::NetThread> _copier;
 };
 }

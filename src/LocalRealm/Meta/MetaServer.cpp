@@ -54,6 +54,7 @@ struct RequestError
     };
     static constexpr Kind InvalidArgument{400, 3};
     static constexpr Kind NotFound{404, 5};
+    static constexpr Kind Internal{500, 13};
     static constexpr Kind PermissionDenied{403, 7};
     static constexpr Kind Unauthenticated{401, 16};
 
@@ -73,6 +74,14 @@ enum class SocketError
     FunctionException = 7,
 };
 
+/// Logs it, and gives the sentence that tells the player why.
+std::string ReportStorageFault(const DatabaseError& error)
+{
+    std::string message = Format("{0}: {1}", CannotSaveError, error.what());
+    LogSink::Error(message);
+    return message;
+}
+
 HttpServer::Handler Answering(MetaServer* server, void (MetaServer::*serve)(const HttpExchange&))
 {
     return [=](const HttpExchange& exchange) {
@@ -87,6 +96,10 @@ HttpServer::Handler Answering(MetaServer* server, void (MetaServer::*serve)(cons
         catch (const JsonError& error)
         {
             RequestError{RequestError::InvalidArgument, error.what()}.SendTo(exchange);
+        }
+        catch (const DatabaseError& error)
+        {
+            RequestError{RequestError::Internal, ReportStorageFault(error)}.SendTo(exchange);
         }
     };
 }
@@ -327,9 +340,7 @@ void MetaServer::Call(const Session& session, const Json& cid, const std::string
     }
     catch (const DatabaseError& error)
     {
-        const std::string message = Format("{0}: {1}", CannotSaveError, error.what());
-        LogSink::Error(message);
-        SendError(*session.Socket, cid, SocketError::FunctionException, message);
+        SendError(*session.Socket, cid, SocketError::FunctionException, ReportStorageFault(error));
     }
     catch (const std::exception& error)
     {

@@ -65,8 +65,6 @@ void Room::Join(RoomMember& newcomer)
 {
     _members.push_back(&newcomer);
     Broadcast(ControlMessage(MessageType::PlayerConnected, Realtime::PlayerConnected{newcomer.Info}));
-    if (!newcomer.Objects.empty())
-        Broadcast(ControlMessage(MessageType::ObjectList, newcomer.Objects), &newcomer);
     newcomer.Deliver(Framed(HistoryMessage()));
 
     // Over the stream, so that the newcomer has each player before that player's first message.
@@ -85,14 +83,6 @@ void Room::Leave(RoomMember& member)
 {
     std::erase(_members, &member);
     Broadcast(ControlMessage(MessageType::PlayerDisconnected, Realtime::PlayerDisconnected{member.Info}));
-}
-
-void Room::SeeOff(RoomMember& member)
-{
-    Leave(member);
-    for (const RoomMember* other : _members)
-        member.Deliver(
-            Framed(ControlMessage(MessageType::PlayerDisconnected, Realtime::PlayerDisconnected{other->Info})));
 }
 
 void Room::Receive(RoomMember& sender, std::string_view bytes)

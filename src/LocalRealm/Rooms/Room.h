@@ -44,8 +44,6 @@ public:
     /// The member must leave before it ends.
     void Join(RoomMember& newcomer);
     void Leave(RoomMember& member);
-    /// For one who goes on to another room on the same link, and must forget the people of this one.
-    void SeeOff(RoomMember& member);
 
     /// Passes a member's message on. Whatever is malformed, or is not this member's to say, throws
     /// `Game::Realtime::MessageError` or `Engine::JsonError`, and nobody hears of it.

@@ -389,10 +389,9 @@ void RoomServer::Serve(const Realtime::ConnectToRoom& request, const HttpExchang
 {
     Peer* const peer = FindCaller(request.PlayerId, exchange);
     Room* const room = FindRoom(request.RoomId);
-    if (peer && room && peer->Joined != room && room->HasPlace())
+    // Every member's id is known to all of its room, so a request must not take a player out of one.
+    if (peer && room && !peer->Joined && room->HasPlace())
     {
-        if (peer->Joined)
-            peer->Joined->SeeOff(*peer);
         peer->Joined = room;
         room->Join(*peer);
         RoomOnOffer();

@@ -237,8 +237,9 @@ void FinishRace(PlayerState& player, const EventKind&, const EventRunId& call)
     Entrant& self = Self(player, *heat);
     if (self.Arrival > 0 || heat->IsDecided(player.Now()))
         return;
-    Require(player.Now() > heat->LastEntryTime, ERR_TOO_EARLY);
-    self.Score = static_cast<int>(player.Now() - heat->SetOffTime);
+    const int64_t seconds = player.Now() - heat->SetOffTime;
+    Require(player.Now() > heat->LastEntryTime && seconds >= heat->LeastSeconds(), ERR_TOO_EARLY);
+    self.Score = static_cast<int>(seconds);
     self.Arrival = std::ranges::max(heat->Entrants, {}, &Entrant::Arrival).Arrival + 1;
     heat->Save(player.Transaction.Store());
 }

@@ -1,5 +1,7 @@
 #include "Engine/Base/Math.h"
 #include "LocalRealm/Rules/RuleBook.h"
+#include "Shared/Missions/DeliveryMissionGenerator.h"
+#include "Shared/Missions/DeliveryRewards.h"
 #include "Shared/TutorialSteps.h"
 #include "Shared/User/Calls/Missions.h"
 #include "Shared/User/Diff.h"
@@ -11,6 +13,8 @@ namespace
 {
 /// The game data does not count a ride's control points, but nobody passes more than one a second.
 constexpr int MostPointsPerSecond = 1;
+/// So many rides of one kind may have waited for a lost link.
+constexpr int RidesAtOnce = 10;
 
 /// What is stored goes back to the client at every start, so it must be something that the client can read.
 template <class Data, class Mission>
@@ -29,6 +33,36 @@ void RequireReadable(const Mission& mission)
 
 // Deliveries
 
+/// No bike gets nearer to a door by more metres a second.
+constexpr float FastestApproach = 60;
+
+/// What a delivery with these points and flags pays when all goes well. It may have been drawn in any district.
+int MostRewardOf(const DeliveryTerms& delivery, PlayerState& player)
+{
+    const Content& content = player.GameData;
+    const WebContent::MissionGeneratorSettings& settings = DeliverySettings(content);
+    const DeliveryMissionGenerator generator({}, content, nullptr, player.Context.Random);
+    int most = content.NewTutorialSettings->TutorialDeliveryReward;
+    for (const WebContent::Districts& district : content.Districts)
+    {
+        DeliveryTerms drawn = delivery;
+        drawn.EndPointsData.resize(std::min<size_t>(drawn.EndPointsData.size(), std::max(district.MaxPoints, 1)));
+        drawn.Reward = generator.GetMissionBaseReward(drawn, district);
+        drawn.RewardRate = generator.GetMissionAdditionalReward(drawn);
+        most = std::max(most, DeliveryRewards::GetMissionBaseReward(settings, drawn, /*cargoHealth*/ 100) +
+                                  DeliveryRewards::GetMissionTimeReward(settings, drawn, /*secondsTaken*/ 0));
+    }
+    return most;
+}
+
+double LeastSecondsOf(const DeliveryTerms& delivery)
+{
+    float farthest = 0;
+    for (const MissionPointData& end : delivery.EndPointsData)
+        farthest = std::max(farthest, Distance(delivery.StartPointData.Point, end.Point));
+    return farthest / FastestApproach;
+}
+
 void StoreDelivery(PlayerState& player, const DeliveryMissionsDiff::Mission& mission)
 {
     player.Edit(&Diff::deliveryMission).generatedMissions = std::vector{mission};
@@ -44,6 +78,14 @@ void AddDelivery(PlayerState& player, const AddDeliveryMissionRpcParameters& cal
     // points left it is a new ride under an id that was used before.
     if (ledger.DeliveryId == mission.id && ledger.IsDeliveryPaid && mission.endPointsData.empty())
         return;
+    // Later copies of the same ride lack the end points that it has served.
+    if (ledger.DeliveryId != mission.id || ledger.IsDeliveryPaid)
+    {
+        const auto stored = StoredDelivery::FromRecord(DeliveryMissionGeneratedData::FromDiff(mission));
+        const DeliveryTerms terms = stored ? stored->Terms : DeliveryTerms();
+        ledger.MostDeliveryReward = MostRewardOf(terms, player);
+        ledger.LeastDeliverySeconds = LeastSecondsOf(terms);
+    }
     ledger.DeliveryId = mission.id;
     ledger.DeliveryMechanismId = mission.mechanismId;
     ledger.IsDeliveryPaid = false;
@@ -63,9 +105,11 @@ void PayDelivery(PlayerState& player, const RewardMissionRpcParameters& call)
     const WebContent::AnticheatSettings& limits = *player.GameData.AnticheatSettings;
     Ledger& ledger = player.EditLedger();
     Require(!ledger.DeliveryId.empty() && !ledger.IsDeliveryPaid, ERR_NOT_EARNED);
-    const int reward = Capped(call.missionReward, limits.DeliveryMissionMaxRewardValue);
+    const int most = limits.DeliveryMissionMaxRewardValue;
+    const int reward = Capped(call.missionReward, std::min(ledger.MostDeliveryReward.value_or(most), most));
     Require(call.mechanismId == 0 || call.mechanismId == ledger.DeliveryMechanismId, ERR_INVALID_VALUE);
-    player.Pace(&Ledger::DeliveryRewardTime, limits.DeliveryMissionRewardCooldown);
+    const double cooldown = limits.DeliveryMissionRewardCooldown;
+    player.Pace(&Ledger::DeliveryRewardTime, std::max(cooldown, ledger.LeastDeliverySeconds), RidesAtOnce * cooldown);
 
     const WebContent::Mechanisms* mechanism = player.GameData.Mechanisms.Find(call.mechanismId);
     player.EarnSoft(reward + (mechanism ? mechanism->CalcMechanismReward(call.mechanismProgress) : 0));
@@ -123,7 +167,9 @@ void PayFollowMission(PlayerState& player, const AddFollowRewardRpcParameters& c
 {
     const WebContent::AnticheatSettings& limits = *player.GameData.AnticheatSettings;
     Require(player.EditLedger().UnpaidFollowMissions-- > 0, ERR_NOT_EARNED);
-    player.Pace(&Ledger::FollowRewardTime, limits.FollowMissionRewardCooldown);
+    const double least =
+        std::max<double>(limits.FollowMissionRewardCooldown, player.GameData.FollowMissonsSettings->MinTimer);
+    player.Pace(&Ledger::FollowRewardTime, least, RidesAtOnce * least);
     player.EarnSoft(Capped(call.reward, limits.FollowMissionMaxRewardValue));
     AskForFollowMission(player);
 }
@@ -287,7 +333,8 @@ void CompleteCampaignMission(PlayerState& player, const CompleteCampaignMissionR
     Require(chain.AccessNum <= campaign.num && IsChainCompletedUpTo(player, chain.Id, mission.Order), ERR_NOT_EARNED);
     // Only an advert multiplies a reward, and that is paid by a call of its own.
     Require(!call.doubled, ERR_NOT_ALLOWED);
-    player.Pace(&Ledger::CampaignRewardTime, player.GameData.AnticheatSettings->DeliveryMissionRewardCooldown);
+    const double cooldown = player.GameData.AnticheatSettings->DeliveryMissionRewardCooldown;
+    player.Pace(&Ledger::CampaignRewardTime, cooldown, RidesAtOnce * cooldown);
     PayCampaignRide(player, call.reward);
     if (PlayerRules::IsCampaignMissionCompleted(campaign, chain.Id, mission.Code))
         return;

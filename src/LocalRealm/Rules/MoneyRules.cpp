@@ -43,27 +43,30 @@ void RefreshAdverts(PlayerState& player, const EmptyRpcParameters&)
     TodaysAdvertCounts(player);
 }
 
-/// 0 for a currency that no mission pays: the advert of a daily task names one, and promises none of it.
-int MostAdvertBonus(const Content& content, std::string_view currency)
+/// Of what the day still allows. 0 for a currency that no mission pays: the advert of a daily task names one, and
+/// promises none of it.
+int MostAdvertBonus(const Content& content, std::string_view currency, const VideoAdsDiff& today)
 {
+    const WebContent::VideoAdSettings& limits = *content.VideoAdSettings;
     if (currency == content.UiSettings->SoftMoneyCode)
-        return PlayerRules::AdvertBonus(content, content.AnticheatSettings->DeliveryMissionMaxRewardValue);
+        return std::min(PlayerRules::AdvertBonus(content, content.AnticheatSettings->DeliveryMissionMaxRewardValue),
+                        limits.SoftCurrencyRewardDailyLimit - today.adSoftCurrencyReward);
     if (currency == content.UiSettings->LikeMoneyCode)
-        return PlayerRules::AdvertBonus(content, MostLikesOfARide(content));
+        return std::min(PlayerRules::AdvertBonus(content, MostLikesOfARide(content)),
+                        limits.StyleCurrencyRewardDailyLimit - today.adStyleCurrencyReward);
     return 0;
 }
 
 void PayAdvert(PlayerState& player, const AdvertCustomData& reward)
 {
     const Content& content = player.GameData;
-    const int bonus = Capped(reward.baseAmount, MostAdvertBonus(content, reward.currency));
     const bool isStyle = reward.currency == content.UiSettings->LikeMoneyCode;
-
     VideoAdsDiff& counts = TodaysAdvertCounts(player);
     Require(PlayerRules::IsAdvertAllowed(content, counts, player.Now()), ERR_LIMIT_REACHED);
     Require(!isStyle || counts.adStyleCurrencyReward < content.VideoAdSettings->StyleCurrencyRewardDailyLimit,
             ERR_LIMIT_REACHED);
 
+    const int bonus = Capped(reward.baseAmount, MostAdvertBonus(content, reward.currency, counts));
     counts.adSeenTime = player.Now();
     (isStyle ? counts.adStyleCurrencyReward : counts.adSoftCurrencyReward) += bonus;
     player.Earn(reward.currency, bonus);

@@ -9,10 +9,11 @@ namespace LocalRealm
 {
 DESCRIBE(Ledger::EventEntry, FIELD(Uuid), FIELD(HeatKey));
 DESCRIBE(Ledger, FIELD(CreationTime), FIELD(DeliveryId), FIELD(DeliveryMechanismId), FIELD(IsDeliveryPaid),
-         FIELD(UnpaidFollowMissions), FIELD(RunningStuntMission), FIELD(DeliveryRewardTime), FIELD(FollowRewardTime),
-         FIELD(CampaignRewardTime), FIELD(StyleRewardTime), FIELD(NearMissRewardTime), FIELD(IsBikeDeliveryStarted),
-         FIELD(IsTutorialRidePaid), FIELD(RewardedNetworks), FIELD(WithdrawnLevels), FIELD(EventEntries),
-         FIELD(LastEventUuid), FIELD(LastEventResult));
+         FIELD(MostDeliveryReward), FIELD(LeastDeliverySeconds), FIELD(UnpaidFollowMissions),
+         FIELD(RunningStuntMission), FIELD(DeliveryRewardTime), FIELD(FollowRewardTime), FIELD(CampaignRewardTime),
+         FIELD(StyleRewardTime), FIELD(NearMissRewardTime), FIELD(IsBikeDeliveryStarted), FIELD(IsTutorialRidePaid),
+         FIELD(RewardedNetworks), FIELD(WithdrawnLevels), FIELD(EventEntries), FIELD(LastEventUuid),
+         FIELD(LastEventResult));
 
 namespace
 {
@@ -146,17 +147,16 @@ void PlayerState::AddToBalance(std::string_view moneyCode, int64_t change)
     amount = static_cast<int>(amount + change);
 }
 
-void PlayerState::Pace(double Ledger::*usedUntil, double interval)
+void PlayerState::Pace(double Ledger::*usedUntil, double seconds, double most)
 {
-    constexpr int Burst = 30;
-    // Each claim uses up one interval of the time to come.
+    // Each claim uses up a part of the time to come.
     double& until = EditLedger().*usedUntil;
     const auto now = static_cast<double>(Now());
-    const bool wasClockSetBack = until > now + (Burst + 1) * interval;
+    const bool wasClockSetBack = until > now + most + 1;
     if (until < now || wasClockSetBack)
         until = now;
-    Require(until <= now + (Burst - 1) * interval, ERR_TOO_EARLY);
-    until += interval;
+    until += std::min(seconds, most);
+    Require(until <= now + most, ERR_TOO_EARLY);
 }
 
 bool PlayerState::OwnsBike(int bikeId)

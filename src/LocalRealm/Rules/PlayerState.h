@@ -43,6 +43,10 @@ struct Ledger
     std::string DeliveryId;
     int DeliveryMechanismId = 0;
     bool IsDeliveryPaid = false;
+    /// What it can pay at most; none for one that was registered before this was kept.
+    std::optional<int> MostDeliveryReward;
+    /// Nobody rides it faster.
+    double LeastDeliverySeconds = 0;
     /// A follow mission leaves the stored list when its ride begins, so only a count is left when it is claimed.
     int UnpaidFollowMissions = 0;
     /// The stunt mission that was started last. It outlasts the list, which may be drawn anew during the ride.
@@ -98,9 +102,9 @@ public:
     void Pay(const Price& price);
     void Earn(std::string_view moneyCode, int64_t amount);
     void EarnSoft(int64_t amount) { Earn(GameData.UiSettings->SoftMoneyCode, amount); }
-    /// Refuses claims that come faster than one in `interval` seconds, once a burst of them is used up that is
-    /// far beyond any honest ride, also one whose reports have waited for a lost link.
-    void Pace(double Ledger::*usedUntil, double interval);
+    /// For a claim of what takes at least `seconds`. Refuses it if those that came before it would have taken more time
+    /// than has passed. They may have waited for a lost link, so `most` seconds of them can come at once.
+    void Pace(double Ledger::*usedUntil, double seconds, double most);
 
     bool OwnsBike(int bikeId);
 

@@ -11,6 +11,8 @@ namespace
 using enum StuntMissionState;
 
 constexpr double ShortestJumpSeconds = 1;
+/// So many may have waited for a lost link.
+constexpr int ReportsAtOnce = 30;
 /// The game data's cooldown holds for each car, and a report does not say which was passed.
 constexpr int MostCarsPerCooldown = 10;
 
@@ -72,14 +74,15 @@ void PayTier(PlayerState& player, const Tiers& tiers, double result)
 
 void PayStyleRank(PlayerState& player, const StuntRespectReport& report)
 {
-    player.Pace(&Ledger::StyleRewardTime, ShortestJumpSeconds);
+    player.Pace(&Ledger::StyleRewardTime, ShortestJumpSeconds, ReportsAtOnce * ShortestJumpSeconds);
     PayTier(player, player.GameData.StyleRanks, report.points);
 }
 
 void PayDangerousDriving(PlayerState& player, const DangerousSpeedReport& report)
 {
     const double cooldown = player.GameData.StuntSettings->DangerousDrivingCooldownMs.Seconds();
-    player.Pace(&Ledger::NearMissRewardTime, cooldown / MostCarsPerCooldown);
+    const double seconds = cooldown / MostCarsPerCooldown;
+    player.Pace(&Ledger::NearMissRewardTime, seconds, ReportsAtOnce * seconds);
     PayTier(player, player.GameData.DangerousDrivingRewards, report.speed);
 }
 

@@ -250,12 +250,16 @@ TEST_F(AuthSystemTest, WhatTheRealmCannotSaveIsShownAndKeptUntilItCan)
     EXPECT_THAT(Window.Texts().Value().Message, HasSubstr("the disk is full"));
     RunSeconds(5);
 
+    disk.Run("CREATE TRIGGER closed BEFORE INSERT ON accounts BEGIN SELECT RAISE(FAIL, 'the disk is full'); END");
+    EXPECT_FALSE(Await(MakeClient("the-second-device")->TryAuthenticateAndWaitUntilSocketIsReady()));
+    EXPECT_THAT(ClientErrors.back().DetailedMessage, HasSubstr("the disk is full")) << "at a sign-in too";
+
     disk.Run("DROP TRIGGER full");
     Window.Press();
     ASSERT_TRUE(RunUntil([&] { return client->IsReady(); }));
     EXPECT_TRUE(Await(call));
     EXPECT_THAT(Shown, ElementsAre(NakamaStorageError));
-    EXPECT_THAT(TakeErrors(), SizeIs(1));
+    EXPECT_THAT(TakeErrors(), Each(HasSubstr("the disk is full")));
 }
 
 TEST_F(AuthSystemTest, AReconnectThatFindsAnotherAccountSendsItNothingAndRestarts)
