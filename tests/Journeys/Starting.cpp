@@ -57,6 +57,14 @@ TEST_F(Starting, SoakAllClocksFollowTheFrames)
     EXPECT_TRUE(Client().RealtimeClient->IsInRoom());
 }
 
+TEST_F(Starting, ALinkWithARoundTripOfThreeSecondsStillLeadsIntoARoom)
+{
+    TheClock.SetLinkDelay(1.5);
+    Start();
+    WaitUntil(
+        "the room is joined", [] { return Client().RealtimeClient->IsInRoom(); }, 60);
+}
+
 TEST_F(Starting, TheSameSeedEndsAtTheSamePlaceWithTheSameBalance)
 {
     const auto playAnew = [&](uint64_t seed) {

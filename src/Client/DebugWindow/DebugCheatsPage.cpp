@@ -274,7 +274,7 @@ void DebugCheatsPage::OpenNotifications()
 {
     if (_world)
         Client()
-            .WindowManager->Show<NotificationSettingsWindow>(&_world->World.Session.NotificationSystem.value())
+            .WindowManager->Show<NotificationSettingsWindow>(&*_world->World.Session.NotificationSystem)
             .AddTo(_disposable);
     RequestDebugWindowClose();
 }
@@ -282,7 +282,7 @@ void DebugCheatsPage::OpenNotifications()
 void DebugCheatsPage::OpenProfile()
 {
     if (_world)
-        Client().WindowManager->Show<UserProfileWindow>(&_world->World.Session.AuthSystem.value()).AddTo(_disposable);
+        Client().WindowManager->Show<UserProfileWindow>(&*_world->World.Session.AuthSystem).AddTo(_disposable);
     RequestDebugWindowClose();
 }
 
@@ -347,7 +347,7 @@ Task<> DebugCheatsPage::SignInAndAct(Ref<AuthSystem> auth, std::function<TaskHan
 void DebugCheatsPage::WithSocialAccount(std::function<TaskHandle(AuthSystem&)> act)
 {
     if (_world)
-        SignInAndAct(&_world->World.Session.AuthSystem.value(), std::move(act)).AddTo(_disposable);
+        SignInAndAct(&*_world->World.Session.AuthSystem, std::move(act)).AddTo(_disposable);
 }
 
 void DebugCheatsPage::CheckSocialLink()

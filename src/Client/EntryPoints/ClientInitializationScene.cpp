@@ -191,7 +191,8 @@ Task<> ClientInitializationScene::RunUntilDone(const char* label, Task<> (Self::
 
 Task<> ClientInitializationScene::OfferRestart(ClientErrorType type)
 {
-    return StatusWindow().Show(ErrorOf(type), [this] { InputParams().GameRestarter->RestartGame(false); });
+    return StatusWindow().Show(ErrorOf(type, Screen().LoadScheduler().FirstFailure()),
+                               [this] { InputParams().GameRestarter->RestartGame(false); });
 }
 
 Task<> ClientInitializationScene::LoadBuildInfo()

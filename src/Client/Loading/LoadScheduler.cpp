@@ -77,6 +77,12 @@ void LoadScheduler::Subscribe(const std::string& id, const Observable<>& source,
         .AddTo(disposables);
 }
 
+void LoadScheduler::Clear()
+{
+    _collection.clear();
+    _firstFailure.clear();
+}
+
 std::vector<LoadScheduler::Node> LoadScheduler::Nodes() const
 {
     std::vector<Node> nodes;
@@ -91,7 +97,7 @@ std::shared_ptr<LoadScheduler::Node> LoadScheduler::AddNode(const std::string& i
     return _collection.emplace_back(std::make_shared<Node>(Node{.Id = id, .InitTime = now, .StartTime = now}));
 }
 
-bool LoadScheduler::Try(const std::string& id, const std::function<void()>& action) const
+bool LoadScheduler::Try(const std::string& id, const std::function<void()>& action)
 {
     try
     {
@@ -105,7 +111,7 @@ bool LoadScheduler::Try(const std::string& id, const std::function<void()>& acti
     }
 }
 
-std::string LoadScheduler::Report(const std::string& id, std::exception_ptr failure) const
+std::string LoadScheduler::Report(const std::string& id, std::exception_ptr failure)
 {
     try
     {
@@ -117,6 +123,8 @@ std::string LoadScheduler::Report(const std::string& id, std::exception_ptr fail
             throw;
         Log::Error(Format("{0} failed: {1}", id, error.what()));
         _reporter->SendError(error.what(), id, "");
+        if (_firstFailure.empty())
+            _firstFailure = error.what();
         return error.what();
     }
 }

@@ -37,8 +37,10 @@ public:
                    DisposableGroup& disposables, int retryAmount = 0);
 
     void SetAnalytics(Ref<IAnalytics> reporter) { _reporter = reporter; }
+    /// What the first step to fail since `Clear` has said; empty if none has. The later ones may only have missed it.
+    const std::string& FirstFailure() const { return _firstFailure; }
     /// Empties the log and keeps the reporter.
-    void Clear() { _collection.clear(); }
+    void Clear();
     /// In the order in which the attempts began.
     std::vector<Node> Nodes() const;
 
@@ -48,12 +50,13 @@ private:
 
     std::shared_ptr<Node> AddNode(const std::string& id);
     /// False if the action failed and that was reported.
-    bool Try(const std::string& id, const std::function<void()>& action) const;
+    bool Try(const std::string& id, const std::function<void()>& action);
     /// Throws the failure on if there is no reporter; else gives its text.
-    std::string Report(const std::string& id, std::exception_ptr failure) const;
+    std::string Report(const std::string& id, std::exception_ptr failure);
     static void Finish(const Attempts& attempts);
 
     Attempts _collection;
+    std::string _firstFailure;
     Ref<IAnalytics> _reporter;
 };
 }

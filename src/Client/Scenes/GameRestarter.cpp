@@ -1,9 +1,11 @@
 #include "Client/Scenes/GameRestarter.h"
 
+#include "Client/AuthSystem/AuthStatusWindow.h"
 #include "Client/ClientDependenciesAsset.h"
 #include "Client/Loading/LoadingScreen.h"
 #include "Engine/Tasks/Waits.h"
 #include "MetaNetwork/NakamaClient.h"
+#include "Runtime/Log.h"
 
 namespace Game
 {
@@ -49,6 +51,21 @@ Task<> GameRestarter::Restart()
                                                  .GameRestarter = this,
                                                  .AuthStatusWindow = _authStatusWindow,
                                                  .DebugWindow = _debugWindow};
-    co_await _scenesLoader.LoadClient(params);
+    try
+    {
+        co_await _scenesLoader.LoadClient(params);
+    }
+    catch (const std::exception& error)
+    {
+        Report(error.what());
+    }
+}
+
+/// Without its scenes, the game has nobody else who could.
+void GameRestarter::Report(const std::string& failure)
+{
+    Log::Error(failure);
+    const ClientError error(ClientErrorCategory::Error, ClientErrorType::CantParseContent, failure);
+    _report = _authStatusWindow->Show(error, [this] { RestartGame(false); });
 }
 }

@@ -29,11 +29,13 @@ public:
 
 private:
     Task<> Restart();
+    void Report(const std::string& failure);
 
     Ref<AuthStatusWindow> _authStatusWindow;
     Ref<LoadingScreen> _loadingScreen;
     Ref<IDebugWindow> _debugWindow;
     Game::ScenesLoader _scenesLoader;
     DisposableSlot _restart;
+    DisposableSlot _report;
 };
 }

@@ -181,7 +181,7 @@ MissionPanelParams DeliveryPanel(const std::shared_ptr<DeliveryRun>& run, const 
     for (const bool isDelivered : {true, false})
         for (int index = 0; index < std::ssize(stops); ++index)
             if (stops[index].IsDelivered() == isDelivered)
-                panel.Lines.push_back(StopOf(mission, index, world.Riding.LocalPlayer.get()));
+                panel.Lines.push_back(StopOf(mission, index, &*world.Riding.LocalPlayer));
     return panel;
 }
 

@@ -117,14 +117,14 @@ Wanted Route(const WorldServices& world)
 
 Wanted OwnPlayer(const WorldServices& world)
 {
-    return {Rider("", world.Riding.LocalPlayer.get())};
+    return {Rider("", &*world.Riding.LocalPlayer)};
 }
 
 Wanted OtherRiders(const WorldServices& world)
 {
     Wanted marks;
     for (const auto& [netId, player] : world.Riding.PlayerSpawner->RemotePlayersByNetId())
-        if (player && player.Get() != world.Riding.LocalPlayer.get())
+        if (player && player.Get() != &*world.Riding.LocalPlayer)
             marks.push_back(Rider(std::to_string(netId), player));
     return marks;
 }

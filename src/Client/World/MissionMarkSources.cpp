@@ -192,7 +192,7 @@ Wanted PointsOfEvent(const IMission& mission, MapMissionPoints kind, const std::
 
 Wanted MassDeliveryStops(const WorldServices& world)
 {
-    const EventMassDeliveryMissionSystem& system = world.Events.MassDelivery.value();
+    const EventMassDeliveryMissionSystem& system = *world.Events.MassDelivery;
     const std::shared_ptr<IMission> mission = system.Mission();
     return mission ? PointsOfEvent(*mission, MassDeliveryStop, system.CurrentActiveCheckPoints()) : Wanted();
 }

@@ -41,7 +41,7 @@ void InTurn(WorldServices& world)
 /// The labels are the names under which times and failures are reported, so they stay as they are; what a step does
 /// today is told by its functions.
 constexpr WorldStep Table[] = {
-    {"!!!!! 3.1. Asset Preloader Prewarm Assets.", PrewarmAssets},
+    {"!!!!! 3.1. Asset Preloader Prewarm Assets.", InTurn<WatchStart, PrewarmAssets, CheckScene>},
     {"!!!!! 3.2.  Finding ZeltGraph on Scene.", FindCity},
     {"!!!!! 3.3. Finding Environment on Scene.", FindEnvironment},
     {"!!!!! 3.4. Camera Setup.", SetUpCamera},

@@ -152,6 +152,11 @@ DesktopWindow::DesktopWindow(const std::string& title)
     Presentation::UseScreenFiller([this](int width, int height) { FillScreen(width, height); });
 }
 
+void DesktopWindow::ShowMessage(const std::string& title, const std::string& text)
+{
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);
+}
+
 DesktopWindow::~DesktopWindow()
 {
     Input::UseClipboard(nullptr);

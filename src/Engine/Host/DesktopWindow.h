@@ -18,6 +18,9 @@ public:
     DesktopWindow& operator=(const DesktopWindow&) = delete;
     ~DesktopWindow();
 
+    /// In a box of the system's own, for a game that has nothing to draw one with. Returns when it is closed.
+    static void ShowMessage(const std::string& title, const std::string& text);
+
     /// Closing the window asks the loop to quit.
     void ReadEvents();
     /// Shows what was drawn.

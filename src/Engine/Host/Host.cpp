@@ -172,7 +172,17 @@ private:
             _display.emplace(_program.Title);
             AudioOutput::OpenDevice();
         }
-        Scene::LoadNow(sceneOption.Value().value_or(_program.DefaultScene)).Activate();
+        try
+        {
+            Scene::LoadNow(sceneOption.Value().value_or(_program.DefaultScene)).Activate();
+        }
+        catch (const std::exception& error)
+        {
+            const bool isSomebodyThere = _display && !_script && !secondsOption.IsGiven();
+            if (isSomebodyThere)
+                DesktopWindow::ShowMessage(_program.Title, error.what());
+            throw;
+        }
     }
 
     void RunFrames()

@@ -8,6 +8,7 @@
 #include "Client/Sectors/ResourceManager.h"
 #include "Client/Sectors/SectorManager.h"
 #include "Client/World/AssetPreloader.h"
+#include "Client/World/Services/Made.h"
 
 namespace Game
 {
@@ -20,7 +21,7 @@ struct CityServices
     AssetPreloader Preloader;
     Ref<ZeltGraph> Graph;
     Ref<EnvironmentView> Environment;
-    std::optional<TrafficStateModel> TrafficState;
+    Made<TrafficStateModel> TrafficState;
     TrafficCrossCollectionController TrafficLights;
     DistrictsSystem Districts;
     GraphicsSettingsController Graphics;

@@ -7,19 +7,20 @@
 #include "Client/Missions/Event/Mastery/EventMasteryMissionSystem.h"
 #include "Client/Missions/Event/Race/EventRaceCityMissionSystem.h"
 #include "Client/Missions/Event/Race/EventRaceTrackMissionSystem.h"
+#include "Client/World/Services/Made.h"
 
 namespace Game
 {
 /// The timed events.
 struct EventServices
 {
-    std::optional<Watchers::DistanceWatcher> DistanceWatcher;
+    Made<Watchers::DistanceWatcher> DistanceWatcher;
     /// In the order of `TournamentMechanics`.
     std::array<TournamentEventSystem, std::size(TournamentMechanics)> Tournaments;
-    std::optional<EventMassDeliveryMissionSystem> MassDelivery;
-    std::optional<EventMasteryMissionSystem> Mastery;
-    std::optional<EventRaceCityMissionSystem> RaceCity;
-    std::optional<EventRaceTrackMissionSystem> RaceTrack;
-    std::optional<EventMissionSystems> Front;
+    Made<EventMassDeliveryMissionSystem> MassDelivery;
+    Made<EventMasteryMissionSystem> Mastery;
+    Made<EventRaceCityMissionSystem> RaceCity;
+    Made<EventRaceTrackMissionSystem> RaceTrack;
+    Made<EventMissionSystems> Front;
 };
 }

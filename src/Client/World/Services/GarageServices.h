@@ -3,6 +3,7 @@
 #include "Client/Garages/GaragesSystem.h"
 #include "Client/Rewards/PreviewController.h"
 #include "Client/Rewards/RewardsController.h"
+#include "Client/World/Services/Made.h"
 
 namespace Game
 {
@@ -13,6 +14,6 @@ struct GarageServices
 
     PreviewController Previews;
     Game::RewardModelFactory RewardModelFactory;
-    std::optional<Game::RewardsController> RewardsController;
+    Made<Game::RewardsController> RewardsController;
 };
 }

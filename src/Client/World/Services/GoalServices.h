@@ -3,6 +3,7 @@
 #include "Client/DailyTask/DailyTaskSystem.h"
 #include "Client/DailyTask/DailyTaskWatcher.h"
 #include "Client/DistrictGoal/DistrictGoalSystem.h"
+#include "Client/World/Services/Made.h"
 
 namespace Game
 {
@@ -10,7 +11,7 @@ namespace Game
 struct GoalServices
 {
     DistrictGoalSystem Districts;
-    std::optional<DailyTaskSystem> DailyTasks;
-    std::optional<DailyTaskWatcher> DailyWatcher;
+    Made<DailyTaskSystem> DailyTasks;
+    Made<DailyTaskWatcher> DailyWatcher;
 };
 }

@@ -23,6 +23,7 @@
 #include "Client/Missions/MissionsController.h"
 #include "Client/Missions/PlayerMissionPointsInteractor.h"
 #include "Client/StuntMissionSystem/StuntMissionPointsController.h"
+#include "Client/World/Services/Made.h"
 #include "Shared/Missions/ServerFollowMissionSystem.h"
 
 namespace Game
@@ -32,11 +33,11 @@ struct MissionServices
 {
     MissionsController Controller;
     MarkerPointTracker Tracker{&Controller};
-    std::optional<ActiveMissionObserver> Observer;
-    std::optional<PlayerMissionPointsInteractor> Points;
+    Made<ActiveMissionObserver> Observer;
+    Made<PlayerMissionPointsInteractor> Points;
     DangerousDrivingSource DangerousDriving;
 
-    std::optional<RepeatableCollectableSystem> Repeatables;
+    Made<RepeatableCollectableSystem> Repeatables;
     CollectableController Collectables;
 
     FastTrackMissionsSystem FastTracks;
@@ -45,25 +46,25 @@ struct MissionServices
     BikeDeliveryMissionsSystem BikeDeliveries;
     BikeDeliveryMissionsSceneController BikeDealers;
 
-    std::optional<FollowTargetSpawner> FollowTargets;
-    std::optional<ServerFollowMissionSystem> FollowServer;
+    Made<FollowTargetSpawner> FollowTargets;
+    Made<ServerFollowMissionSystem> FollowServer;
     /// Places pursuits by hand.
-    std::optional<TutorialFollowMissionSystem> FollowTutorial;
+    Made<TutorialFollowMissionSystem> FollowTutorial;
     ClientFollowMissionSystem Pursuits;
 
-    std::shared_ptr<const StuntMissionGenerator> StuntMissionDraw;
+    Made<std::shared_ptr<const StuntMissionGenerator>> StuntMissionDraw;
     StuntMissionSystem StuntMissions;
     StuntMissionPointsController StuntMissionPoints;
 
-    std::optional<CargoSystem> Cargo;
+    Made<CargoSystem> Cargo;
     MechanismController Mechanisms;
-    std::optional<DeliveryRunner> Runner;
+    Made<DeliveryRunner> Runner;
     DeliveryMissionsSystem Deliveries;
     DeliveryStopController DeliveryStop;
 
-    std::optional<CampaignDeliverySystem> CampaignDeliveries;
-    std::optional<CampaignFollowSystem> CampaignPursuits;
-    std::optional<CampaignStuntSystem> CampaignStunts;
+    Made<CampaignDeliverySystem> CampaignDeliveries;
+    Made<CampaignFollowSystem> CampaignPursuits;
+    Made<CampaignStuntSystem> CampaignStunts;
     CampaignController Campaign;
 };
 }

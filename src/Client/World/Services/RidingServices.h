@@ -12,6 +12,7 @@
 #include "Client/Respawn/BikeCrashAutoResetter.h"
 #include "Client/Respawn/CustomRespawner.h"
 #include "Client/ServerTime/ClientTimeProvider.h"
+#include "Client/World/Services/Made.h"
 
 namespace Game
 {
@@ -24,22 +25,22 @@ struct RidingServices
     /// Of whoever rides: what floats in the world turns to it.
     Ref<Transform> Camera;
 
-    std::optional<StuntOverrideMapper> StuntClips;
-    std::unique_ptr<PlayerFactories> Factories;
-    std::unique_ptr<Game::LocalPlayer> LocalPlayer;
-    std::unique_ptr<ClientPlayerSpawner> PlayerSpawner;
-    std::unique_ptr<RemoteNickNameShower> NickNames;
+    Made<StuntOverrideMapper> StuntClips;
+    Made<PlayerFactories> Factories;
+    Made<Game::LocalPlayer> LocalPlayer;
+    Made<ClientPlayerSpawner> PlayerSpawner;
+    Made<RemoteNickNameShower> NickNames;
 
     CustomRespawner Respawner;
     BikeCrashAutoResetter Resetter;
     /// Whoever has an area to stop in tells here when the bike enters it, and `None` when it leaves or is done there.
     ReactiveCommand<StopAreaType> StopAreas;
-    std::unique_ptr<BikeFastBrakeController> FastBrake;
+    Made<BikeFastBrakeController> FastBrake;
 
     NitroRuntimeModel Nitro;
-    std::unique_ptr<NitroAirController> NitroInAir;
-    std::unique_ptr<NitroAccelerationController> NitroAcceleration;
-    std::unique_ptr<NitroRuntimeController> NitroBurner;
-    std::unique_ptr<Game::NitroSystem> NitroSystem;
+    Made<NitroAirController> NitroInAir;
+    Made<NitroAccelerationController> NitroAcceleration;
+    Made<NitroRuntimeController> NitroBurner;
+    Made<Game::NitroSystem> NitroSystem;
 };
 }

@@ -6,6 +6,7 @@
 #include "Client/Stunts/StuntWatchers.h"
 #include "Client/Stunts/StuntsModel.h"
 #include "Client/Stunts/StuntsSystem.h"
+#include "Client/World/Services/Made.h"
 
 namespace Game
 {
@@ -13,16 +14,16 @@ namespace Game
 struct StuntServices
 {
     StuntsModel Model;
-    std::optional<StuntFlipWatcher> FlipWatcher;
-    std::optional<StuntLandingWatcher> LandingWatcher;
-    std::optional<StuntRotationWatcher> RotationWatcher;
-    std::optional<StuntConditionWatcher> ConditionWatcher;
-    std::unique_ptr<StuntsSystem> System;
-    std::optional<StuntRankWatcher> RankWatcher;
+    Made<StuntFlipWatcher> FlipWatcher;
+    Made<StuntLandingWatcher> LandingWatcher;
+    Made<StuntRotationWatcher> RotationWatcher;
+    Made<StuntConditionWatcher> ConditionWatcher;
+    Made<StuntsSystem> System;
+    Made<StuntRankWatcher> RankWatcher;
 
-    std::unique_ptr<JumpChecksSystem> JumpChecks;
+    Made<JumpChecksSystem> JumpChecks;
     StuntCheckModel CheckModel;
-    std::unique_ptr<StuntCheckSystem> StuntChecks;
+    Made<StuntCheckSystem> StuntChecks;
     /// Puts up the gate with that code, also before the tutorial allows them all.
     std::function<void(std::string_view code)> AddSpeedCheck;
 };

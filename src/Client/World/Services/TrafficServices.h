@@ -2,13 +2,14 @@
 
 #include "Client/Traffic/CarSpawner.h"
 #include "Client/Traffic/PedestrianSpawner.h"
+#include "Client/World/Services/Made.h"
 
 namespace Game
 {
 /// Who else is on the streets.
 struct TrafficServices
 {
-    std::unique_ptr<CarSpawner> Cars;
-    std::unique_ptr<PedestrianSpawner> Pedestrians;
+    Made<CarSpawner> Cars;
+    Made<PedestrianSpawner> Pedestrians;
 };
 }

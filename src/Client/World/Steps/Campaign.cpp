@@ -27,8 +27,8 @@ void InitCampaign(WorldServices& world)
     const CampaignWorld rides{
         .Content = client.Content,
         .Server = &client.User->Campaign(),
-        .Player = world.Riding.LocalPlayer.get(),
-        .Observer = &missions.Observer.value(),
+        .Player = &*world.Riding.LocalPlayer,
+        .Observer = &*missions.Observer,
         .Windows = client.WindowManager,
         .MoneyViews = &world.Scene.Hud->MoneyViews(),
         .HaveNextMission = [&missions](int campaignId) { return missions.Campaign.HaveNextMission(campaignId); },
@@ -38,9 +38,9 @@ void InitCampaign(WorldServices& world)
         .CarSpawnSettings = world.Scene.CarSpawnSettings,
         .Pool = client.TemplatePool,
         .Parent = world.Scene.CarsRoot};
-    missions.CampaignDeliveries.emplace(rides, &*missions.Runner);
-    missions.CampaignPursuits.emplace(rides, pursuits);
-    missions.CampaignStunts.emplace(rides, RiderOf(world), *world.Params.ServerTimeSystem);
+    missions.CampaignDeliveries.Make(rides, &*missions.Runner);
+    missions.CampaignPursuits.Make(rides, pursuits);
+    missions.CampaignStunts.Make(rides, RiderOf(world), *world.Params.ServerTimeSystem);
 
     const std::vector<Ref<CampaignMissionSystem>> systems{&*missions.CampaignDeliveries, &*missions.CampaignPursuits,
                                                           &*missions.CampaignStunts};
@@ -51,7 +51,7 @@ void InitCampaign(WorldServices& world)
                .Missions = world.City.Graph->Places<CampaignMissionSceneData>(),
                .Systems = systems,
                .CustomRespawner = &world.Riding.Respawner,
-               .ActiveMissionObserver = &missions.Observer.value(),
+               .ActiveMissionObserver = &*missions.Observer,
                .GaragesSystem = &world.Garage.GaragesSystem,
                .Windows = client.WindowManager,
                .Tutorial = client.Tutorial})

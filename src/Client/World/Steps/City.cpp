@@ -82,13 +82,12 @@ void FindEnvironment(WorldServices& world)
 
 void SetUpTrafficState(WorldServices& world)
 {
-    world.City.TrafficState.emplace(world.Riding.TimeProvider, world.City.Graph->TrafficCity());
+    world.City.TrafficState.Make(world.Riding.TimeProvider, world.City.Graph->TrafficCity());
 }
 
 void InitTrafficLights(WorldServices& world)
 {
-    world.City.TrafficLights.Init({&world.City.TrafficState.value(), world.City.Graph, Rider(world)})
-        .AddTo(world.Disposables);
+    world.City.TrafficLights.Init({&*world.City.TrafficState, world.City.Graph, Rider(world)}).AddTo(world.Disposables);
 }
 
 void FixTerrainPosition(WorldServices& world)

@@ -25,7 +25,7 @@ void InitCommonCollectables(WorldServices& world)
     const ClientServices& client = world.Client;
     const std::vector<CollectableData>& all = world.City.Graph->CommonCollectables();
     UserCollectables& taken = client.User->Collectables();
-    RepeatableCollectableSystem& repeatables = world.Missions.Repeatables.emplace(
+    RepeatableCollectableSystem& repeatables = world.Missions.Repeatables.Make(
         RepeatableCollectableCollection(all, *client.Content), taken.RepeatableCollectables(),
         *world.Params.ServerTimeSystem, *client.Content);
     Disposable::Of(&repeatables).AddTo(world.Disposables);

@@ -16,7 +16,7 @@ namespace Game::Steps
 {
 void InitUi(WorldServices& world)
 {
-    const Ref<IPlayer> player = world.Riding.LocalPlayer.get();
+    const Ref<IPlayer> player = &*world.Riding.LocalPlayer;
     const Ref<IBikeResetter> resetter = &world.Riding.Resetter;
     const SettingsUIProviderParams menu{.LocalPlayer = player, .Resetter = resetter, .Openers = SettingsOpeners(world)};
     world.Scene.GarageHud->Init(menu).AddTo(world.Disposables);
@@ -35,7 +35,7 @@ void InitUi(WorldServices& world)
 
 void InitUIEffects(WorldServices& world)
 {
-    const Ref<IPlayer> player = world.Riding.LocalPlayer.get();
+    const Ref<IPlayer> player = &*world.Riding.LocalPlayer;
     const auto showCrash = [player, hud = world.Scene.Hud] {
         for (const Ref<EffectBikeCrashView>& effect : hud->UIEffectView().GetEffects<EffectBikeCrashView>({}))
             effect->Show(player->Respawned().AsUnit());

@@ -28,9 +28,9 @@ EventWorld EventWorldOf(WorldServices& world)
     const ClientServices& client = world.Client;
     return {.User = client.User,
             .Content = client.Content,
-            .Player = world.Riding.LocalPlayer.get(),
+            .Player = &*world.Riding.LocalPlayer,
             .Realtime = client.RealtimeClient,
-            .Observer = &world.Missions.Observer.value(),
+            .Observer = &*world.Missions.Observer,
             .Tutorial = client.Tutorial,
             .Windows = client.WindowManager,
             .Storage = client.LocalDataStorage,
@@ -41,11 +41,11 @@ void InitMassDeliverySystem(WorldServices& world)
 {
     const auto& points = world.City.Graph->EventMassDeliveryMissionStartPoints();
     world.Events.MassDelivery
-        .emplace(EventMassDeliveryMissionSystem::Params{.World = EventWorldOf(world),
-                                                        .StartPoints = {points.begin(), points.end()},
-                                                        .CargoSystem = &world.Missions.Cargo.value(),
-                                                        .MarkerPointTracker = &world.Missions.Tracker,
-                                                        .Ui = world.Scene.MassDeliveryDisplay})
+        .Make(EventMassDeliveryMissionSystem::Params{.World = EventWorldOf(world),
+                                                     .StartPoints = {points.begin(), points.end()},
+                                                     .CargoSystem = &*world.Missions.Cargo,
+                                                     .MarkerPointTracker = &world.Missions.Tracker,
+                                                     .Ui = world.Scene.MassDeliveryDisplay})
         .Init()
         .AddTo(world.Disposables);
 }
@@ -59,11 +59,11 @@ void InitMasterySystem(WorldServices& world)
 {
     const auto& points = world.City.Graph->EventMasteryMissionStartPoints();
     world.Events.Mastery
-        .emplace(EventMasteryMissionSystem::Params{.World = EventWorldOf(world),
-                                                   .StartPoints = {points.begin(), points.end()},
-                                                   .StuntsSystem = world.Stunts.System.get(),
-                                                   .StuntsModel = &world.Stunts.Model,
-                                                   .Ui = world.Scene.MasteryDisplay})
+        .Make(EventMasteryMissionSystem::Params{.World = EventWorldOf(world),
+                                                .StartPoints = {points.begin(), points.end()},
+                                                .StuntsSystem = &*world.Stunts.System,
+                                                .StuntsModel = &world.Stunts.Model,
+                                                .Ui = world.Scene.MasteryDisplay})
         .Init()
         .AddTo(world.Disposables);
 }
@@ -71,20 +71,19 @@ void InitMasterySystem(WorldServices& world)
 void InitEventMissionSystems(WorldServices& world)
 {
     EventServices& events = world.Events;
-    std::vector<Ref<IMissionsSystem>> systems{&events.MassDelivery.value(), &events.Mastery.value(),
-                                              &events.RaceCity.value(), &events.RaceTrack.value()};
+    std::vector<Ref<IMissionsSystem>> systems{&*events.MassDelivery, &*events.Mastery, &*events.RaceCity,
+                                              &*events.RaceTrack};
     for (TournamentEventSystem& tournament : events.Tournaments)
         systems.push_back(&tournament);
-    events.Front.emplace(EventMissionSystems::Params{EventWorldOf(world), systems, world.Scene.EventNotice});
+    events.Front.Make(EventMissionSystems::Params{EventWorldOf(world), systems, world.Scene.EventNotice});
     // Before the windows close, or the one of a reward would make way for the next.
     world.Ending.Subscribe([&events] { events.Front->Dispose(); }).AddTo(world.Disposables);
 }
 
 void AskEventRewardsOnRideOut(WorldServices& world)
 {
-    EventMissionSystems& events = world.Events.Front.value();
-    Ref(world.Riding.LocalPlayer.get())
-        ->UserActiveState()
+    EventMissionSystems& events = *world.Events.Front;
+    world.Riding.LocalPlayer->UserActiveState()
         .Pairwise()
         .First([](const ValuePair<UserActiveState>& state) {
             return state.Previous == UserActiveState::InGarage && state.Current == UserActiveState::InCity;
@@ -97,8 +96,8 @@ void AskEventRewardsOnRideOut(WorldServices& world)
 /// The events may become known after the bike has come into the city, or before.
 void RestoreMassDelivery(WorldServices& world)
 {
-    EventMassDeliveryMissionSystem& system = world.Events.MassDelivery.value();
-    Streams::Merge(Ref(world.Riding.LocalPlayer.get())->Bike(), system.ChangedCountMissions())
+    EventMassDeliveryMissionSystem& system = *world.Events.MassDelivery;
+    Streams::Merge(world.Riding.LocalPlayer->Bike(), system.ChangedCountMissions())
         .SampleAtEndOfFrame()
         .Subscribe([&system] { system.AskRestoreActiveMission(); })
         .AddTo(world.Disposables);

@@ -22,8 +22,8 @@ namespace
 {
 Disposable InitGarageRoom(WorldServices& world)
 {
-    return world.Params.GarageRoom->Init({.Player = world.Riding.LocalPlayer.get(),
-                                          .Factories = world.Riding.Factories.get(),
+    return world.Params.GarageRoom->Init({.Player = &*world.Riding.LocalPlayer,
+                                          .Factories = &*world.Riding.Factories,
                                           .GaragesSystem = &world.Garage.GaragesSystem,
                                           .DistrictsConfig = world.Scene.DistrictsConfig,
                                           .OpenStuntShop = [&world] { return OpenStuntShop(world); },
@@ -38,8 +38,8 @@ void InitRewards(WorldServices& world)
         garages.IsGarageOpen().Value() ? garages.ToggleGarageEnvironment(isOn) : garages.ToggleCityEnvironment(isOn);
     };
     garage.Previews
-        .Init({.Player = world.Riding.LocalPlayer.get(),
-               .Factories = world.Riding.Factories.get(),
+        .Init({.Player = &*world.Riding.LocalPlayer,
+               .Factories = &*world.Riding.Factories,
                .TemplatePool = world.Client.TemplatePool,
                .ToggleEnvironment = toggleEnvironment})
         .AddTo(world.Disposables);
@@ -49,7 +49,7 @@ void InitRewards(WorldServices& world)
 
     ClientServices& client = ClientDependenciesAsset::Instance();
     client.RewardModelFactory = &garage.RewardModelFactory;
-    client.RewardsController = &garage.RewardsController.emplace(client, &garage.Previews, openStuntDemo);
+    client.RewardsController = &garage.RewardsController.Make(client, &garage.Previews, openStuntDemo);
 }
 
 void InitGaragesSystem(WorldServices& world)
@@ -59,7 +59,7 @@ void InitGaragesSystem(WorldServices& world)
     garages
         .Init({.Client = &world.Client,
                .GarageBuildings = world.City.Graph->GarageBuildings(),
-               .Player = world.Riding.LocalPlayer.get(),
+               .Player = &*world.Riding.LocalPlayer,
                .GarageRoom = world.Params.GarageRoom,
                .InitGarageRoom = [&world] { return InitGarageRoom(world); },
                .CityCamera = world.Scene.Camera,
@@ -70,7 +70,7 @@ void InitGaragesSystem(WorldServices& world)
                .ShowDisplay = [hud](bool isShown) { hud->GetSceneObject().SetActive(isShown); },
                .ShowCurrency = [hud](bool isShown) { isShown ? hud->ShowCurrencyInHUD() : hud->HideCurrencyInHUD(); },
                .CustomRespawner = &world.Riding.Respawner,
-               .ActiveMissionObserver = &world.Missions.Observer.value(),
+               .ActiveMissionObserver = &*world.Missions.Observer,
                .MarkerPointTracker = &world.Missions.Tracker})
         .AddTo(world.Disposables);
 

@@ -88,7 +88,7 @@ void AddChecks(PlayerDeeds& deeds, WorldServices& world)
 void AddRide(PlayerDeeds& deeds, WorldServices& world)
 {
     const StuntServices& stunts = world.Stunts;
-    const Ref<LocalPlayer> player = world.Riding.LocalPlayer.get();
+    const Ref<LocalPlayer> player = &*world.Riding.LocalPlayer;
     deeds.NitroStarted = world.Riding.Nitro.IsActive().When(true).AsUnit();
     deeds.EmoticonShown = player->OnEmoticonShown().AsUnit();
     deeds.Ridden = Bike::DistanceWatcher(DailyTaskWatcher::DistanceStep, player).StartWatching();
@@ -137,7 +137,7 @@ void InitDistrictGoals(WorldServices& world)
             .Init({.Content = client.Content,
                    .Goals = &client.User->DistrictGoals(),
                    .DistrictsConfig = world.Scene.DistrictsConfig,
-                   .BikePosition = std::bind_front(PositionOfBike, Ref(world.Riding.LocalPlayer.get())),
+                   .BikePosition = std::bind_front(PositionOfBike, Ref(&*world.Riding.LocalPlayer)),
                    .Deeds = DeedsOf(world)})
             .AddTo(world.Disposables);
 
@@ -162,10 +162,9 @@ void InitDailyTasks(WorldServices& world)
     const ClientServices& client = world.Client;
     GoalServices& goals = world.Goals;
     UserDailyTasks& tasks = client.User->DailyTasks();
-    DailyTaskSystem& system =
-        goals.DailyTasks.emplace(tasks, *client.UserDiffHandler, *client.Content, *client.Analytics);
+    DailyTaskSystem& system = goals.DailyTasks.Make(tasks, *client.UserDiffHandler, *client.Content, *client.Analytics);
     Disposable::Of(&system).AddTo(world.Disposables);
-    DailyTaskWatcher& watcher = goals.DailyWatcher.emplace(DeedsOf(world), system, tasks, *client.Content);
+    DailyTaskWatcher& watcher = goals.DailyWatcher.Make(DeedsOf(world), system, tasks, *client.Content);
     Disposable::Of(&watcher).AddTo(world.Disposables);
     OnDisplay<DailyHudView>(world)
         .Init({OnDisplay<DistrictGoalInHudPanel>(world).IsAnimationActive()})

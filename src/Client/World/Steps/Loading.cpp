@@ -10,7 +10,9 @@
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/Steps/Room.h"
 #include "Client/World/WorldServices.h"
+#include "Engine/Base/Format.h"
 #include "Engine/Reactive/ClockStreams.h"
+#include "Engine/Tasks/Waits.h"
 
 namespace Game::Steps
 {
@@ -27,22 +29,31 @@ Observable<> FirstBikeDue(WorldServices& world)
         .TakeUntil(world.Garage.GaragesSystem.PlayerReady());
 }
 
-Observable<> FirstBikeMissing(WorldServices& world)
+/// The loading screen would stay for good, with no word of why.
+void ReportFailedStart(WorldServices& world)
 {
-    const auto isMissing = [player = Ref(world.Riding.LocalPlayer.get())] {
-        return !player || (!player->IsCreating() && !player->Bike().Value());
-    };
-    return FirstBikeDue(world)
-        .ContinueWith([isMissing] { return Streams::EveryFrame().First(isMissing); })
-        .TakeUntil(world.Garage.GaragesSystem.PlayerReady());
-}
-
-// The loading screen would stay for good, with no word of why.
-void ReportMissingBike(WorldServices& world)
-{
-    const ClientError error(ClientErrorCategory::Error, ClientErrorType::CantParseContent);
+    const ClientError error(ClientErrorCategory::Error, ClientErrorType::CantParseContent,
+                            world.Params.LoadingScreen->LoadScheduler().FirstFailure());
     world.Params.AuthStatusWindow->Show(error, [&world] { world.Params.GameRestarter->RestartGame(false); })
         .AddTo(world.Disposables);
+}
+
+Task<> WaitForStart(WorldServices& world)
+{
+    /// For what follows in a later frame on the bike.
+    constexpr int FramesToSettle = 60;
+    const Task<Unit> ready = FirstValue(world.Garage.GaragesSystem.PlayerReady());
+    const Task<Unit> due = FirstValue(FirstBikeDue(world));
+    co_await due;
+    for (int idleFrames = 0; idleFrames < FramesToSettle; ++idleFrames)
+    {
+        co_await NextFrame();
+        if (ready.IsDone())
+            co_return;
+        if (world.Riding.LocalPlayer && world.Riding.LocalPlayer->IsCreating())
+            idleFrames = 0;
+    }
+    ReportFailedStart(world);
 }
 
 void HideLoadingScreen(const WorldServices& world)
@@ -50,6 +61,18 @@ void HideLoadingScreen(const WorldServices& world)
     world.Client.Analytics->SendTechnical("step_name_11_tech_apploading_finish");
     world.Params.LoadingScreen->SetCurrentStep(LoadingStep::Loaded);
 }
+}
+
+void WatchStart(WorldServices& world)
+{
+    WaitForStart(world).AddTo(world.Disposables);
+}
+
+void CheckScene(WorldServices& world)
+{
+    for (const FieldDesc& field : WorldScene::Desc.Fields)
+        if (!*static_cast<const RefBase*>(field.In(&world.Scene)) && field.Name() != "DistrictsConfig")
+            throw std::runtime_error(Format("Expected a {0} in the world's scene, and it has none", field.Name()));
 }
 
 void PrewarmAssets(WorldServices& world)
@@ -60,10 +83,7 @@ void PrewarmAssets(WorldServices& world)
 
 void BringPlayerIn(WorldServices& world)
 {
-    FirstBikeDue(world)
-        .Subscribe([player = Ref(world.Riding.LocalPlayer.get())] { player->SetActive(true); })
-        .AddTo(world.Disposables);
-    FirstBikeMissing(world).Subscribe([&world] { ReportMissingBike(world); }).AddTo(world.Disposables);
+    FirstBikeDue(world).Subscribe([&world] { world.Riding.LocalPlayer->SetActive(true); }).AddTo(world.Disposables);
     world.Garage.GaragesSystem.PlayerReady().Subscribe([&world] { HideLoadingScreen(world); }).AddTo(world.Disposables);
 }
 

@@ -21,9 +21,9 @@ namespace Game::Steps
 {
 void InitMapFactory(WorldServices& world)
 {
-    world.Interface.Map = {.Surface = {.Player = world.Riding.LocalPlayer.get(),
+    world.Interface.Map = {.Surface = {.Player = &*world.Riding.LocalPlayer,
                                        .Tracker = &world.Missions.Tracker,
-                                       .Missions = &world.Missions.Observer.value()},
+                                       .Missions = &*world.Missions.Observer},
                            .Camera = world.Scene.Camera->GetCamera(),
                            .Districts = world.Scene.DistrictsConfig};
 
@@ -36,7 +36,7 @@ namespace
 {
 Disposable OpenMap(WorldServices& world)
 {
-    const ActiveMissionObserver& observer = world.Missions.Observer.value();
+    const ActiveMissionObserver& observer = *world.Missions.Observer;
     const auto idOfMission = [&observer] {
         return observer.CurrentActiveMission() ? observer.CurrentActiveMission()->ID() : std::string();
     };

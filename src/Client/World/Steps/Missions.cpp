@@ -47,26 +47,26 @@ AnalyticsStage DescribeStage(const MissionsController& missions)
 void CreateMissionGround(WorldServices& world)
 {
     const ClientServices& client = world.Client;
-    world.Missions.Observer.emplace(client.WindowManager);
-    world.Missions.Cargo.emplace(*client.Content, Catalogue::Get<CargoTemplate>("settings/CargoTemplate"),
-                                 client.TemplatePool);
+    world.Missions.Observer.Make(client.WindowManager);
+    world.Missions.Cargo.Make(*client.Content, Catalogue::Get<CargoTemplate>("settings/CargoTemplate"),
+                              client.TemplatePool);
 }
 
 void SetUpMissionTracker(WorldServices& world)
 {
-    world.Missions.Points.emplace(world.Riding.LocalPlayer.get());
+    world.Missions.Points.Make(&*world.Riding.LocalPlayer);
 }
 
 void InitMissions(WorldServices& world)
 {
     const ClientServices& client = world.Client;
     MissionServices& missions = world.Missions;
-    missions.Runner.emplace(
+    missions.Runner.Make(
         DeliveryWorld{.Content = client.Content,
-                      .Player = world.Riding.LocalPlayer.get(),
-                      .Points = &missions.Points.value(),
-                      .Observer = &missions.Observer.value(),
-                      .Cargo = &missions.Cargo.value(),
+                      .Player = &*world.Riding.LocalPlayer,
+                      .Points = &*missions.Points,
+                      .Observer = &*missions.Observer,
+                      .Cargo = &*missions.Cargo,
                       .Mechanisms = &missions.Mechanisms,
                       .Pool = client.TemplatePool,
                       .PointTemplate = Catalogue::Get<DeliveryMissionPoint>("templates/missions/DeliveryPoint"),
@@ -94,7 +94,7 @@ void InitMissionSystems(WorldServices& world)
     missions.Controller
         .Init({.Systems = {&missions.Deliveries, &missions.Pursuits, &missions.StuntMissions, &missions.FastTracks,
                            &*missions.CampaignDeliveries, &*missions.CampaignPursuits, &*missions.CampaignStunts,
-                           &world.Events.MassDelivery.value(), &missions.BikeDeliveries},
+                           &*world.Events.MassDelivery, &missions.BikeDeliveries},
                .Windows = client.WindowManager,
                .Settings = &client.User->Settings()})
         .AddTo(world.Disposables);
@@ -106,7 +106,7 @@ void InitStopAreas(WorldServices& world)
     const auto tell = [&world](const Observable<>& when, StopAreaType area) {
         when.Subscribe([&world, area] { world.Riding.StopAreas.Execute(area); }).AddTo(world.Disposables);
     };
-    const PlayerMissionPointsInteractor& points = world.Missions.Points.value();
+    const PlayerMissionPointsInteractor& points = *world.Missions.Points;
     for (const CityPointKind kind : {Delivery, Follow, Stunt, FastTrackStart, BikeDelivery, Garage})
     {
         tell(points.Entered(kind).AsUnit(), kind == Garage ? StopAreaType::Garage : StopAreaType::Mission);
@@ -122,7 +122,7 @@ void InitStopAreas(WorldServices& world)
 
 void InitCargoSystem(WorldServices& world)
 {
-    world.Missions.Cargo.value().Init({.Player = world.Riding.LocalPlayer.get()}).AddTo(world.Disposables);
+    world.Missions.Cargo->Init({.Player = &*world.Riding.LocalPlayer}).AddTo(world.Disposables);
 }
 
 void InitMechanismController(WorldServices& world)
@@ -130,16 +130,16 @@ void InitMechanismController(WorldServices& world)
     world.Missions.Mechanisms
         .Init({.Content = world.Client.Content,
                .Points = world.City.Graph->MechanismPoints(),
-               .LocalPlayer = world.Riding.LocalPlayer.get(),
+               .LocalPlayer = &*world.Riding.LocalPlayer,
                .NearMisses = world.Missions.DangerousDriving.StartWatching(),
-               .Respect = Ref(world.Stunts.System.get())->PointsGained()})
+               .Respect = world.Stunts.System->PointsGained()})
         .AddTo(world.Disposables);
 }
 
 void InitMissionAnalytics(WorldServices& world)
 {
     const MissionsController& missions = world.Missions.Controller;
-    const ActiveMissionObserver& observer = world.Missions.Observer.value();
+    const ActiveMissionObserver& observer = *world.Missions.Observer;
     AnalyticsWorld& reported = world.Session.AnalyticsWorld;
     reported.Stage = [&missions] { return DescribeStage(missions); };
     reported.ActiveMission = [&observer] { return observer.CurrentActiveMission(); };
@@ -153,7 +153,7 @@ void InitMissionAnalytics(WorldServices& world)
 
 void InitCargoDamageText(WorldServices& world)
 {
-    const auto show = [player = Ref<IPlayer>(world.Riding.LocalPlayer.get()), hud = world.Scene.Hud](int damage) {
+    const auto show = [player = Ref<IPlayer>(&*world.Riding.LocalPlayer), hud = world.Scene.Hud](int damage) {
         const Ref<PlayerBike> bike = player->Bike().Value();
         const Ref<PlayerBikeSkin> skin = bike ? bike->BikeSkin().Value() : nullptr;
         if (damage < 1 || !skin)
@@ -164,8 +164,7 @@ void InitCargoDamageText(WorldServices& world)
     // One crash is several hits, a few frames apart, and their numbers would lie on each other.
     constexpr float CrashSeconds = 0.15f;
     const auto sum = std::make_shared<float>(0);
-    world.Missions.Cargo.value()
-        .CargoApplyDamage()
+    world.Missions.Cargo->CargoApplyDamage()
         .SwitchToLatest([sum](float damage) {
             *sum += damage;
             return Streams::Timer(CrashSeconds);
@@ -180,7 +179,7 @@ void InitDeliverySound(WorldServices& world)
     const auto served = [](const std::shared_ptr<DeliveryRun>& run) {
         return run ? run->Mission()->MissionPointPassed() : Streams::Never();
     };
-    ChimeAt(world.Missions.Runner.value().CurrentRun().SwitchToLatest(served), world);
+    ChimeAt(world.Missions.Runner->CurrentRun().SwitchToLatest(served), world);
 }
 
 void InitMissionTracker(WorldServices& world)
@@ -196,17 +195,16 @@ void InitDeliveryStop(WorldServices& world)
     MissionServices& missions = world.Missions;
     missions.DeliveryStop
         .Init({.DeliveryMissionsSystem = &missions.Deliveries,
-               .Points = &missions.Points.value(),
-               .NitroSystem = world.Riding.NitroSystem.get(),
-               .LocalPlayer = world.Riding.LocalPlayer.get(),
+               .Points = &*missions.Points,
+               .NitroSystem = &*world.Riding.NitroSystem,
+               .LocalPlayer = &*world.Riding.LocalPlayer,
                .InputHandler = &world.Scene.Hud->BikeUiProvider().PhysicsInputHandler()})
         .AddTo(world.Disposables);
 }
 
 void RestoreMissionsOnRideOut(WorldServices& world)
 {
-    Ref(world.Riding.LocalPlayer.get())
-        ->Bike()
+    world.Riding.LocalPlayer->Bike()
         .Filter([](const Ref<PlayerBike>& bike) { return static_cast<bool>(bike); })
         .Subscribe([&world] { world.Missions.Deliveries.AskRestoreActiveMissionFromServer(); })
         .AddTo(world.Disposables);

@@ -33,15 +33,15 @@ void InitPlayerFactories(WorldServices& world)
                              .Content = client.Content,
                              .SpacialMap = &world.City.Graph->SpacialMap(),
                              .Camera = world.Riding.Camera,
-                             .CargoSystem = &world.Missions.Cargo.value(),
+                             .CargoSystem = &*world.Missions.Cargo,
                              .LocalSkidmarks = world.Scene.LocalSkidmarks,
                              .NetworkSkidmarks = world.Scene.NetworkSkidmarks};
-    world.Riding.Factories = std::make_unique<PlayerFactories>(shared, client.TemplatePool);
+    world.Riding.Factories.Make(shared, client.TemplatePool);
 }
 
 void CreateStuntClips(WorldServices& world)
 {
-    world.Riding.Factories->StuntClipSource = &world.Riding.StuntClips.emplace(*world.Client.Content);
+    world.Riding.Factories->StuntClipSource = &world.Riding.StuntClips.Make(*world.Client.Content);
 }
 
 void LoadBikePresets(WorldServices& world)
@@ -60,7 +60,7 @@ void LoadStuntClips(WorldServices& world)
 void InitLocalPlayer(WorldServices& world)
 {
     const ClientServices& client = world.Client;
-    world.Riding.LocalPlayer = std::make_unique<LocalPlayer>(world.Riding.Factories.get());
+    world.Riding.LocalPlayer.Make(&*world.Riding.Factories);
     LocalPlayer& player = *world.Riding.LocalPlayer;
     Disposable::Of(&player).AddTo(world.Disposables);
 
@@ -76,24 +76,22 @@ void InitLocalPlayer(WorldServices& world)
 void InitNetwork(WorldServices& world)
 {
     RidingServices& riding = world.Riding;
-    riding.PlayerSpawner = std::make_unique<ClientPlayerSpawner>(*world.Client.RealtimeClient, riding.Factories.get(),
-                                                                 riding.LocalPlayer.get());
-    Disposable::Of(riding.PlayerSpawner.get()).AddTo(world.Disposables);
+    riding.PlayerSpawner.Make(*world.Client.RealtimeClient, &*riding.Factories, &*riding.LocalPlayer);
+    Disposable::Of(&*riding.PlayerSpawner).AddTo(world.Disposables);
     const auto remember = [restarter = world.Params.GameRestarter](std::optional<int64_t> id) {
         restarter->LastNetId = id.value_or(restarter->LastNetId);
     };
     riding.PlayerSpawner->OwnNetId().Subscribe(remember).AddTo(world.Disposables);
 
-    riding.NickNames =
-        std::make_unique<RemoteNickNameShower>(&world.Scene.Hud->UIEffectView(), riding.LocalPlayer.get(),
-                                               world.Scene.Camera->GetCamera(), riding.PlayerSpawner.get());
-    Disposable::Of(riding.NickNames.get()).AddTo(world.Disposables);
+    riding.NickNames.Make(&world.Scene.Hud->UIEffectView(), &*riding.LocalPlayer, world.Scene.Camera->GetCamera(),
+                          &*riding.PlayerSpawner);
+    Disposable::Of(&*riding.NickNames).AddTo(world.Disposables);
 }
 
 void InitCamera(WorldServices& world)
 {
     world.Scene.Camera
-        ->Init({.Player = world.Riding.LocalPlayer.get(),
+        ->Init({.Player = &*world.Riding.LocalPlayer,
                 .IsGarageOpen = world.Garage.GaragesSystem.IsGarageOpen(),
                 .NitroRuntimeModel = &world.Riding.Nitro})
         .AddTo(world.Disposables);

@@ -31,25 +31,25 @@ FollowMissionGenerator GeneratorOf(const WorldServices& world)
 
 void CreateFollowTutorial(WorldServices& world)
 {
-    world.Missions.FollowTutorial.emplace(GeneratorOf(world), world.Client.User->FollowMissions());
+    world.Missions.FollowTutorial.Make(GeneratorOf(world), world.Client.User->FollowMissions());
 }
 
 void InitFollowMissions(WorldServices& world)
 {
     const ClientServices& client = world.Client;
     MissionServices& missions = world.Missions;
-    const Ref<IPlayer> player = world.Riding.LocalPlayer.get();
+    const Ref<IPlayer> player = &*world.Riding.LocalPlayer;
 
-    missions.FollowTargets.emplace(
+    missions.FollowTargets.Make(
         FollowTargetSpawner::Params{.Templates = Catalogue::Get<FollowTargetTemplates>("settings/FollowTargets"),
                                     .TrafficCityProvider = world.City.Graph,
-                                    .CarSpawner = world.Traffic.Cars.get(),
-                                    .PedestrianSpawner = world.Traffic.Pedestrians.get(),
-                                    .Factories = world.Riding.Factories.get(),
+                                    .CarSpawner = &*world.Traffic.Cars,
+                                    .PedestrianSpawner = &*world.Traffic.Pedestrians,
+                                    .Factories = &*world.Riding.Factories,
                                     .Pool = client.TemplatePool,
                                     .Parent = world.Scene.CarsRoot});
 
-    missions.FollowServer.emplace(GeneratorOf(world), client.User->FollowMissions())
+    missions.FollowServer.Make(GeneratorOf(world), client.User->FollowMissions())
         .GenerateAutomatically(*world.Client.UserDiffHandler, [player] { return player->WorldPosition(); })
         .AddTo(world.Disposables);
 
@@ -58,7 +58,7 @@ void InitFollowMissions(WorldServices& world)
                .TargetSpawner = &*missions.FollowTargets,
                .Ui = world.Scene.Hud->GetSceneObject().FindBelow<CurrentFollowMissionUi>(Inactive::Include),
                .Server = &*missions.FollowServer,
-               .ActiveMissionObserver = &missions.Observer.value(),
+               .ActiveMissionObserver = &*missions.Observer,
                .Windows = client.WindowManager,
                .Tutorial = client.Tutorial,
                .MoneyViews = &world.Scene.Hud->MoneyViews(),

@@ -77,13 +77,13 @@ void InitUiOf(const EventRaceSystem& races, WorldServices& world)
 
 void InitCityRaces(WorldServices& world)
 {
-    world.Events.RaceCity.emplace(RaceParams(world)).Init().AddTo(world.Disposables);
+    world.Events.RaceCity.Make(RaceParams(world)).Init().AddTo(world.Disposables);
 }
 
 void InitTrackRaces(WorldServices& world)
 {
     const auto& tracks = world.City.Graph->EventRaceTrackPoints();
-    EventRaceTrackMissionSystem& races = world.Events.RaceTrack.emplace(EventRaceTrackMissionSystem::Params{
+    EventRaceTrackMissionSystem& races = world.Events.RaceTrack.Make(EventRaceTrackMissionSystem::Params{
         .Race = RaceParams(world),
         .Track = tracks.empty() ? nullptr : tracks.front(),
         .Travel = world.Client.RaceTravel,
@@ -96,12 +96,12 @@ void InitTrackRaces(WorldServices& world)
 
 void InitCityRaceUi(WorldServices& world)
 {
-    InitUiOf(world.Events.RaceCity.value(), world);
+    InitUiOf(*world.Events.RaceCity, world);
 }
 
 void InitTrackRaceUi(WorldServices& world)
 {
-    const EventRaceTrackMissionSystem& races = world.Events.RaceTrack.value();
+    const EventRaceTrackMissionSystem& races = *world.Events.RaceTrack;
     InitUiOf(races, world);
 
     const Ref<WorldUiProvider> hud = world.Scene.Hud;

@@ -30,10 +30,9 @@ namespace
 {
 /// Makes a system in its place, and has it disposed with the world.
 template <class System, class... Arguments>
-void Start(WorldServices& world, std::unique_ptr<System>& place, Arguments&&... arguments)
+void Start(WorldServices& world, Made<System>& place, Arguments&&... arguments)
 {
-    place = std::make_unique<System>(std::forward<Arguments>(arguments)...);
-    Disposable::Of(place.get()).AddTo(world.Disposables);
+    Disposable::Of(&place.Make(std::forward<Arguments>(arguments)...)).AddTo(world.Disposables);
 }
 
 /// At full throttle without getting anywhere.
@@ -64,7 +63,7 @@ void InitCustomRespawner(WorldServices& world)
 {
     const Transform& start = *world.Scene.Start;
     CustomRespawnerParams places =
-        CustomRespawnerParams::Collect(world.Riding.LocalPlayer.get(), {start.Position(), start.Rotation()});
+        CustomRespawnerParams::Collect(&*world.Riding.LocalPlayer, {start.Position(), start.Rotation()});
     for (const Ref<CampaignMissionSceneData>& mission : world.City.Graph->Places<CampaignMissionSceneData>())
         std::ranges::move(mission->RespawnPoints(), std::back_inserter(places.Points));
     places.Room = world.Client.RealtimeClient;
@@ -78,18 +77,18 @@ void InitFastBrake(WorldServices& world)
 {
     RidingServices& riding = world.Riding;
     const auto brake = [hud = world.Scene.Hud] { return hud->BikeUiProvider().PhysicsInputHandler().FastBrake(); };
-    Start(world, riding.FastBrake, riding.StopAreas, brake, riding.LocalPlayer.get());
+    Start(world, riding.FastBrake, riding.StopAreas, brake, &*riding.LocalPlayer);
 }
 
 void InitNitroSystem(WorldServices& world)
 {
     RidingServices& riding = world.Riding;
-    const Ref<IPlayer> player = riding.LocalPlayer.get();
+    const Ref<IPlayer> player = &*riding.LocalPlayer;
     const auto settings = Catalogue::Get<NitroRuntimeSettings>("settings/NitroRuntimeSettings");
     Start(world, riding.NitroInAir, riding.Nitro, player, settings->NitroFlyCoeff());
     Start(world, riding.NitroAcceleration, riding.Nitro, player, settings);
     Start(world, riding.NitroBurner, player, riding.Nitro, *world.Client.Content->NitroSettings);
-    Start(world, riding.NitroSystem, riding.Nitro, riding.NitroBurner.get(), world.Client.User);
+    Start(world, riding.NitroSystem, riding.Nitro, &*riding.NitroBurner, world.Client.User);
     world.Ending.Subscribe([&riding] { riding.NitroSystem->SaveNitro(); }).AddTo(world.Disposables);
 
     const Content& content = *world.Client.Content;
@@ -111,7 +110,7 @@ void InitCrashAutoReset(WorldServices& world)
     RidingServices& riding = world.Riding;
     const BikeUiProvider& display = world.Scene.Hud->BikeUiProvider();
     riding.Resetter
-        .Init({.Player = riding.LocalPlayer.get(),
+        .Init({.Player = &*riding.LocalPlayer,
                .CustomRespawner = &riding.Respawner,
                .AnyButtonPressed = display.BikeInputUi().AnyButtonPressed(),
                .IsCampaignMissionActive = [&world] { return world.Missions.Campaign.IsCampaignMissionActive(); }})
@@ -120,7 +119,7 @@ void InitCrashAutoReset(WorldServices& world)
         .Subscribe([counter = Ref(&display.ResetCounter())](float seconds) { counter->StartCounter(seconds); })
         .AddTo(world.Disposables);
 
-    const auto isStuckForLong = [player = riding.LocalPlayer.get(), seconds = 0]() mutable {
+    const auto isStuckForLong = [player = &*riding.LocalPlayer, seconds = 0]() mutable {
         seconds = IsStuck(*player) ? seconds + 1 : 0;
         return seconds >= SecondsBeforeHint;
     };

@@ -32,9 +32,9 @@ AnalyticsPlayer Describe(const IPlayer& player)
 void InitSocialSystem(WorldServices& world)
 {
     const ClientServices& client = world.Client;
-    AuthServerController& server = world.Session.AuthServer.emplace(
+    AuthServerController& server = world.Session.AuthServer.Make(
         client.NakamaClient->Server(), DeviceIdProvider().DeviceId, *client.Content, *client.User);
-    AuthSystem& auth = world.Session.AuthSystem.emplace(
+    AuthSystem& auth = world.Session.AuthSystem.Make(
         server,
         AuthSystemParams{.ContentChanged = world.Params.WebContentUpdater->ChangeConfig(),
                          .StatusWindow = world.Params.AuthStatusWindow,
@@ -51,8 +51,8 @@ void InitLocalNotifications(WorldServices& world)
     const auto translate = [phrases = client.LocalizationSystem](std::string_view key) {
         return phrases->Translate(key).value_or(std::string(key));
     };
-    NotificationSystem& notifications = world.Session.NotificationSystem.emplace(
-        Device::Notifications(), *client.Content, client.User->Notifications(), translate);
+    NotificationSystem& notifications = world.Session.NotificationSystem.Make(Device::Notifications(), *client.Content,
+                                                                              client.User->Notifications(), translate);
     Disposable::Of(&notifications).AddTo(world.Disposables);
 
     AnalyticsController::WatchNotifications(*client.Analytics, notifications, world.Disposables);
@@ -63,7 +63,7 @@ void InitExitTracker(WorldServices& world)
 {
     const ClientServices& client = world.Client;
     AnalyticsWorld& reported = world.Session.AnalyticsWorld;
-    reported.Player = [&world] { return Describe(*Ref(world.Riding.LocalPlayer.get())); };
+    reported.Player = [&world] { return Describe(*world.Riding.LocalPlayer); };
     reported.TopModalWindow = [windows = client.WindowManager] {
         const Ref<Window> top = windows->TopModalWindow().Value();
         return std::string(top ? top->WindowName() : "");
@@ -80,7 +80,7 @@ void InitExitTracker(WorldServices& world)
 void InitBikeMissionAnalyticsTracker(WorldServices& world)
 {
     IAnalytics& analytics = *world.Client.Analytics;
-    const IPlayer& player = *Ref(world.Riding.LocalPlayer.get());
+    const IPlayer& player = *world.Riding.LocalPlayer;
     BikeMissionAnalyticsTracker::WatchPlayer(analytics, player, world.Disposables);
     BikeMissionAnalyticsTracker::WatchPerformance(analytics, world.Garage.GaragesSystem.IsGarageOpen(),
                                                   world.Disposables);
@@ -90,8 +90,8 @@ void InitMoneyAnalytics(WorldServices& world)
 {
     const ClientServices& client = world.Client;
     MoneyAnalytics& money =
-        world.Session.MoneyAnalytics.emplace(*client.Analytics, *client.UserDiffHandler, client.User->Money(),
-                                             *client.Content, world.Session.AnalyticsWorld);
+        world.Session.MoneyAnalytics.Make(*client.Analytics, *client.UserDiffHandler, client.User->Money(),
+                                          *client.Content, world.Session.AnalyticsWorld);
     Disposable::Of(&money).AddTo(world.Disposables);
 }
 }

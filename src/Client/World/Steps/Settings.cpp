@@ -65,8 +65,8 @@ std::map<MenuEntry, SettingsUIProviderParams::Opener> SettingsOpeners(WorldServi
     std::map<MenuEntry, SettingsUIProviderParams::Opener> openers{
         {MenuEntry::SelectShard, Opening<SelectShardWindow>()},
         {MenuEntry::CommonSettings, Opening<SettingsUIMainWindow>()},
-        {MenuEntry::Profile, Opening<UserProfileWindow>(&world.Session.AuthSystem.value())},
-        {MenuEntry::Notifications, Opening<NotificationSettingsWindow>(&world.Session.NotificationSystem.value())},
+        {MenuEntry::Profile, Opening<UserProfileWindow>(&*world.Session.AuthSystem)},
+        {MenuEntry::Notifications, Opening<NotificationSettingsWindow>(&*world.Session.NotificationSystem)},
         {MenuEntry::Controls, [&world](SettingsShowingPlace) { return OpenControls(world); }},
         {MenuEntry::Quit, [&world](SettingsShowingPlace) { return AskToQuit(world); }},
     };

@@ -31,8 +31,8 @@ void InitFastTracks(WorldServices& world)
                .Server = client.UserDiffHandler,
                .Content = client.Content,
                .ServerTimeSystem = world.Params.ServerTimeSystem,
-               .ActiveMissionObserver = &missions.Observer.value(),
-               .Points = &missions.Points.value(),
+               .ActiveMissionObserver = &*missions.Observer,
+               .Points = &*missions.Points,
                .Tracker = &missions.Tracker})
         .AddTo(world.Disposables);
     missions.FastTrackOffers.Init({&client, &system, roots, &*missions.Observer}).AddTo(world.Disposables);
@@ -52,15 +52,14 @@ void InitBikeDeliveries(WorldServices& world)
     const ClientServices& client = world.Client;
     MissionServices& missions = world.Missions;
     BikeDeliveryMissionsSystem& system = missions.BikeDeliveries;
-    const Ref<IPlayer> player = world.Riding.LocalPlayer.get();
+    const Ref<IPlayer> player = &*world.Riding.LocalPlayer;
     missions.BikeDealers
-        .Init(
-            {.Client = &client,
-             .System = &system,
-             .Points = world.City.Graph->BikeDeliveryMissions(),
-             .Tracker = &missions.Tracker,
-             .ActiveMissionObserver = &missions.Observer.value(),
-             .Showcase = {.Factories = world.Riding.Factories.get(), .Player = player, .Camera = world.Riding.Camera}})
+        .Init({.Client = &client,
+               .System = &system,
+               .Points = world.City.Graph->BikeDeliveryMissions(),
+               .Tracker = &missions.Tracker,
+               .ActiveMissionObserver = &*missions.Observer,
+               .Showcase = {.Factories = &*world.Riding.Factories, .Player = player, .Camera = world.Riding.Camera}})
         .AddTo(world.Disposables);
     system.Init({&client, player, &*missions.Observer, &world.Scene.Hud->MoneyViews(), &world.Riding.Respawner})
         .AddTo(world.Disposables);

@@ -45,7 +45,7 @@ void InitSound(WorldServices& world)
 {
     const auto begin = [&world] {
         world.Client.AudioSystem->SubscribeSettingsChanged(world.Client.LocalDataStorage);
-        const Observable<UserActiveState> whereabouts = Ref(world.Riding.LocalPlayer.get())->UserActiveState();
+        const Observable<UserActiveState> whereabouts = world.Riding.LocalPlayer->UserActiveState();
         for (const Ref<BackgroundSound>& sound : {world.Scene.Music, world.Scene.Ambience})
             sound->Init({whereabouts}).AddTo(world.Disposables);
     };

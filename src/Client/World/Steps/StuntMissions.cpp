@@ -65,8 +65,8 @@ void CreateStuntMissionGenerator(WorldServices& world)
         places.push_back(
             {zone.MissionId(), districts ? districts->GetTechTitleDistrictByPoint(zone.StartPoint()) : ""});
     }
-    world.Missions.StuntMissionDraw =
-        std::make_shared<StuntMissionGenerator>(std::move(places), *world.Client.Content, Random::Shared());
+    world.Missions.StuntMissionDraw.Make(
+        std::make_shared<StuntMissionGenerator>(std::move(places), *world.Client.Content, Random::Shared()));
 }
 
 void InitStuntMissions(WorldServices& world)
@@ -82,16 +82,16 @@ void InitStuntMissions(WorldServices& world)
                .Server = client.UserDiffHandler,
                .ServerTime = world.Params.ServerTimeSystem,
                .Zones = zones,
-               .Generator = missions.StuntMissionDraw,
+               .Generator = *missions.StuntMissionDraw,
                .Rider = RiderOf(world),
-               .Player = world.Riding.LocalPlayer.get(),
-               .Observer = &missions.Observer.value()})
+               .Player = &*world.Riding.LocalPlayer,
+               .Observer = &*missions.Observer})
         .AddTo(world.Disposables);
     missions.StuntMissionPoints
         .Init({.Points = world.City.Graph->StuntMissionPoints(),
                .StuntMissionSystem = &missions.StuntMissions,
                .UserStuntMissions = &client.User->StuntMissions(),
-               .ActiveMissionObserver = &missions.Observer.value(),
+               .ActiveMissionObserver = &*missions.Observer,
                .Tracker = &missions.Tracker,
                .Content = client.Content,
                .Windows = client.WindowManager,

@@ -19,7 +19,7 @@ void InitStuntDemo(WorldServices& world)
                 hud->ShowHUDWindow();
         });
     };
-    world.Scene.StuntDemo->Init({world.Riding.LocalPlayer.get(), world.Riding.Factories.get(), hideHud})
+    world.Scene.StuntDemo->Init({&*world.Riding.LocalPlayer, &*world.Riding.Factories, hideHud})
         .AddTo(world.Disposables);
 }
 

@@ -34,25 +34,24 @@ void ReportStunts(WorldServices& world)
     const auto toResult = [](const StuntCheckSystem::Attempt& attempt) {
         return AnalyticsController::StuntCheckResult{attempt.Code, attempt.IsSuccess};
     };
-    AnalyticsController::WatchStunts(
-        *world.Client.Analytics,
-        {.StuntCompleted = stunts.Model.StuntCompleted().AsUnit(),
-         .StuntCancelled = stunts.Model.StuntCancelled().AsUnit(),
-         .StuntFailed = stunts.Model.StuntFailed().AsUnit(),
-         .StuntCheckCompleted = Ref(stunts.StuntChecks.get())->StuntCheckCompleted().Map(toResult),
-         .RespectStuntGained =
-             stunts.System->RespectStuntGained().Map([](const StuntsResult& jump) { return jump.Points; })},
-        world.Disposables);
+    AnalyticsController::WatchStunts(*world.Client.Analytics,
+                                     {.StuntCompleted = stunts.Model.StuntCompleted().AsUnit(),
+                                      .StuntCancelled = stunts.Model.StuntCancelled().AsUnit(),
+                                      .StuntFailed = stunts.Model.StuntFailed().AsUnit(),
+                                      .StuntCheckCompleted = stunts.StuntChecks->StuntCheckCompleted().Map(toResult),
+                                      .RespectStuntGained = stunts.System->RespectStuntGained().Map(
+                                          [](const StuntsResult& jump) { return jump.Points; })},
+                                     world.Disposables);
 }
 }
 
 void InitJumpChecks(WorldServices& world)
 {
     const ClientServices& client = world.Client;
-    world.Stunts.JumpChecks = std::make_unique<JumpChecksSystem>(JumpChecksSystemParams{
+    world.Stunts.JumpChecks.Make(JumpChecksSystemParams{
         .JumpChecks = world.City.Graph->JumpChecks(),
         .JumpCheckAreas = world.City.Graph->JumpCheckAreas(),
-        .Player = world.Riding.LocalPlayer.get(),
+        .Player = &*world.Riding.LocalPlayer,
         .UserChecks = client.User->JumpChecks(),
         .Content = *client.Content,
         .Analytics = *client.Analytics,
@@ -71,23 +70,22 @@ void InitStuntChecks(WorldServices& world)
     const ClientServices& client = world.Client;
     StuntServices& stunts = world.Stunts;
     const auto openShop = [&world](const auto& check) { return OpenStuntShop(world, check); };
-    const ActiveMissionObserver& missions = world.Missions.Observer.value();
+    const ActiveMissionObserver& missions = *world.Missions.Observer;
     // A mastery is won on the same ramps.
     const auto isBusy = [&world, &missions] {
         return missions.HasActiveMission() || (world.Events.Mastery && world.Events.Mastery->Mission());
     };
-    stunts.StuntChecks = std::make_unique<StuntCheckSystem>(
-        StuntCheckSystemParams{.StuntChecks = world.City.Graph->StuntCheckPoints(),
-                               .CheckModel = stunts.CheckModel,
-                               .UserChecks = client.User->StuntChecks(),
-                               .StuntsModel = stunts.Model,
-                               .Player = world.Riding.LocalPlayer.get(),
-                               .WindowManager = client.WindowManager,
-                               .ResultView = world.Scene.StuntCheckResultView,
-                               .Camera = world.Riding.Camera,
-                               .OpenStuntShop = openShop,
-                               .IsPlayerBusy = isBusy,
-                               .IsMissionRunning = missions.HasActiveMissionReactive()});
+    stunts.StuntChecks.Make(StuntCheckSystemParams{.StuntChecks = world.City.Graph->StuntCheckPoints(),
+                                                   .CheckModel = stunts.CheckModel,
+                                                   .UserChecks = client.User->StuntChecks(),
+                                                   .StuntsModel = stunts.Model,
+                                                   .Player = &*world.Riding.LocalPlayer,
+                                                   .WindowManager = client.WindowManager,
+                                                   .ResultView = world.Scene.StuntCheckResultView,
+                                                   .Camera = world.Riding.Camera,
+                                                   .OpenStuntShop = openShop,
+                                                   .IsPlayerBusy = isBusy,
+                                                   .IsMissionRunning = missions.HasActiveMissionReactive()});
     StuntCheckSystem& checks = *stunts.StuntChecks;
     Disposable::Of(&checks).AddTo(world.Disposables);
 
@@ -111,7 +109,7 @@ void InitSpeedChecks(WorldServices& world)
     world.Stunts.AddSpeedCheck = [&world, gates](std::string_view code) {
         const auto gate = std::ranges::find(gates, code, &SpeedCheck::Code);
         if (gate != gates.end() && !(*gate)->IsInitialized().Value())
-            (*gate)->Init({world.Riding.Camera, world.Riding.LocalPlayer.get()}).AddTo(world.Disposables);
+            (*gate)->Init({world.Riding.Camera, &*world.Riding.LocalPlayer}).AddTo(world.Disposables);
     };
     const auto addAll = [&world, gates] {
         for (const Ref<SpeedCheck>& gate : gates)
@@ -124,42 +122,39 @@ void InitStuntSystem(WorldServices& world)
 {
     const ClientServices& client = world.Client;
     const WebContent::StuntSettings& settings = *client.Content->StuntSettings;
-    LocalPlayer& player = *Ref(world.Riding.LocalPlayer.get());
+    LocalPlayer& player = *world.Riding.LocalPlayer;
     StuntServices& stunts = world.Stunts;
 
-    auto& flips = stunts.FlipWatcher.emplace(player, settings.MinLandingRotation);
-    auto& landings =
-        stunts.LandingWatcher.emplace(flips, player, settings.IdealLandingAngle, settings.GoodLandingAngle);
-    auto& rotation = stunts.RotationWatcher.emplace(player);
-    auto& condition = stunts.ConditionWatcher.emplace(client.User->Stunts(), *client.Content, player);
-    stunts.System = std::make_unique<StuntsSystem>(
-        StuntsSystemParams{.User = *client.User,
-                           .Content = *client.Content,
-                           .StuntsModel = stunts.Model,
-                           .Player = player,
-                           .TimeProvider = world.Riding.TimeProvider,
-                           .RotationWatcher = rotation,
-                           .StuntsAvailable = condition.StuntsAvailable(),
-                           .Landing = landings.Landing(),
-                           .DangerousDriving = world.Missions.DangerousDriving.StartWatching()});
-    auto& ranks = stunts.RankWatcher.emplace(client.UserDiffHandler, stunts.System->RespectStuntGained(),
-                                             stunts.System->RespectDangerousGained());
+    auto& flips = stunts.FlipWatcher.Make(player, settings.MinLandingRotation);
+    auto& landings = stunts.LandingWatcher.Make(flips, player, settings.IdealLandingAngle, settings.GoodLandingAngle);
+    auto& rotation = stunts.RotationWatcher.Make(player);
+    auto& condition = stunts.ConditionWatcher.Make(client.User->Stunts(), *client.Content, player);
+    stunts.System.Make(StuntsSystemParams{.User = *client.User,
+                                          .Content = *client.Content,
+                                          .StuntsModel = stunts.Model,
+                                          .Player = player,
+                                          .TimeProvider = world.Riding.TimeProvider,
+                                          .RotationWatcher = rotation,
+                                          .StuntsAvailable = condition.StuntsAvailable(),
+                                          .Landing = landings.Landing(),
+                                          .DangerousDriving = world.Missions.DangerousDriving.StartWatching()});
+    auto& ranks = stunts.RankWatcher.Make(client.UserDiffHandler, stunts.System->RespectStuntGained(),
+                                          stunts.System->RespectDangerousGained());
 
-    for (const Disposable& part :
-         {Disposable::Of(&flips), Disposable::Of(&landings), Disposable::Of(stunts.System.get()),
-          Disposable::Of(&rotation), Disposable::Of(&condition), Disposable::Of(&ranks)})
+    for (const Disposable& part : {Disposable::Of(&flips), Disposable::Of(&landings), Disposable::Of(&*stunts.System),
+                                   Disposable::Of(&rotation), Disposable::Of(&condition), Disposable::Of(&ranks)})
         part.AddTo(world.Disposables);
     ReportStunts(world);
 }
 
 void InitStuntUi(WorldServices& world)
 {
-    const Ref<StuntsSystem> stunts = world.Stunts.System.get();
+    const Ref<StuntsSystem> stunts = &*world.Stunts.System;
     StuntControlView& controls = *world.Scene.StuntControls;
     controls
-        .Init({.Player = world.Riding.LocalPlayer.get(),
+        .Init({.Player = &*world.Riding.LocalPlayer,
                .StuntsSystem = stunts,
-               .NitroSystem = world.Riding.NitroSystem.get(),
+               .NitroSystem = &*world.Riding.NitroSystem,
                .NitroModel = &world.Riding.Nitro,
                .StuntCheckModel = &world.Stunts.CheckModel,
                .BikeInputUI = &world.Scene.Hud->BikeUiProvider().BikeInputUi()})

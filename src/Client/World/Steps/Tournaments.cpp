@@ -23,19 +23,19 @@ namespace Game::Steps
 void CreateWatchers(WorldServices& world)
 {
     constexpr float MaxLeanAngle = 15;
-    world.Events.DistanceWatcher.emplace(MaxLeanAngle, Ref(world.Riding.LocalPlayer.get())->BikePhysicsProvider());
+    world.Events.DistanceWatcher.Make(MaxLeanAngle, world.Riding.LocalPlayer->BikePhysicsProvider());
 }
 
 void InitTournaments(WorldServices& world)
 {
-    const Ref<IPlayer> player = world.Riding.LocalPlayer.get();
+    const Ref<IPlayer> player = &*world.Riding.LocalPlayer;
     const auto& points = world.City.Graph->EventTournamentMissionStartPoints();
     TournamentEventSystemParams params{.Reactions = {.World = EventWorldOf(world),
                                                      .TournamentEventMissionView = world.Scene.TournamentDisplay,
                                                      .EventAttentionInHudView = world.Scene.EventNotice,
                                                      .BikeUiProvider = &world.Scene.Hud->BikeUiProvider()},
                                        .StartPoints = {points.begin(), points.end()},
-                                       .Metres = world.Events.DistanceWatcher.value().Observe(),
+                                       .Metres = world.Events.DistanceWatcher->Observe(),
                                        .Crashes = Watchers::CrashesOf(player->BikePhysicsProvider())};
     for (size_t index = 0; index < std::size(TournamentMechanics); ++index)
     {

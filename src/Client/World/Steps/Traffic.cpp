@@ -27,14 +27,13 @@ void Start(TrafficBaseSpawner& spawner, WorldServices& world)
 
 void SetUpCarSpawner(WorldServices& world)
 {
-    world.Traffic.Cars =
-        std::make_unique<CarSpawner>(CarSpawner::Params{.RealtimeClient = world.Client.RealtimeClient,
-                                                        .Settings = world.Scene.CarSpawnSettings,
-                                                        .TrafficCityProvider = world.City.Graph,
-                                                        .CarsRoot = world.Scene.CarsRoot,
-                                                        .TemplatePool = world.Client.TemplatePool,
-                                                        .LocalPlayer = world.Riding.LocalPlayer.get(),
-                                                        .TrafficStateModel = &world.City.TrafficState.value()});
+    world.Traffic.Cars.Make(CarSpawner::Params{.RealtimeClient = world.Client.RealtimeClient,
+                                               .Settings = world.Scene.CarSpawnSettings,
+                                               .TrafficCityProvider = world.City.Graph,
+                                               .CarsRoot = world.Scene.CarsRoot,
+                                               .TemplatePool = world.Client.TemplatePool,
+                                               .LocalPlayer = &*world.Riding.LocalPlayer,
+                                               .TrafficStateModel = &*world.City.TrafficState});
     Start(*world.Traffic.Cars, world);
     world.Missions.DangerousDriving =
         DangerousDrivingSource(world.Traffic.Cars->DangerousDriving(), world.Riding.TimeProvider,
@@ -43,18 +42,17 @@ void SetUpCarSpawner(WorldServices& world)
 
 void SetUpPedestrianSpawner(WorldServices& world)
 {
-    world.Traffic.Pedestrians =
-        std::make_unique<PedestrianSpawner>(PedestrianSpawner::Params{.Settings = world.Scene.PedestrianSpawnSettings,
-                                                                      .TrafficCityProvider = world.City.Graph,
-                                                                      .PedestriansRoot = world.Scene.PedestriansRoot,
-                                                                      .TemplatePool = world.Client.TemplatePool,
-                                                                      .LocalPlayer = world.Riding.LocalPlayer.get()});
+    world.Traffic.Pedestrians.Make(PedestrianSpawner::Params{.Settings = world.Scene.PedestrianSpawnSettings,
+                                                             .TrafficCityProvider = world.City.Graph,
+                                                             .PedestriansRoot = world.Scene.PedestriansRoot,
+                                                             .TemplatePool = world.Client.TemplatePool,
+                                                             .LocalPlayer = &*world.Riding.LocalPlayer});
     Start(*world.Traffic.Pedestrians, world);
 }
 
 void InitNavigator(WorldServices& world)
 {
-    world.Scene.Navigator->Init({world.Missions.Tracker.TrackedPosition(), world.Riding.LocalPlayer.get()})
+    world.Scene.Navigator->Init({world.Missions.Tracker.TrackedPosition(), &*world.Riding.LocalPlayer})
         .AddTo(world.Disposables);
 }
 }

@@ -28,7 +28,7 @@ void InitTutorial(WorldServices& world)
     tutorial
         .Init({.Client = &world.Client,
                .Places = places.empty() ? nullptr : places.front(),
-               .Player = riding.LocalPlayer.get(),
+               .Player = &*riding.LocalPlayer,
                .Respawner = &riding.Respawner,
                .Nitro = &riding.Nitro,
                .StopAreas = riding.StopAreas,

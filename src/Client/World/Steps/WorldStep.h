@@ -7,7 +7,7 @@ namespace Game
 {
 struct WorldServices;
 
-/// One that fails is reported and skipped; the later ones meet what it left empty.
+/// One that fails is reported and skipped. The later ones go on, but for those that need what it should have made.
 struct WorldStep
 {
     const char* Label;

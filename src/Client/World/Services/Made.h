@@ -1,0 +1,39 @@
+#pragma once
+
+#include "Engine/Base/ObjectType.h"
+#include "Runtime/Game.h"
+
+#include <memory>
+
+namespace Game
+{
+/// Holds what one step of a world makes and later steps use. Where its step has failed, whoever reaches for it fails in
+/// turn, with a sentence that names what is missing.
+template <class T>
+class Made
+{
+public:
+    /// In place of an earlier one.
+    template <class... Arguments>
+    T& Make(Arguments&&... arguments)
+    {
+        _object = std::make_unique<T>(std::forward<Arguments>(arguments)...);
+        return *_object;
+    }
+
+    T& operator*() const
+    {
+        if (!_object)
+            throw std::runtime_error("Expected a " + ObjectType::NameOf(typeid(T)) +
+                                     ", but the step that makes it has failed");
+        return *_object;
+    }
+    T* operator->() const { return &**this; }
+
+    /// For whoever can do without.
+    explicit operator bool() const { return _object != nullptr; }
+
+private:
+    std::unique_ptr<T> _object;
+};
+}
