@@ -1,4 +1,6 @@
 #include "Client/ServerTime/ServerTimeSystem.h"
+#include "Client/World/Services/MissionServices.h"
+#include "Client/World/WorldServices.h"
 #include "Journeys/Fixture/Journey.h"
 #include "MetaNetwork/NakamaClient.h"
 #include "Shared/User/User.h"
@@ -48,5 +50,18 @@ TEST_F(Mishaps, TheGameStartsThoughEveryAnswerIsLate)
         Realm().Meta().AddFault({.What = LocalRealm::Fault::Kind::Delay, .Seconds = 2.5});
     Start();
     Play("expect Speedometer");
+}
+
+TEST_F(Mishaps, AWorldWithoutItsCityGoesOnStepByStepAndEndsInTheReason)
+{
+    WriteAsset("scenes/Worlds/Village.json", R"({"Objects": [
+        {"Template": "templates/world/Systems", "Components": [{"Type": "WorldEntryPoint", "Scene": {"Start": "#Start"}}]},
+        {"Name": "Start"}]})");
+    Launch();
+    Play("wait AuthStatusWindow within 60; pass 0.5; shot no-city.png; expect '*find ZeltGraph in scene'");
+    EXPECT_THAT(TakeErrors(),
+                AllOf(Contains(HasSubstr("3.3. Finding Environment on Scene. failed: Can't find ZeltGraph")),
+                      Contains(HasSubstr("Expected a Game::"))));
+    EXPECT_TRUE(The<WorldEntryPoint>().Services().Missions.Observer) << "this step needs no city";
 }
 }
