@@ -147,6 +147,12 @@ TEST_F(Goals, EachDeedOfARideCountsOnce)
 
     const auto passTheGate = [&] {
         const Transform& gate = The<SpeedCheck>().GetTransform();
+        const auto isFar = [&](const auto& car) {
+            return Distance(car.template As<CarAi>()->GetTransform().Position(), gate.Position()) > 80;
+        };
+        WaitUntil(
+            "no car can be brushed past",
+            [&] { return std::ranges::all_of(Services().Traffic.Cars->SpawnedObjects(), isFar); }, 120);
         OwnBike().ResetState(gate.Position() - gate.Forward() * 35, gate.Rotation());
         Play("press Up; wait RecordSet; release Up");
     };
