@@ -83,7 +83,7 @@ TEST_F(Pursuit, AnOfferOfVarnholtIsWonInTrafficPaidAndReplaced)
     EXPECT_GT(way.Length(), mission->Data().DetectionDistance);
     EXPECT_GT(Dot(way, rider.WorldRotation() * Vector3::Forward), 0) << "it has started behind the rider";
     Tail(mission, 20, mission->Duration() - 20);
-    Play("expect Gps/Arrow; shot tailing.png");
+    Play("wait no Gps/Arrow within 1; shot tailing.png"); // it would cover the target
     Tail(mission, 20, 0.1);
     const int before = StoredMoney("soft");
 
