@@ -74,6 +74,9 @@ void SettingsUIProvider::OnPlaceChanged()
         button->GetSceneObject().SetActive(InputParams().Openers.contains(entry) &&
                                            (isGarage || entry != MenuEntry::SelectShard));
     SetCanvasSortingOrder(isGarage);
+    // An offer that waits on the street lies over the menu's button.
+    if (!isGarage)
+        SetOrder(_canvasDefaultSortingOrder = MinCanvasSortingOrder);
 }
 
 const ReadOnlyProperty<bool>& SettingsUIProvider::IsMenuShown() const
