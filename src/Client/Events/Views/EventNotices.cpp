@@ -7,6 +7,7 @@
 #include "Client/UI/Localization/TextLabelExtensions.h"
 #include "Client/UI/Timers/DataRelatedTimer.h"
 #include "Client/UI/TweenKit/TweenAnimation.h"
+#include "Client/UI/Windows/IWindowManager.h"
 #include "Engine/Canvas/Button.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Reactive/Streams.h"
@@ -29,13 +30,17 @@ Disposable ShowNotificationIcon(Image& image, const EventModel& event)
 void EventStartAttentionInHUDView::Init()
 {
     Hide();
-    AtDispose([this] { _attentionDisposables.Clear(); });
+    AtDispose([this] {
+        _attentionDisposables.Clear();
+        _text.Clear();
+    });
     _showMapButton->Clicked().Subscribe([this] { OnNotificationClick(); }).AddTo(Disposables());
 }
 
 void EventStartAttentionInHUDView::Show(const std::shared_ptr<EventModel>& currentEvent)
 {
     _attentionDisposables.Clear();
+    _event = currentEvent;
     RestartEither(true, _showNotificationTween, _hideNotificationTween);
     RestartEither(true, _showWidgetTween, _hideWidgetTween);
     ShowNotificationIcon(*_icon, *currentEvent).AddTo(_attentionDisposables);
@@ -44,7 +49,13 @@ void EventStartAttentionInHUDView::Show(const std::shared_ptr<EventModel>& curre
     const auto withName = [this, currentEvent](const std::string& status) {
         return Format("{0} {1}", status, NameOf(*currentEvent));
     };
-    TextLabelExtensions::LocalizeThrough(_notificationText, Client().Content, "events_hud_notific", withName)
+    // Who comes into the city after the notice hears of the event before it has a place.
+    const auto showText = [this, withName] {
+        _text =
+            TextLabelExtensions::LocalizeThrough(_notificationText, Client().Content, "events_hud_notific", withName);
+    };
+    Streams::Watch([currentEvent] { return currentEvent->Position() == EventModel::NoPosition; })
+        .Subscribe(showText)
         .AddTo(_attentionDisposables);
     Streams::Merge(currentEvent->Started(), currentEvent->Disposed())
         .Subscribe([this] { Hide(); })
@@ -71,11 +82,17 @@ void EventStartAttentionInHUDView::Hide()
     RestartEither(false, _showWidgetTween, _hideWidgetTween);
 }
 
-void EventStartAttentionInHUDView::OnNotificationClick() const
+void EventStartAttentionInHUDView::OnNotificationClick()
 {
     RestartEither(false, _showNotificationTween, _hideNotificationTween);
-    if (InputParams().ShowMapWindowDelegate)
-        InputParams().ShowMapWindowDelegate();
+    if (InputParams().ShowMapWindowDelegate && _event)
+        InputParams().ShowMapWindowDelegate(*_event);
+    // After the map the text is back, as a countdown alone says nothing.
+    Client()
+        .WindowManager->TopFullScreenWindow()
+        .First([](const Ref<Window>& top) { return !top; })
+        .Subscribe([this] { RestartEither(true, _showNotificationTween, _hideNotificationTween); })
+        .AddTo(_attentionDisposables);
 }
 
 void EventMissionNotificationView::Play(bool timerHideEnabled)

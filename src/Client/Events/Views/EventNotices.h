@@ -21,8 +21,8 @@ class TweenAnimation;
 
 struct EventStartAttentionInHUDViewParams
 {
-    /// May be none.
-    std::function<void()> ShowMapWindowDelegate;
+    /// With the event that is told of. May be none.
+    std::function<void(const EventModel&)> ShowMapWindowDelegate;
     Ref<Game::DistrictsConfig> DistrictsConfig;
 };
 
@@ -39,7 +39,7 @@ class EventStartAttentionInHUDView final : public ClientInitializableComponent<E
 private:
     void Init() override;
     std::string NameOf(const EventModel& event) const;
-    void OnNotificationClick() const;
+    void OnNotificationClick();
 
     Ref<TweenAnimation> _showWidgetTween;
     Ref<TweenAnimation> _hideWidgetTween;
@@ -51,6 +51,8 @@ private:
     Ref<Label> _notificationText;
     Ref<DataRelatedTimer> _timer;
 
+    std::shared_ptr<EventModel> _event;
+    DisposableSlot _text;
     DisposableGroup _attentionDisposables;
 };
 

@@ -1,6 +1,7 @@
 #include "Client/Missions/Event/EventMissionSystems.h"
 
 #include "Client/Events/Views/EventNotices.h"
+#include "Client/Missions/ActiveMissionObserver.h"
 #include "Client/Missions/Event/EventResultWindow.h"
 #include "Client/Missions/IMissionsSystem.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
@@ -21,7 +22,11 @@ constexpr float SecondsBetweenRewards = 0.5f;
 EventMissionSystems::EventMissionSystems(Params params) : _params(std::move(params))
 {
     const auto tell = [this](const std::shared_ptr<IEvent>& event) {
-        if (_params.World.Tutorial->IsAllowedOnStep(TutorialIndex::BikeCollect))
+        const TutorialGate& tutorial = *_params.World.Tutorial;
+        // A newcomer's first missions are not talked over.
+        const bool isInFirstMission =
+            !tutorial.TutorialCompleted().Value() && _params.World.Observer->HasActiveMission();
+        if (tutorial.IsAllowedOnStep(TutorialIndex::BikeCollect) && !isInFirstMission)
             _params.StartNotice->Show(event);
     };
     const UserEvents& events = _params.World.User->Events();

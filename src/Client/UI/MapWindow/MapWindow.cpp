@@ -112,8 +112,11 @@ void MapWindow::ShowActivities()
 
 void MapWindow::OnMapMarkClicked(const MapMarkHandle& mark) const
 {
+    MarkerPointTracker& tracker = *InputParams().Map.Surface.Tracker;
     if (mark->CanTracked())
-        InputParams().Map.Surface.Tracker->TryTrackMarker(mark->Code(), mark->Position(), mark->Activity());
+        tracker.TryTrackMarker(mark->Code(), mark->Position(), mark->Activity());
+    else if (mark->Type() == MapMarkType::Event && mark->Activity())
+        tracker.TryTrackActivity(*mark->Activity()); // as the pin of its row does
 }
 
 void MapWindow::OnTrackedPoint(const std::optional<std::string>& code) const

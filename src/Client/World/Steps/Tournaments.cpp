@@ -10,10 +10,12 @@
 #include "Client/LocalStorage/SettingsShowingPlace.h"
 #include "Client/UI/Hud/GarageUiProvider.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
+#include "Client/UI/Map/MapEventPointMark.h"
 #include "Client/UI/Map/MiniMapUiProvider.h"
 #include "Client/World/Services/CityServices.h"
 #include "Client/World/Services/EventServices.h"
 #include "Client/World/Services/InterfaceServices.h"
+#include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/Steps/EventMissions.h"
 #include "Client/World/WorldServices.h"
@@ -46,7 +48,15 @@ void InitTournaments(WorldServices& world)
 
 void InitEventUi(WorldServices& world)
 {
-    const auto showMap = [hud = world.Scene.Hud] { hud->MiniMapUiProvider()->OpenMinimap(); };
+    // The map comes first, since it moves to whatever is picked while it is open.
+    const auto showMap = [&world](const EventModel& event) {
+        world.Scene.Hud->MiniMapUiProvider()->OpenMinimap();
+        const bool isGathering = HasPlace(event) && !event.AllowOtherActivities();
+        if (!isGathering || world.Missions.Observer->HasActiveMission())
+            return;
+        world.Missions.Tracker.ClearTrack();
+        world.Missions.Tracker.TryTrackActivity(event);
+    };
     world.Scene.EventNotice->Init({showMap, world.Scene.DistrictsConfig}).AddTo(world.Disposables);
     world.Scene.MasteryDisplay->Init({}).AddTo(world.Disposables);
     world.Scene.TournamentDisplay->Init({}).AddTo(world.Disposables);
