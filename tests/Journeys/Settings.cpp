@@ -151,7 +151,9 @@ TEST_F(Settings, OthersSeeTheNicknameAndTheRiderThatWereChosen)
                "click Confirm; wait Card/'Longshanks'; click Name/Change; wait '*change your nickname again*'");
 
     Play("tap Enter; wait ChatWindow/'Choose a nickname to chat'; tap Enter; " + TypeNickname("Longshanks"));
-    Play("tap Enter; wait 'This nickname is taken.'; shot taken.png; click SettingsProfileChangeNameWindow/Nickname");
+    Play("tap Enter; wait 'This nickname is taken.'; shot taken.png; tap Escape; wait no "
+         "SettingsProfileChangeNameWindow");
+    Play("click Name/Change; " + TypeNickname("Longshanks") + "tap Enter; wait 'This nickname is taken.'");
     Play(TypeNickname("Red Baron") + "tap Enter; wait no SettingsProfileChangeNameWindow; expect Card/'RedBaron'");
     Play("click Gender/Change; wait Gender/'Woman'; shot profile.png; tap Escape; wait no UserProfileWindow");
     Play("pass 0.2; type Hello; tap Enter");
@@ -209,17 +211,18 @@ TEST_F(Settings, ALinkThatAnotherPlayerHasIsMovedOrFollowedOnlyAfterTwoAnswers)
         return Client().User->UserId();
     };
     Start({.Soft = 7000, .Hard = 0});
-    Play(openProfile + "click Social/Link; wait '*Enjoy the gems!'; expect Social/Unlink");
+    Play(openProfile + "click Social/Link; wait QuestionWindow; shot signin.png; click No; expect Social/Link");
+    Play("click Social/Link; click Yes; wait '*Enjoy the gems!'; expect Social/Unlink");
     EXPECT_EQ(StoredMoney("hard"), 10);
 
     const std::string second = startAsSomeoneNew();
-    Play(openProfile + "click Social/Link; wait UserProfileConflictWindow; shot conflict.png; click Cancel");
+    Play(openProfile + "click Social/Link; click Yes; wait UserProfileConflictWindow; shot conflict.png; click Cancel");
     Play("click Social/Link; click Accounts/Remote; click Confirm; wait QuestionWindow; shot sure.png; click No");
     Play("click Social/Link; click Confirm; click Yes; wait Social/Unlink; expect no LoadingScreen");
     EXPECT_EQ(Client().User->UserId(), second);
 
     startAsSomeoneNew();
-    Play(openProfile + "click Social/Link; click Accounts/Remote; click Confirm; click Yes");
+    Play(openProfile + "click Social/Link; click Yes; click Accounts/Remote; click Confirm; click Yes");
     Play("wait LoadingScreen; wait no LoadingScreen");
     EXPECT_EQ(Client().User->UserId(), second);
 }

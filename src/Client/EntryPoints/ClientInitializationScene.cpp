@@ -10,6 +10,7 @@
 #include "Client/AuthSystem/BuildInfoSettings.h"
 #include "Client/AuthSystem/ClientErrorHandler.h"
 #include "Client/AuthSystem/EnvironmentData.h"
+#include "Client/AuthSystem/LocalSignIn.h"
 #include "Client/Bank/BankExchangeHandler.h"
 #include "Client/Bank/PurchaseFlow.h"
 #include "Client/Loading/LoadingScreen.h"
@@ -350,6 +351,7 @@ Task<> ClientInitializationScene::InitLocalServices()
     _serverTimeSystem->Init({.Client = &me.Front}).AddTo(Disposables());
     Disposable::Of(&_services->Windows.emplace(*_windowPool)).AddTo(Disposables());
     LocalAdvertProvider::Connect(&*_services->Windows, &me.Front).AddTo(Disposables());
+    LocalSignIn::Connect().AddTo(Disposables());
     _services->Markers.emplace(std::make_unique<LocalMarkerStorage>());
     co_return;
 }

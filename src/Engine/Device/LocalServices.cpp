@@ -60,6 +60,17 @@ Task<bool> LocalAdvertService::Show(std::string unit, std::string customData)
     co_return isShown;
 }
 
+Task<> LocalAccount::AskAndOpen()
+{
+    if (_token.empty() && Ask)
+    {
+        const Task<bool> answer = Ask();
+        if (!co_await answer)
+            co_return;
+    }
+    Open();
+}
+
 void LocalAccount::Open()
 {
     _token = AccountToken ? *AccountToken : Device::UniqueId(_fileName);
@@ -78,7 +89,9 @@ Task<bool> LocalStoreSignInService::SignIn(bool silently)
 {
     Record({"SignIn", silently});
     co_await NextFrame();
-    if (CanSignInSilently || !silently)
+    if (!silently)
+        co_await AskAndOpen();
+    else if (CanSignInSilently)
         Open();
     co_return !_token.empty();
 }
@@ -94,7 +107,7 @@ Task<> LocalSocialNetworkService::SignIn(std::vector<std::string> readPermission
 {
     Record({"SignIn", Text::Join(readPermissions, ",")});
     co_await NextFrame();
-    Open();
+    co_await AskAndOpen();
 }
 
 Task<Json> LocalSocialNetworkService::Query(std::string path)

@@ -55,10 +55,15 @@ class LocalAccount : public RequestRecord, public Object
 public:
     /// In place of the file's. Empty: the player has no account, and every sign-in fails.
     std::optional<std::string> AccountToken;
+    /// Stands for the page on which the service asks who it is; whether the player went on. Without one, everybody
+    /// does.
+    std::function<Task<bool>()> Ask;
 
 protected:
     explicit LocalAccount(std::string fileName) : _fileName(std::move(fileName)) {}
 
+    /// Asks first, unless the account is open.
+    Task<> AskAndOpen();
     void Open();
     void Close();
 

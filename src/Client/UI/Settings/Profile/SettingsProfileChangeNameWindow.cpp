@@ -5,6 +5,8 @@
 #include "Client/UI/Widgets/LoaderView.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Canvas/InputField.h"
+#include "Engine/Input/Input.h"
+#include "Engine/Tasks/Waits.h"
 #include "Shared/User/Parts/UserProfileSettings.h"
 #include "Shared/User/Settle.h"
 #include "Shared/User/User.h"
@@ -48,7 +50,15 @@ void SettingsProfileChangeNameWindow::Init()
     ShowHint({});
 
     const auto confirm = [this] { Confirm().AddTo(Disposables()); };
-    _nameInputField->EditEnded().Subscribe([this](const std::string& text) { Check(text); }).AddTo(Disposables());
+    // The key that ends the edit is the one that leaves the window, so it does both.
+    _nameInputField->EditEnded()
+        .Subscribe([this](const std::string& text) {
+            if (std::ranges::count(Input::Keystrokes(), Key::Escape, &Keystroke::Key) > 0)
+                Close();
+            else
+                Check(text);
+        })
+        .AddTo(Disposables());
     _nameInputField->Submitted().Subscribe(confirm).AddTo(Disposables());
     OnClick(_confirmButton, confirm);
     State().When(WindowState::Shown).Subscribe([this] { _nameInputField->BeginEdit(); }).AddTo(Disposables());
@@ -72,11 +82,24 @@ Task<> SettingsProfileChangeNameWindow::Confirm()
 {
     if (_isSending)
         co_return;
+    const Task<bool> trying = TryNickname();
+    if (co_await trying)
+    {
+        Close();
+        co_return;
+    }
+    // The key that confirmed ends the edit only after this.
+    co_await NextFrame();
+    _nameInputField->BeginEdit();
+}
+
+Task<bool> SettingsProfileChangeNameWindow::TryNickname()
+{
     std::string nickname = _nameInputField->GetText();
     std::erase(nickname, ' ');
     _nameInputField->SetText(nickname);
     if (!Check(nickname))
-        co_return;
+        co_return false;
 
     if (nickname != Client().User->Username().Value())
     {
@@ -93,10 +116,10 @@ Task<> SettingsProfileChangeNameWindow::Confirm()
         {
             ShowHint(call.Result().Error == ErrorNickAlreadyUsed ? "settings_profile_changename_err_busy"
                                                                  : "settings_profile_changename_err_unknown");
-            co_return;
+            co_return false;
         }
         Client().LocalDataStorage->Settings.Nickname.SetValue(nickname);
     }
-    Close();
+    co_return true;
 }
 }

@@ -26,7 +26,9 @@ private:
     bool Check(std::string_view nickname);
     /// An empty key takes the hint away.
     void ShowHint(std::string_view key);
+    /// Closes the window, or lets the player type another.
     Task<> Confirm();
+    Task<bool> TryNickname();
 
     Ref<InputField> _nameInputField;
     Ref<Label> _descriptionText;
