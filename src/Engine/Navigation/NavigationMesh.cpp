@@ -23,7 +23,7 @@ constexpr int LongestCorridor = 8192;
 /// How far the end of a path may be from the mesh, in metres.
 constexpr float EndTolerance = 1;
 /// A metre of a byway counts as so many.
-constexpr float BywayCost = 4;
+constexpr float BywayCost = 1.2f;
 
 // A file is this mark, a hash of the rest, the grid's origin and size, and each tile after its length. The library
 // trusts the offsets inside a tile; the hash keeps a damaged file from reaching it.

@@ -51,7 +51,7 @@ class NavigationMesh final : public Asset
     ~NavigationMesh() override;
 
     /// `corners` holds three for each triangle. Throws `std::invalid_argument` for senseless settings or numbers.
-    /// `byways` are more triangles, of ground that a path takes only where it has to or saves most of its length.
+    /// `byways` are more triangles, of ground such as squares, which a path crosses unless a road is about as short.
     static std::unique_ptr<NavigationMesh> Build(std::span<const Vector3> corners, const NavigationSettings& settings,
                                                  std::span<const Vector3> byways = {});
     /// Throws `std::invalid_argument` if the bytes are not what `ToBytes` wrote.
