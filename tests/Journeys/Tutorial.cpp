@@ -13,6 +13,7 @@
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Base/Time.h"
+#include "Engine/Physics/Collider.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Scene/Scene.h"
 #include "Journeys/Fixture/Journey.h"
@@ -119,6 +120,9 @@ TEST_F(Tutorial, ANewPlayerComesFromTheFirstPictureToTheSecondBikeByDoingWhatIsS
     EXPECT_TRUE(Client().RealtimeClient->IsOtherPlayersSpawnBlocked());
     for (const TutorialStepTerms& step : TutorialSteps::InOrder)
     {
+        FollowUntil("the step is being played",
+                    [&] { return Client().Tutorial->IsOnStep(step.Index) || IsDone(step); });
+        Play(Format("pass 1.5; shot {0}.png", step.Code));
         FollowUntilDone(step);
         Play(Format("shot after-{0}.png", step.Code));
     }
@@ -155,6 +159,117 @@ TEST_F(Tutorial, WhoQuitsBeforeChoosingTheBoughtBikeIsLedToItByTheNextGame)
     EXPECT_NE(Stored(&Diff::bikes).equippedBikeId, Wasp);
     FollowUntilDone(TutorialSteps::BikeBuy);
     EXPECT_EQ(Stored(&Diff::bikes).equippedBikeId, Wasp);
+    ExpectFreedom();
+}
+
+/// Of the player's state, for each lesson what shows it as done. Those of the garage's doors are states themselves.
+struct DoneLesson
+{
+    TutorialStepTerms Step;
+    void (*Do)(LocalRealm::PlayerState& player);
+};
+
+const DoneLesson DoneLessons[] = {
+    {TutorialSteps::GarageExit, [](LocalRealm::PlayerState&) {}},
+    {TutorialSteps::MissionDelivery,
+     [](LocalRealm::PlayerState& player) {
+         player.Edit(&Diff::settings).push_back({"completedMissionsAmount", "1"});
+     }},
+    {TutorialSteps::Nitro,
+     [](LocalRealm::PlayerState& player) {
+         LocalRealm::ListOf(player.Edit(&Diff::nitro).nitroAmounts).at(0).amount = 30;
+     }},
+    {TutorialSteps::SpeedCheck,
+     [](LocalRealm::PlayerState& player) {
+         LocalRealm::ListOf(player.Edit(&Diff::speedChecks).availableSpeedChecks)
+             .push_back({std::string(player.GameData.NewTutorialSettings->TutorialSpeedCheckCode), 1});
+     }},
+    {TutorialSteps::BikeUpgrade,
+     [](LocalRealm::PlayerState& player) {
+         LocalRealm::ListOf(player.Edit(&Diff::bikes).slots).push_back({1, "engine", 2});
+     }},
+    {TutorialSteps::GarageBack, [](LocalRealm::PlayerState&) {}},
+    {TutorialSteps::MissionBike,
+     [](LocalRealm::PlayerState& player) {
+         player.Edit(&Diff::bikeDeliveryMissions) = {
+             std::string(player.GameData.NewTutorialSettings->TutorialBikeDeliveryCode), true, player.Now() + 300,
+             player.Now() + 600};
+     }},
+    {TutorialSteps::BikeCollect,
+     [](LocalRealm::PlayerState& player) {
+         LocalRealm::ListOf(player.Edit(&Diff::bikes).availableBikes).push_back({Wasp});
+     }},
+    {TutorialSteps::BikeBuy, [](LocalRealm::PlayerState& player) { player.Edit(&Diff::bikes).equippedBikeId = Wasp; }},
+};
+
+TEST_F(Tutorial, WhatWasDoneBeforehandIsNotAskedFor)
+{
+    StartInGarage({.IsTutorialDone = false});
+    const std::string userId = Client().User->UserId();
+    const int money = StoredMoney("soft");
+    for (const DoneLesson& lesson : DoneLessons)
+    {
+        SCOPED_TRACE(lesson.Step.Code);
+        Kill();
+        Realm().Visit(userId, lesson.Do);
+        StartInGarage();
+        FollowUntilDone(lesson.Step);
+    }
+    EXPECT_EQ(StoredMoney("soft"), money) << "something was paid or bought";
+    ExpectFreedom();
+}
+
+TEST_F(Tutorial, ALessonThatFailedOnceIsPlayedAgainAlsoByTheNextGame)
+{
+    StartInGarage({.IsTutorialDone = false});
+    const auto fail = [this](const TutorialStepTerms& step, const std::function<void()>& how) {
+        SCOPED_TRACE(step.Code);
+        FollowUntil("the step is being played", [&] { return Client().Tutorial->IsOnStep(step.Index); });
+        how();
+        EXPECT_FALSE(IsDone(step));
+        Kill();
+        StartInGarage();
+        if (step.Code == TutorialSteps::BikeCollect.Code)
+            Earn(2000);
+        FollowUntilDone(step);
+    };
+    const auto giveUp = [this] {
+        FollowUntil("a mission is being ridden", [] { return Services().Missions.Controller.IsAnyMissionActive(); });
+        Services().Missions.Controller.DropCurrentMission();
+        Play("pass 2");
+    };
+    fail(TutorialSteps::GarageExit, [this] { Play("click 'Bikes'; wait ChangingBikeInGarageWindow; tap Escape"); });
+    fail(TutorialSteps::MissionDelivery, giveUp);
+    fail(TutorialSteps::Nitro, [this] { Play("pass 1; tap G; click Return; wait GarageMainWindow"); });
+    fail(TutorialSteps::SpeedCheck, [this] { Play("ride to SpeedGate; pass 1"); });
+    FollowUntilDone(TutorialSteps::GarageBack);
+    fail(TutorialSteps::MissionBike, [this] {
+        Play("ride out; ride to FirstDealerStart; wait AcceptMissionWindow; pass 1; tap Enter; pass 2");
+        const RigidBody& bike = OwnBike().Rigidbody();
+        SceneObject::Create("Wall").AddComponent<BoxCollider>(Vector3{30, 6, 1},
+                                                              bike.Position() + Vector3::Forward * 60);
+        Play("press Up");
+        WaitUntil("it has crashed", [] { return OwnBike().IsCrashed().Value(); });
+        Play("release Up; pass 4; shot after-crash.png");
+        EXPECT_TRUE(Services().Missions.BikeDeliveries.RuntimeMission().Value()) << "a crash has ended the ride";
+    });
+    fail(TutorialSteps::BikeCollect, giveUp);
+    fail(TutorialSteps::BikeBuy, [this] {
+        Realm().Meta().AddFault({.What = LocalRealm::Fault::Kind::Refuse, .CallName = "bike_buy", .Text = "No"});
+        const double end = Time::RealNow() + 15;
+        FollowUntil("the purchase is refused", [&] { return Time::RealNow() > end; });
+    });
+    ExpectFreedom();
+}
+
+/// Exchanged for diamonds in the first minute, or at last when the tutorial asks for the money.
+TEST_F(Tutorial, ABikeThatIsBoughtInTheGarageIsNotSavedFor)
+{
+    const std::string buy = "click 'Bikes'; click 'Wasp'; click Buy; click Exchange; pass 1; click Buy; pass 1;"
+                            "tap Enter; wait no PurchasedBikeWindow; tap Escape; wait GarageMainWindow; ";
+    StartInGarage({.Soft = 2500, .Hard = 50, .IsTutorialDone = false, .TutorialStep = TutorialSteps::BikeCollect.Code});
+    Play("wait GarageMainWindow; " + buy + "shot bought.png");
+    FollowUntilDone(TutorialSteps::BikeBuy);
     ExpectFreedom();
 }
 

@@ -98,6 +98,20 @@ std::shared_ptr<IMapActivity> BikeDeliveryMissionsSystem::CreateActivity(Vector3
 
 // The ride
 
+Disposable BikeDeliveryMissionsSystem::ProtectLentBike(int leastDurability)
+{
+    _leastDurability = leastDurability;
+    return Disposable::FromAction([system = Ref(this)] {
+        if (system)
+            system->_leastDurability = 0;
+    });
+}
+
+void BikeDeliveryMissionsSystem::Damage(BikeDeliveryMission& mission, int amount) const
+{
+    mission.ApplyDamage(std::min(amount, mission.Durability().Value() - _leastDurability));
+}
+
 void BikeDeliveryMissionsSystem::TryStartMission(const BikeDeliveryMissionStartPoint& point)
 {
     const Params& given = InputParams();
@@ -149,7 +163,7 @@ void BikeDeliveryMissionsSystem::WatchDamage(const std::shared_ptr<BikeDeliveryM
         .Filter([](const Ref<Collider>& other) {
             return other && other->GetSceneObject().Layer() == Layers::Named("Water");
         })
-        .Subscribe([mission] { mission->ApplyDamage(BikeDeliveryMission::FullDurability); })
+        .Subscribe([this, mission] { Damage(*mission, BikeDeliveryMission::FullDurability); })
         .AddTo(_run);
 
     const auto* settings = InputParams().Client->Content->BikeDeliveryMissionSettings.First();
@@ -161,7 +175,7 @@ void BikeDeliveryMissionsSystem::WatchDamage(const std::shared_ptr<BikeDeliveryM
     Streams::Timer(SettlingTime)
         .SwitchToLatest(stableBike)
         .SwitchToLatest(HitsOf)
-        .Subscribe([mission, settings](const BikeDeliveryHit& hit) { mission->ApplyDamage(hit.DamageBy(*settings)); })
+        .Subscribe([this, mission, settings](const BikeDeliveryHit& hit) { Damage(*mission, hit.DamageBy(*settings)); })
         .AddTo(_run);
 }
 

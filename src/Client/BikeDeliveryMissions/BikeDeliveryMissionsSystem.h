@@ -31,6 +31,8 @@ class BikeDeliveryMissionsSystem final : public Initializable<BikeDeliveryMissio
 
     /// Null between two rides.
     const ReadOnlyProperty<std::shared_ptr<BikeDeliveryMission>>& RuntimeMission() const { return _mission; }
+    /// No hit takes a lent bike below that durability while the handle lasts, so a crash ends no ride.
+    [[nodiscard]] Disposable ProtectLentBike(int leastDurability);
     /// The one on offer; logs if it cannot.
     void TryStartMission(const BikeDeliveryMissionStartPoint& point);
     /// Of the delivery on offer.
@@ -51,6 +53,7 @@ private:
     void Init() override;
     void ArmRegeneration();
     void WatchDamage(const std::shared_ptr<BikeDeliveryMission>& mission);
+    void Damage(BikeDeliveryMission& mission, int amount) const;
     bool CompleteMission(BikeDeliveryCompletion completion);
     void GiveOwnBikeBack(BikeDeliveryCompletion completion);
     void ShowVictoryWindow(const BikeDeliveryMission& mission);
@@ -59,6 +62,7 @@ private:
     ReactiveProperty<std::shared_ptr<BikeDeliveryMission>> _mission;
     ReactiveCommand<std::shared_ptr<IMission>> _missionStarted;
     ReactiveCommand<MissionResult> _missionFinished;
+    int _leastDurability = 0;
     DisposableGroup _run;
     /// Active from the start of a ride to the first of its ends.
     DisposableSlot _loan;

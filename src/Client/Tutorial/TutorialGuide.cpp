@@ -36,6 +36,13 @@ int NumberIn(std::string_view step)
 
 /// The text that the player's settings keep for a step that was not skipped.
 constexpr const char* NotSkipped = "True";
+
+/// None in a window that fills the screen.
+TutorialTarget PanelOf(const WindowLease<>& dialog)
+{
+    SceneObject* const panel = dialog ? dialog->GetSceneObject().FindChild("Panel") : nullptr;
+    return TutorialTarget(panel ? Ref(&UiRect::Of(*panel)) : nullptr);
+}
 }
 
 void TutorialGuide::Dispose()
@@ -191,15 +198,18 @@ Disposable TutorialGuide::PointAtControl(const TutorialTarget& control, bool lea
     return Streams::Watch(isFree).SwitchToLatest(point).Subscribe([] {});
 }
 
-Task<bool> TutorialGuide::GuidedPress(WindowLease<> window, TutorialTarget target, const char* step, Sides arrowSide)
+Task<bool> TutorialGuide::GuidedPress(WindowLease<> window, TutorialTarget target, const char* step,
+                                      TutorialTarget subject, Sides arrowSide)
 {
     if (target.Place())
     {
         DisposableGroup showing;
-        const auto pointer =
-            ShowUIPointer(
-                {.Target = PlaceOf(target), .Pointer = PointerTypes::Focus, .BlockUI = true, .ArrowSide = arrowSide})
-                .AddTo(showing);
+        const auto pointer = ShowUIPointer({.Target = PlaceOf(target),
+                                            .Subject = PlaceOf(subject.Place() ? subject : PanelOf(window)),
+                                            .Pointer = PointerTypes::Focus,
+                                            .BlockUI = true,
+                                            .ArrowSide = arrowSide})
+                                 .AddTo(showing);
         const auto isPressed = std::make_shared<bool>();
         if (pointer)
             pointer->Clicked().Subscribe([isPressed] { *isPressed = true; }).AddTo(showing);

@@ -71,7 +71,9 @@ public:
 
     /// Points at a button of the window, and lets the player press nothing else. Then it reports the step and presses
     /// the button. False, in the next frame, if the window or the button has gone before. No target is passed over.
-    Task<bool> GuidedPress(WindowLease<> window, TutorialTarget target, const char* step, Sides arrowSide = Sides::Top);
+    /// What the lesson is about stays lit: the panel of a dialog, or the `subject` that is given.
+    Task<bool> GuidedPress(WindowLease<> window, TutorialTarget target, const char* step, TutorialTarget subject = {},
+                           Sides arrowSide = Sides::Top);
     /// Has the player accept the next mission of that type, until `hasBegun` says so. The bike stands still meanwhile.
     /// An offer of another type, such as a campaign's, may be declined.
     Task<> GuidedAccept(MissionType type, std::function<bool()> hasBegun, const char* step);

@@ -24,9 +24,19 @@ Task<> TutorialHardHandlerBase::Handle()
     co_await GetStartConditions();
     for (bool firstRun = true; !IsCompleted(); firstRun = false)
     {
-        co_await PlayTutorial(firstRun, GetCurrentProgress());
+        const int progress = GetCurrentProgress();
+        co_await LeadUntilDone(firstRun, progress);
+        co_await Conclude(progress);
         co_await IncrementProgress();
     }
+}
+
+Task<> TutorialHardHandlerBase::LeadUntilDone(bool firstRun, int progress)
+{
+    if (IsDone(progress))
+        co_return;
+    const Task<> doing = WaitUntil([this, progress] { return IsDone(progress); });
+    co_await FirstOf(PlayTutorial(firstRun, progress), doing);
 }
 
 /// A refused pass is played again. One that the server has not heard of is only reported again.

@@ -33,11 +33,18 @@ protected:
 
     /// Ends when the step may begin.
     virtual Task<> GetStartConditions() { return {}; }
-    /// Ends when the player has done it. `progress` is what the server has stored; `firstRun` is true once in each
-    /// game.
+    /// Whether the player's state shows that pass as done, wherever and whenever the player did it. Asked before the
+    /// pass and in every frame of it, which is cut as soon as this is true. A pass that only waits needs no other
+    /// answer than its own end.
+    virtual bool IsDone(int /*progress*/) const { return false; }
+    /// Leads the player, and ends when that is done. `progress` is what the server has stored; `firstRun` is true once
+    /// in each game.
     virtual Task<> PlayTutorial(bool firstRun, int progress) = 0;
+    /// What follows a pass, however it came to be done: reports, and a last word.
+    virtual Task<> Conclude(int /*progress*/) { return {}; }
 
 private:
+    Task<> LeadUntilDone(bool firstRun, int progress);
     Task<> IncrementProgress();
 
     TutorialGuide& _guide;

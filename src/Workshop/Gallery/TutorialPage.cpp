@@ -37,8 +37,10 @@ private:
         });
         Switch(_progress, inCity, [=] {
             return windows
-                ->Show<TutorialProgressTextWindow>(
-                    {.Message = "tutorial_306_text_15", .Key = "Map", .CurrentAmount = 1500, .TargetAmount = 2800})
+                ->Show<TutorialProgressTextWindow>({.Message = "tutorial_306_text_15",
+                                                    .Keys = {"Cancel", "Map"},
+                                                    .CurrentAmount = 1500,
+                                                    .TargetAmount = 2800})
                 ->AsDisposable();
         });
         Switch(_view, std::make_shared<DisposableSlot>(), [this] {

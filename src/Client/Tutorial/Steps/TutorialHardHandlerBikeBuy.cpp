@@ -16,6 +16,12 @@ namespace
 {
 /// Seconds in which a purchase has been answered or has failed.
 constexpr float PurchaseTime = 3;
+
+/// The new bike stands in the middle of the room, behind the window.
+TutorialTarget RoomBehind(const Ref<Window>& window)
+{
+    return TutorialTarget(&UiRect::Of(*window));
+}
 }
 
 bool TutorialHardHandlerBikeBuy::IsBikeBought() const
@@ -23,7 +29,7 @@ bool TutorialHardHandlerBikeBuy::IsBikeBought() const
     return Guide().Client().User->Bikes().IsBikeAlreadyBought(_targetBikeId);
 }
 
-bool TutorialHardHandlerBikeBuy::IsBikeEquipped() const
+bool TutorialHardHandlerBikeBuy::IsDone(int /*progress*/) const
 {
     return Guide().Client().User->Bikes().EquippedBikeId().Value() == _targetBikeId;
 }
@@ -35,19 +41,9 @@ Task<> TutorialHardHandlerBikeBuy::GetStartConditions()
 
 Task<> TutorialHardHandlerBikeBuy::PlayTutorial(bool /*firstRun*/, int /*progress*/)
 {
-    if (IsBikeEquipped())
-    {
-        co_await NextFrame();
-        for (const char* step : {"306_34_garagemain", "306_35_garagemotobtn", "306_36_garagemoto2btn",
-                                 "306_37_garagemotobuybtn", "306_38_garagemotoboughtbtn", "306_39_garagemotoselectbtn"})
-            Guide().SendTutorial(step, true);
-    }
-    else
-    {
-        co_await Buy();
-        co_await Equip();
-    }
-    co_await SendOff();
+    _isLed = true;
+    co_await Buy();
+    co_await Equip();
 }
 
 Task<> TutorialHardHandlerBikeBuy::Buy()
@@ -102,7 +98,8 @@ Task<> TutorialHardHandlerBikeBuy::BuyInList(WindowLease<ChangingBikeInGarageWin
         co_return;
     DisposableSlot text;
     text = guide.ShowHintView("tutorial_306_text_18", {"Submit"});
-    const bool isOrdered = co_await guide.GuidedPress(bikes, bikes->TutorialBuyBikeTarget(), "306_37_garagemotobuybtn");
+    const bool isOrdered = co_await guide.GuidedPress(bikes, bikes->TutorialBuyBikeTarget(), "306_37_garagemotobuybtn",
+                                                      RoomBehind(bikes.Get()));
     if (isOrdered)
         co_await FirstOf(guide.WaitForWindowOpen<PurchasedBikeWindow>(), RealDelay(PurchaseTime));
 }
@@ -111,7 +108,8 @@ Task<> TutorialHardHandlerBikeBuy::Equip()
 {
     TutorialGuide& guide = Guide();
     if (const auto purchase = guide.OpenWindow<PurchasedBikeWindow>())
-        co_await guide.GuidedPress(purchase, purchase->TutorialConfirmButton(), "306_38_garagemotoboughtbtn");
+        co_await guide.GuidedPress(purchase, purchase->TutorialConfirmButton(), "306_38_garagemotoboughtbtn",
+                                   RoomBehind(purchase.Get()));
     co_await FirstOf(guide.WaitForWindowOpen<ChangingBikeInGarageWindow>(), guide.WaitForWindowOpen<GarageMainWindow>(),
                      guide.WaitForPlayerReady());
     // After a restart, or when the player has left the list.
@@ -129,12 +127,16 @@ Task<> TutorialHardHandlerBikeBuy::Equip()
         co_return;
     DisposableSlot text;
     text = guide.ShowHintView("tutorial_306_text_19", {"Submit"});
-    co_await guide.GuidedPress(bikes, choose, "306_39_garagemotoselectbtn");
+    co_await guide.GuidedPress(bikes, choose, "306_39_garagemotoselectbtn", RoomBehind(bikes.Get()));
 }
 
-Task<> TutorialHardHandlerBikeBuy::SendOff()
+Task<> TutorialHardHandlerBikeBuy::Conclude(int /*progress*/)
 {
     TutorialGuide& guide = Guide();
+    if (!_isLed)
+        for (const char* step : {"306_34_garagemain", "306_35_garagemotobtn", "306_36_garagemoto2btn",
+                                 "306_37_garagemotobuybtn", "306_38_garagemotoboughtbtn", "306_39_garagemotoselectbtn"})
+            guide.SendTutorial(step, true);
     {
         DisposableGroup shown;
         guide.BindWindowExitButton<ChangingBikeInGarageWindow>().AddTo(shown);

@@ -19,7 +19,10 @@ public:
 
 private:
     Task<> GetStartConditions() override;
+    bool IsDone(int progress) const override;
     Task<> PlayTutorial(bool firstRun, int progress) override;
+    /// The tutorial's last word: out of the garage, and what is open now.
+    Task<> Conclude(int progress) override;
     Task<> Buy();
     /// From the garage's main window to the list of bikes.
     Task<> OpenList(WindowLease<GarageMainWindow> room);
@@ -27,11 +30,9 @@ private:
     Task<> BuyInList(WindowLease<ChangingBikeInGarageWindow> bikes);
     /// A player who goes elsewhere need not.
     Task<> Equip();
-    /// The tutorial's last word: out of the garage, and what is open now.
-    Task<> SendOff();
     bool IsBikeBought() const;
-    bool IsBikeEquipped() const;
 
     int _targetBikeId;
+    bool _isLed = false;
 };
 }

@@ -7,6 +7,8 @@
 #include "Client/Tutorial/TutorialGuide.h"
 #include "Client/Tutorial/Windows/TutorialProgressTextWindow.h"
 #include "Client/UI/Garage/GarageMainWindow.h"
+#include "Client/UI/Hud/WorldUiProvider.h"
+#include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Tasks/Waits.h"
 #include "Shared/User/Parts/UserBikes.h"
 #include "Shared/User/Parts/UserMoney.h"
@@ -15,17 +17,39 @@
 
 namespace Game
 {
+namespace
+{
+/// The way to the campaign, whose first mission pays more than any other. Once the player has been there, or rides for
+/// someone else, it needs no pointer.
+Disposable PointAtMenu(TutorialGuide& guide)
+{
+    const auto isFound = [&guide] { return guide.IsMenuShown() || guide.IsAnyMissionActive(); };
+    const TutorialTarget menu = guide.World().Hud->SettingsUiProvider().TutorialMenuButton();
+    const auto pointing = std::make_shared<DisposableSlot>();
+    *pointing = guide.PointAtControl(menu);
+    const auto stop = [pointing] { pointing->Clear(); };
+    return Streams::Watch(isFound).When(true).Finally(stop).Subscribe(stop);
+}
+}
+
+Task<> TutorialHardHandlerBikeCollect::GetStartConditions()
+{
+    Guide().Gate().ForceMapRedraw();
+    Guide().TryDropLockConnection();
+    return {};
+}
+
+bool TutorialHardHandlerBikeCollect::IsDone(int /*progress*/) const
+{
+    return Guide().Client().User->Bikes().IsBikeAlreadyBought(_targetBikeId);
+}
+
 Task<> TutorialHardHandlerBikeCollect::PlayTutorial(bool firstRun, int /*progress*/)
 {
     TutorialGuide& guide = Guide();
-    guide.Gate().ForceMapRedraw();
-    guide.TryDropLockConnection();
     if (firstRun)
         guide.BindWindowExitButton<GarageMainWindow>().AddTo(Bindings());
-    if (guide.Client().User->Bikes().IsBikeAlreadyBought(_targetBikeId))
-        co_await NextFrame();
-    else
-        co_await CollectMoney(guide, _targetBikeId);
+    co_await CollectMoney(guide, _targetBikeId);
 }
 
 Task<> TutorialHardHandlerBikeCollect::CollectMoney(TutorialGuide& guide, int bikeId)
@@ -33,7 +57,9 @@ Task<> TutorialHardHandlerBikeCollect::CollectMoney(TutorialGuide& guide, int bi
     const Ref<User> user = guide.Client().User;
     const WebContent::BikePrices& price = guide.Client().Content->Bikes.At(bikeId).BikePrices[0];
     const auto balance = [user, code = std::string(price.MoneyCode)] { return user->Money().GetAmount(code); };
-    const auto isEnough = [user, bikeId] { return user->Bikes().CanBuyBike(bikeId); };
+    const auto isEnough = [user, bikeId] {
+        return user->Bikes().CanBuyBike(bikeId) || user->Bikes().IsBikeAlreadyBought(bikeId);
+    };
 
     DisposableGroup shown;
     const Observable<> moneyChanged = user->Money().AnyMoneyChanged();
@@ -51,7 +77,7 @@ Task<> TutorialHardHandlerBikeCollect::CollectMoney(TutorialGuide& guide, int bi
         const auto window = guide.Client()
                                 .WindowManager
                                 ->Show<TutorialProgressTextWindow>({.Message = "tutorial_306_text_15",
-                                                                    .Key = "Map",
+                                                                    .Keys = {"Cancel", "Map"},
                                                                     .CurrentAmount = balance(),
                                                                     .TargetAmount = price.MoneyAmount,
                                                                     .AnyMissionActiveChanged = started.Merge(finished),
@@ -62,6 +88,7 @@ Task<> TutorialHardHandlerBikeCollect::CollectMoney(TutorialGuide& guide, int bi
                 window->UpdateProgress(balance(), target);
         };
         moneyChanged.Subscribe(update).AddTo(shown);
+        PointAtMenu(guide).AddTo(shown);
         const Task<> earning = WaitUntil(isEnough);
         co_await earning;
     }

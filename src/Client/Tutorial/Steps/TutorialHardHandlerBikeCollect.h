@@ -17,6 +17,9 @@ public:
     static Task<> CollectMoney(TutorialGuide& guide, int bikeId);
 
 private:
+    /// With this step the city opens, also to who has the bike already.
+    Task<> GetStartConditions() override;
+    bool IsDone(int progress) const override;
     Task<> PlayTutorial(bool firstRun, int progress) override;
 
     int _targetBikeId;

@@ -6,7 +6,10 @@
 #include "Client/UI/Garage/GarageStuntInfoItem.h"
 #include "Client/UI/Garage/ListCharacteristicsView.h"
 #include "Client/UI/Garage/UpgradeBikeInGarageWindow.h"
+#include "Engine/Canvas/UiRect.h"
 #include "Engine/Tasks/Waits.h"
+#include "Shared/User/Parts/UserBikes.h"
+#include "Shared/User/User.h"
 #include "WebContent/Content.h"
 
 namespace Game
@@ -31,6 +34,15 @@ Disposable PulseUpgradedSkills(const UpgradeBikeInGarageWindow& window)
 Task<> TutorialHardHandlerBikeUpgrade::GetStartConditions()
 {
     co_await FirstOf(Guide().WaitForWindowOpen<GarageMainWindow>(), Guide().WaitForPlayerReady());
+}
+
+/// Any slot of the bike that is ridden.
+bool TutorialHardHandlerBikeUpgrade::IsDone(int /*progress*/) const
+{
+    const UserBikes& bikes = Guide().Client().User->Bikes();
+    return std::ranges::any_of(bikes.Slots(), [&bikes](const auto& slot) {
+        return slot->BikeId() == bikes.EquippedBikeId().Value() && slot->Level().Value() > 1;
+    });
 }
 
 Task<> TutorialHardHandlerBikeUpgrade::PlayTutorial(bool /*firstRun*/, int /*progress*/)
@@ -64,7 +76,12 @@ Task<> TutorialHardHandlerBikeUpgrade::PlayTutorial(bool /*firstRun*/, int /*pro
         else
             co_await NextFrame();
     }
-    guide.SendTutorial("306_25_garagebikeslotbuyother", true);
+}
+
+Task<> TutorialHardHandlerBikeUpgrade::Conclude(int /*progress*/)
+{
+    Guide().SendTutorial("306_25_garagebikeslotbuyother", true);
+    return {};
 }
 
 Task<bool> TutorialHardHandlerBikeUpgrade::BuyUpgrade(WindowLease<UpgradeBikeInGarageWindow> window)
@@ -80,8 +97,9 @@ Task<bool> TutorialHardHandlerBikeUpgrade::BuyUpgrade(WindowLease<UpgradeBikeInG
     window->SelectSlot(slot);
     guide.ShowHintView("tutorial_306_text_10", {"Submit"}).AddTo(shown);
     PulseUpgradedSkills(*window.Get()).AddTo(shown);
+    const TutorialTarget bars(UiRect::Of(window->SpecsView()).ParentRect());
     const bool isBought =
-        co_await guide.GuidedPress(window, window->TutorialUpgradeButton(), "306_24_garagebikeslotbuybtn");
+        co_await guide.GuidedPress(window, window->TutorialUpgradeButton(), "306_24_garagebikeslotbuybtn", bars);
     co_return isBought;
 }
 }

@@ -18,7 +18,9 @@ public:
 
 private:
     Task<> GetStartConditions() override;
+    bool IsDone(int progress) const override;
     Task<> PlayTutorial(bool firstRun, int progress) override;
+    Task<> Conclude(int progress) override;
     /// False if the window has gone before.
     Task<bool> BuyUpgrade(WindowLease<UpgradeBikeInGarageWindow> window);
 };

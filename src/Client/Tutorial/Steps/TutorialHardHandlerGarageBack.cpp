@@ -7,23 +7,21 @@
 
 namespace Game
 {
+bool TutorialHardHandlerGarageBack::IsDone(int /*progress*/) const
+{
+    const IWindowManager& windows = *Guide().Client().WindowManager;
+    return !windows.IsWindowOpened<UpgradeBikeInGarageWindow>() &&
+           !windows.IsWindowOpened<ChangingBikeInGarageWindow>();
+}
+
 Task<> TutorialHardHandlerGarageBack::PlayTutorial(bool /*firstRun*/, int /*progress*/)
 {
     TutorialGuide& guide = Guide();
-    const Ref<IWindowManager> windows = guide.Client().WindowManager;
-    const auto isOut = [windows] {
-        return !windows->IsWindowOpened<UpgradeBikeInGarageWindow>() &&
-               !windows->IsWindowOpened<ChangingBikeInGarageWindow>();
-    };
-    // As for a player who restarts the game here.
-    if (isOut())
-        co_return;
-
     DisposableGroup shown;
     guide.BindWindowExitButton<UpgradeBikeInGarageWindow>().AddTo(shown);
     guide.BindWindowExitButton<ChangingBikeInGarageWindow>().AddTo(shown);
     guide.ShowHintView("tutorial_306_text_11", {"Cancel"}).AddTo(shown);
-    const Task<> leaving = WaitUntil(isOut);
+    const Task<> leaving = WaitUntil([this] { return IsDone(0); });
     co_await leaving;
 }
 }

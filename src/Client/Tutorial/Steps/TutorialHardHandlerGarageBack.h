@@ -14,6 +14,8 @@ public:
     }
 
 private:
+    /// Also for a player who restarts the game here.
+    bool IsDone(int progress) const override;
     Task<> PlayTutorial(bool firstRun, int progress) override;
 };
 }

@@ -22,6 +22,8 @@ namespace
 constexpr int64_t OfferSeconds = 1'000'000;
 /// Seconds from the end of the ride to the next offer, in which its result is read.
 constexpr float PauseAfterRide = 5;
+/// No hit takes the bike below this durability, so that it outlasts a beginner's crashes.
+constexpr int LeastDurability = 33;
 }
 
 Task<> TutorialHardHandlerMissionBike::GetStartConditions()
@@ -29,12 +31,23 @@ Task<> TutorialHardHandlerMissionBike::GetStartConditions()
     co_await FirstOf(Guide().WaitForWindowOpen<GarageMainWindow>(), Guide().WaitForPlayerReady());
 }
 
+std::string TutorialHardHandlerMissionBike::MissionCode() const
+{
+    return std::string(Guide().Client().Content->NewTutorialSettings->TutorialBikeDeliveryCode);
+}
+
+bool TutorialHardHandlerMissionBike::IsDone(int /*progress*/) const
+{
+    const UserBikeDeliveryMissions& offer = Guide().Client().User->BikeDeliveryMissions();
+    return offer.MissionCode().Value() == MissionCode() && offer.IsPlayed().Value();
+}
+
 Task<> TutorialHardHandlerMissionBike::PlayTutorial(bool firstRun, int /*progress*/)
 {
     TutorialGuide& guide = Guide();
     const TutorialSystemParams& world = guide.World();
     const Content& content = *guide.Client().Content;
-    const std::string code(content.NewTutorialSettings->TutorialBikeDeliveryCode);
+    const std::string code = MissionCode();
     const WebContent::BikeDeliveryMissions* record = content.BikeDeliveryMissions.Find(code);
     const auto point = std::ranges::find_if(world.BikeDeliveryPoints, [record](const auto& start) {
         return record && start->MissionEditorCode() == record->MissionEditorCode;
@@ -65,6 +78,7 @@ Task<> TutorialHardHandlerMissionBike::PlayTutorial(bool firstRun, int /*progres
         DisposableGroup offer;
         rides->MissionFinished().Subscribe([result](const MissionResult& end) { *result = end.Result; }).AddTo(offer);
         AddTutorialMission(**point, code).AddTo(offer);
+        rides->ProtectLentBike(LeastDurability).AddTo(offer);
 
         DisposableGroup leading;
         guide.ShowGPSArrow(code, (*point)->GetTransform().Position()).AddTo(leading);
@@ -79,8 +93,12 @@ Task<> TutorialHardHandlerMissionBike::PlayTutorial(bool firstRun, int /*progres
         enlarged.Clear();
         guide.SendTutorial("306_31_motodeliveryfail", *result == EnumText(BikeDeliveryCompletion::Completed));
     }
+}
+
+Task<> TutorialHardHandlerMissionBike::Conclude(int /*progress*/)
+{
     co_await Delay(PauseAfterRide);
-    co_await WhenEnded(offers.ForceRegenerateMission());
+    co_await WhenEnded(Guide().Client().User->BikeDeliveryMissions().ForceRegenerateMission());
 }
 
 Disposable TutorialHardHandlerMissionBike::AddTutorialMission(const BikeDeliveryMissionStartPoint& point,

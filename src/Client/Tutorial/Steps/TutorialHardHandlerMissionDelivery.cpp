@@ -15,6 +15,8 @@
 #include "Engine/Tasks/Waits.h"
 #include "Runtime/Log.h"
 #include "Shared/User/IServerTimeSystem.h"
+#include "Shared/User/Parts/UserSettings.h"
+#include "Shared/User/User.h"
 #include "WebContent/Content.h"
 
 namespace Game
@@ -27,6 +29,12 @@ constexpr const char* RewardSeen = "306_09_enddeliverywnd";
 constexpr float CargoMinHealth = 33;
 /// In km/h. A bike that has just been put down sways.
 constexpr float RollingSpeed = 5;
+}
+
+/// Any mission teaches what this one does, such as the campaign's first, which the menu offers from the start.
+bool TutorialHardHandlerMissionDelivery::IsDone(int /*progress*/) const
+{
+    return !_isRiding && Guide().Client().User->Settings().CompletedMissionsAmount().Value() > 0;
 }
 
 Task<> TutorialHardHandlerMissionDelivery::PlayTutorial(bool firstRun, int progress)
@@ -77,6 +85,7 @@ Task<> TutorialHardHandlerMissionDelivery::TakeReward()
 {
     TutorialGuide& guide = Guide();
     const Ref<CargoSystem> cargo = guide.World().Cargo;
+    _isRiding = true;
     DisposableGroup shown;
     guide.ShowHintView("tutorial_306_text_2", {"Left", "Right"}).AddTo(shown);
 
@@ -96,7 +105,8 @@ Task<> TutorialHardHandlerMissionDelivery::TakeReward()
     guide.AddSentAnalyticsTutorialStep(RewardSeen);
     // The sum above the button stays readable.
     if (reward)
-        co_await guide.GuidedPress(reward, reward->NextButtonTutorialTarget(), "306_10_enddeliverybtn", Sides::Left);
+        co_await guide.GuidedPress(reward, reward->NextButtonTutorialTarget(), "306_10_enddeliverybtn", {},
+                                   Sides::Left);
 }
 
 Task<> TutorialHardHandlerMissionDelivery::AddAccelerationHint()

@@ -16,6 +16,7 @@ public:
     }
 
 private:
+    bool IsDone(int progress) const override;
     Task<> PlayTutorial(bool firstRun, int progress) override;
     Task<> AcceptDelivery();
     Task<> TakeReward();
@@ -26,5 +27,7 @@ private:
     std::shared_ptr<DeliveryMission> AddTutorialDeliveryMission();
 
     Task<> _offering;
+    /// The ride has begun, and ends with the first reward.
+    bool _isRiding = false;
 };
 }

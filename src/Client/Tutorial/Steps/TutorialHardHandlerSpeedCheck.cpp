@@ -13,11 +13,21 @@
 
 namespace Game
 {
+std::string TutorialHardHandlerSpeedCheck::GateCode() const
+{
+    return std::string(Guide().Client().Content->NewTutorialSettings->TutorialSpeedCheckCode);
+}
+
+bool TutorialHardHandlerSpeedCheck::IsDone(int /*progress*/) const
+{
+    return Guide().Client().User->SpeedChecks().GetCurrentProgress(GateCode()) > 0;
+}
+
 Task<> TutorialHardHandlerSpeedCheck::PlayTutorial(bool firstRun, int /*progress*/)
 {
     TutorialGuide& guide = Guide();
     const TutorialSystemParams& world = guide.World();
-    const std::string code(guide.Client().Content->NewTutorialSettings->TutorialSpeedCheckCode);
+    const std::string code = GateCode();
     const auto gate = std::ranges::find(world.SpeedChecks, code, &SpeedCheck::Code);
     if (gate == world.SpeedChecks.end())
     {
@@ -29,11 +39,10 @@ Task<> TutorialHardHandlerSpeedCheck::PlayTutorial(bool firstRun, int /*progress
     co_await guide.WaitForPlayerReady();
 
     DisposableGroup shown;
-    const auto hasUsedTheWayBack = std::make_shared<bool>();
     world.Hud->BikeUiProvider()
         .BikeInputUi()
         .BackToGarageButton()
-        .Subscribe([hasUsedTheWayBack] { *hasUsedTheWayBack = true; })
+        .Subscribe([this] { _hasUsedTheWayBack = true; })
         .AddTo(shown);
     guide.ShowHintView("tutorial_306_text_7", {"Up", "Nitro"}).AddTo(shown);
     guide.SendTutorial("306_16_speedchekplot");
@@ -41,11 +50,16 @@ Task<> TutorialHardHandlerSpeedCheck::PlayTutorial(bool firstRun, int /*progress
     world.AddSpeedCheck(code);
     guide.ShowGPSArrow(code, (*gate)->GetTransform().Position()).AddTo(shown);
 
-    const Task<> pass =
-        WaitUntil([user = guide.Client().User, code] { return user->SpeedChecks().GetCurrentProgress(code) > 0; });
+    const Task<> pass = WaitUntil([this] { return IsDone(0); });
     co_await pass;
-    guide.SendTutorial("306_17_speedchekfail", true);
-    guide.SendTutorial("306_18_speedchekwin");
-    guide.SendTutorial("306_19_garageteleportbtn", !*hasUsedTheWayBack);
+}
+
+Task<> TutorialHardHandlerSpeedCheck::Conclude(int /*progress*/)
+{
+    if (!IsDone(0))
+        co_return;
+    Guide().SendTutorial("306_17_speedchekfail", true);
+    Guide().SendTutorial("306_18_speedchekwin");
+    Guide().SendTutorial("306_19_garageteleportbtn", !_hasUsedTheWayBack);
 }
 }

@@ -14,6 +14,11 @@ public:
     }
 
 private:
+    std::string GateCode() const;
+    bool IsDone(int progress) const override;
     Task<> PlayTutorial(bool firstRun, int progress) override;
+    Task<> Conclude(int progress) override;
+
+    bool _hasUsedTheWayBack = false;
 };
 }

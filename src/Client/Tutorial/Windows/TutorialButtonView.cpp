@@ -76,7 +76,7 @@ Disposable TutorialButtonView::Init(bool showArrow, bool blockUI, Sides arrowSid
     return RestartAsDisposable(_tweenAnimation);
 }
 
-void TutorialButtonView::PlaceOver(const Engine::Rect& target)
+void TutorialButtonView::PlaceOver(const Engine::Rect& target, const std::optional<Engine::Rect>& lit)
 {
     UiRect& rect = UiRect::Of(*this);
     rect.SetAnchoredPosition(target.Center());
@@ -87,6 +87,11 @@ void TutorialButtonView::PlaceOver(const Engine::Rect& target)
     if (_pointerType == PointerTypes::Circle)
         size = Vector2::One * std::max(size.X, size.Y);
     rect.SetSize(size);
+    const Engine::Rect frame = Engine::Rect::FromMinSize(target.Center() - size / 2, size);
+    const Engine::Rect bright = lit.value_or(frame);
+    UiRect& shade = UiRect::Of(*_shade);
+    shade.SetOffsetMin(Min(bright.Min() - frame.Min(), Vector2::Zero));
+    shade.SetOffsetMax(Max(bright.Max() - frame.Max(), Vector2::Zero));
 
     // Looking for the other controls is dear.
     if (_hasArrow && std::exchange(_target, target) != target)

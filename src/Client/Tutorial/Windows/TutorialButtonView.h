@@ -42,9 +42,10 @@ class TutorialButtonView final : public Component
     [[nodiscard]] Disposable Init(bool showArrow, bool blockUI, Sides arrowSide);
     /// Darkens all around it.
     void SetShaded(bool isShaded) { _shade->SetActive(isShaded); }
-    /// Lies over that part of the parent's rectangle, a little larger. The arrow changes to another side where it would
-    /// leave the screen or lie over another control or a text, and goes where there is no room at all.
-    void PlaceOver(const Engine::Rect& target);
+    /// Lies over that part of the parent's rectangle, a little larger. What is `lit` as well lies in no shade. The
+    /// arrow changes to another side where it would leave the screen or lie over another control or a text, and goes
+    /// where there is no room at all.
+    void PlaceOver(const Engine::Rect& target, const std::optional<Engine::Rect>& lit = std::nullopt);
 
 private:
     void FindRoomForArrow();

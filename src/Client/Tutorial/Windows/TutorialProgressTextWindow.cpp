@@ -20,9 +20,10 @@ void TutorialProgressTextWindow::Init()
 void TutorialProgressTextWindow::UpdateProgress(int currentAmount, int targetAmount)
 {
     const std::string progress = Format(_progressFormat, currentAmount, targetAmount);
-    const auto fill = [progress, key = ButtonKey::CapOf(InputParams().Key)](const std::string& text) {
-        return Format(text, key) + progress;
-    };
+    PhraseValues keys;
+    for (const std::string_view key : InputParams().Keys)
+        keys.emplace_back(ButtonKey::CapOf(key));
+    const auto fill = [progress, keys](const std::string& text) { return keys.Fill(text) + progress; };
     _text = TextLabelExtensions::LocalizeThrough(_messageLabel, Client().Content, InputParams().Message, fill);
 }
 }

@@ -8,8 +8,8 @@ struct TutorialProgressTextWindowParams
 {
     /// A phrase key.
     std::string Message;
-    /// The button of "settings/Input" whose key the phrase names.
-    std::string Key;
+    /// The buttons of "settings/Input" whose keys the phrase names.
+    std::vector<std::string_view> Keys;
     int CurrentAmount = 0;
     int TargetAmount = 0;
     /// The text makes room for a mission. Silent until it changes.

@@ -1,5 +1,7 @@
 #include "Client/Tutorial/Windows/TutorialUIPointerWindow.h"
 
+#include "Client/UI/Notices/NotificationWindow.h"
+#include "Client/UI/Windows/BackKey.h"
 #include "Engine/Reactive/ClockStreams.h"
 
 namespace Game
@@ -31,6 +33,10 @@ void TutorialUIPointerWindow::Init()
         })
         .AddTo(Disposables());
     _pointer->Init(InputParams().ShowArrow, InputParams().BlockUI, InputParams().ArrowSide).AddTo(Disposables());
+    for (const SceneObject* part : _blocker->Children())
+        OnClick(part->Find<Button>(), [this] { TellWhatIsDue(); });
+    if (InputParams().BlockUI)
+        BackKey::Pressed(BackKey::Level::Windows).Subscribe([this] { TellWhatIsDue(); }).AddTo(Disposables());
     Streams::EveryLateFrame().Subscribe([this] { Follow(); }).AddTo(Disposables());
     // Last, as it may end this showing, and what is added after that would outlive it.
     Follow();
@@ -38,14 +44,14 @@ void TutorialUIPointerWindow::Init()
 
 void TutorialUIPointerWindow::Follow()
 {
-    const std::optional<Engine::Rect> hole = TargetArea();
+    const std::optional<Engine::Rect> hole = AreaOf(InputParams().Target);
     _pointer->GetSceneObject().SetActive(hole.has_value());
     const bool isBlocking = InputParams().BlockUI || InputParams().LeavesOnlyTarget;
     _blocker->SetActive(hole && isBlocking);
     _pointer->SetShaded(isBlocking);
     if (hole)
     {
-        _pointer->PlaceOver(*hole);
+        _pointer->PlaceOver(*hole, AreaOf(InputParams().Subject));
         PlaceBlockerAround(*hole);
     }
     else if (InputParams().BlockUI)
@@ -67,12 +73,18 @@ void TutorialUIPointerWindow::PlaceBlockerAround(const Engine::Rect& hole)
     }
 }
 
-std::optional<Engine::Rect> TutorialUIPointerWindow::TargetArea() const
+void TutorialUIPointerWindow::TellWhatIsDue() const
 {
-    const std::optional<Engine::Rect> target = InputParams().Target();
-    if (!target)
+    if (IsInteractable())
+        GetNotificationWindow()->InfoNotifier("tutorial_lesson_first");
+}
+
+std::optional<Engine::Rect> TutorialUIPointerWindow::AreaOf(const TutorialPlace& place) const
+{
+    const std::optional<Engine::Rect> area = place ? place() : std::nullopt;
+    if (!area)
         return std::nullopt;
     const UiRect& root = UiRect::Of(*this);
-    return Engine::Rect::FromMinMax(root.ScreenToLocal(target->Min()), root.ScreenToLocal(target->Max()));
+    return Engine::Rect::FromMinMax(root.ScreenToLocal(area->Min()), root.ScreenToLocal(area->Max()));
 }
 }

@@ -14,6 +14,8 @@ struct TutorialUIPointerWindowParams
 {
     /// The pointer follows it, and is not seen while it is gone.
     TutorialPlace Target;
+    /// What the lesson is about. It stays lit beside the target; left out, only that does.
+    TutorialPlace Subject;
     PointerTypes Pointer = PointerTypes::Rect;
     /// Nothing else can be pressed, and the pointer takes the press itself.
     bool BlockUI = false;
@@ -40,10 +42,12 @@ private:
     void Init() override;
     void Follow();
     void PlaceBlockerAround(const Engine::Rect& hole);
-    /// On this window.
-    std::optional<Engine::Rect> TargetArea() const;
+    /// For who tries something else.
+    void TellWhatIsDue() const;
+    /// On this window; none for a place that is not given.
+    std::optional<Engine::Rect> AreaOf(const TutorialPlace& place) const;
 
-    /// Its children lie around the target: above, below, left and right of it.
+    /// Its children lie around the target: above, below, left and right of it. A press on them only tells what is due.
     Ref<SceneObject> _blocker;
     std::vector<Ref<TutorialButtonView>> _pointers;
 

@@ -2,6 +2,7 @@
 
 #include "Client/ClientInitializableComponent.h"
 #include "Client/LocalStorage/SettingsShowingPlace.h"
+#include "Client/Tutorial/Gate/TutorialTarget.h"
 #include "Client/UI/Windows/WindowLease.h"
 #include "Engine/Base/OrderedMap.h"
 
@@ -46,6 +47,7 @@ class SettingsUIProvider final : public ClientInitializableComponent<SettingsUIP
     static constexpr int MaxCanvasSortingOrder = 1001;
 
     const ReadOnlyProperty<bool>& IsMenuShown() const;
+    TutorialTarget TutorialMenuButton() const { return _openSettingsButton; }
     /// `RefreshStateWindow` in the next frame.
     void OpenSettingWindow(SettingsShowingPlace place);
     /// Shows the menu, or hides it if it is shown.
