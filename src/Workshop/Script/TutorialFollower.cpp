@@ -4,12 +4,15 @@
 #include "Client/Missions/Delivery/DeliveryMissionsSystem.h"
 #include "Client/Missions/MarkerPointTracker.h"
 #include "Client/Missions/MissionsController.h"
+#include "Client/Missions/Offer/AcceptMissionWindow.h"
 #include "Client/Missions/Windows/MissionFailureWindow.h"
 #include "Client/Player/Bike/PlayerBike.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
 #include "Client/Tutorial/Windows/TutorialProgressTextWindow.h"
 #include "Client/Tutorial/Windows/TutorialUIPointerWindow.h"
 #include "Client/UI/Buttons/ButtonAnimation.h"
+#include "Client/UI/Garage/GarageMainWindow.h"
+#include "Client/UI/Hud/GarageUiProvider.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/UI/Windows/IWindowManager.h"
 #include "Client/World/Services/MissionServices.h"
@@ -56,11 +59,21 @@ std::optional<Vector3> Goal(bool isEarning)
     return target ? std::optional(target->GpsArrowTargetPosition()) : std::nullopt;
 }
 
-/// A pointer that does not take the press itself stands at a window's back button.
-bool IsWayOutShown()
+/// A pointer that does not take the press itself stands at a window's back button. But in the garage it stands at the
+/// main one, and before an offer still at the brake.
+bool IsBackButtonShown()
 {
     const auto* pointer = Scene::FindAnywhere<TutorialUIPointerWindow>();
-    return pointer && !pointer->IsModal();
+    const Ref<Window> top = ClientDependenciesAsset::Instance().WindowManager->TopFullScreenWindow().Value();
+    return pointer && !pointer->IsModal() && top && top->WindowName() != GarageMainWindow::Desc.Name &&
+           top->WindowName() != AcceptMissionWindow::Desc.Name;
+}
+
+bool IsMenuShown()
+{
+    const auto& world = World().Scene;
+    return world.Hud->SettingsUiProvider().IsMenuShown().Value() ||
+           world.GarageHud->SettingsUiProvider().IsMenuShown().Value();
 }
 
 void Leave(const MissionFailureWindow& lostMission)
@@ -108,10 +121,10 @@ void TutorialFollower::Follow()
 
 void TutorialFollower::PressWhatIsShown(bool isInWindow)
 {
-    if (World().Scene.Hud->SettingsUiProvider().IsMenuShown().Value())
+    if (IsMenuShown())
         Input::Send::Tap(Key::Escape);
     else if (isInWindow)
-        Input::Send::Tap(IsWayOutShown() ? Key::Escape : Key::Enter);
+        Input::Send::Tap(IsBackButtonShown() ? Key::Escape : Key::Enter);
     else if (const auto* lostMission = Scene::FindAnywhere<MissionFailureWindow>())
         Leave(*lostMission);
     else if (Gate().IsOnStep(TutorialSteps::Nitro.Index) && !Input::IsHeld(Key::E))
