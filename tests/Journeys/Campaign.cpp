@@ -7,10 +7,13 @@
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/StuntServices.h"
 #include "Client/World/WorldServices.h"
+#include "Engine/Base/Time.h"
 #include "Journeys/Fixture/Journey.h"
 #include "Journeys/Fixture/TailingRider.h"
 #include "LocalRealm/Meta/MetaServer.h"
 #include "LocalRealm/Realm.h"
+#include "Shared/User/Parts/UserBikes.h"
+#include "Shared/User/User.h"
 #include "Workshop/Script/RideVerbs.h"
 
 using namespace Game;
@@ -172,14 +175,23 @@ TEST_F(Campaign, SoakEveryMissionOfVarnholtCanBeWonInTraffic)
 {
     World = "Varnholt";
     HasTraffic = true;
-    Start();
+    // The bike that a player has by then, in the order of the chains.
+    constexpr int Bikes[] = {1, 2, 4};
+    constexpr double Luck = 0.15;
+    Start({.Bikes = {Bikes[0], Bikes[1], Bikes[2]}});
     Missions().Campaign.StartMission(NextMissionAfter(Missions().Campaign.Campaigns(), 1), false);
     for (int missions = SoakOr(12, 3); missions > 0; --missions)
     {
         const CampaignMission mission = NextMissionAfter(Missions().Campaign.Campaigns(), 1);
         Accept(mission->Id);
+        Client().User->Bikes().EquipBike(Bikes[mission->Terms->Chain - 1]);
         Play("pass 2; shot " + mission->Id + "_start.png");
+        const bool hasLimit = std::string_view(mission->Terms->Kind) == "delivery" && mission->Terms->Timer > 0;
+        const double start = Time::Now();
         Ride();
+        const double seconds = Time::Now() - start + 2;
+        EXPECT_TRUE(!hasLimit || std::abs(seconds / mission->Terms->Timer - 0.8) < Luck)
+            << mission->Id << " took " << seconds << " s, and a fifth of its time shall be to spare";
         // In traffic a pursuit may be lost by one accident.
         for (int tries = 2; tries > 0 && !FailureOf("wait MissionRewardsWindow within 5").empty(); --tries)
         {
