@@ -67,6 +67,15 @@ TEST_F(Settings, TheBackKeyOpensAndClosesTheMenuInTheGarageToo)
     Play("wait no SelectShardWindow; wait Panel/Resume; tap Escape; wait no Panel/Resume; expect GarageMainWindow");
 }
 
+TEST_F(Settings, WhatAKeyOpensItAlsoCloses)
+{
+    Start();
+    const std::pair<const char*, const char*> windows[] = {
+        {"M", "MapWindow"}, {"T", "DailyTaskWindow"}, {"Y", "DistrictProgressWindow"}, {"G", "BackToTheGarageWindow"}};
+    for (const auto& [key, window] : windows)
+        Play(Format("tap {0}; wait {1}; pass 0.5; tap {0}; wait no {1}; pass 0.5; expect no {1}", key, window));
+}
+
 TEST_F(Settings, TheBackKeyLeadsFromEachEntryToTheMenu)
 {
     Start();
