@@ -2,6 +2,7 @@
 
 #include "Engine/Base/Format.h"
 #include "Engine/Tasks/Waits.h"
+#include "MetaNetwork/KeptCalls.h"
 #include "Runtime/Log.h"
 #include "Shared/Link/CallEnvelope.h"
 
@@ -17,6 +18,8 @@ namespace
 constexpr float ResendDelaySeconds = 1;
 /// A call that has met nothing but errors since its first sending was lost is then given up.
 constexpr int MostSendings = 20;
+/// Of a server that answers nothing to a call of `KeptCalls`, until that is given up.
+constexpr int MostSilences = 6;
 constexpr const char* OtherAccountError = "This device now signs in to another account";
 
 bool Mentions(const std::exception& error, std::string_view words)
@@ -176,9 +179,40 @@ Task<std::optional<std::string>> NakamaClient::RpcText(std::string api, std::str
     if (_tasks.IsDisposed())
         return Task<std::optional<std::string>>::FromResult(std::nullopt);
     const auto request = std::make_shared<Request>(Request{std::move(api), std::move(parametersJson)});
+    if (KeptCalls::Includes(request->Api))
+    {
+        request->IsKept = true;
+        request->SentRpcId = KeptCalls::Add(_userId, request->Api, request->Data).RpcId;
+    }
     _requestsQueue.push_back(request);
     StartQueue();
     return request->Done.GetTask();
+}
+
+void NakamaClient::InjectRpcIdProvider(std::function<int32_t()> currentRpcId)
+{
+    if (!std::exchange(_rpcIdProvider, std::move(currentRpcId)))
+        ResumeKeptCalls();
+}
+
+void NakamaClient::ResumeKeptCalls()
+{
+    for (KeptCall& call : KeptCalls::Of(_userId))
+    {
+        const auto isQueued = [&call](const auto& request) { return request->SentRpcId == call.RpcId; };
+        if (std::ranges::any_of(_requestsQueue, isQueued))
+            continue;
+        const auto request = std::make_shared<Request>(Request{.Api = std::move(call.Api),
+                                                               .Data = std::move(call.Data),
+                                                               .SentRpcId = call.RpcId,
+                                                               .IsKept = true,
+                                                               .IsResumed = true});
+        _requestsQueue.push_back(request);
+        if (KeptCalls::Pays(request->Api))
+            _resumedPay.push_back(request->Done.GetTask());
+    }
+    if (!_requestsQueue.empty())
+        StartQueue();
 }
 
 void NakamaClient::StartQueue()
@@ -234,6 +268,8 @@ void NakamaClient::FailForCaller(const std::shared_ptr<Request>& request, const 
 void NakamaClient::Finish(const std::shared_ptr<Request>& request, Attempt attempt)
 {
     std::erase(_requestsQueue, request);
+    if (request->IsKept)
+        KeptCalls::Remove(*request->SentRpcId);
     // The server takes calls in order, so it has dealt with the earlier ones too.
     if (attempt.Reply)
         _overdue.clear();
@@ -241,9 +277,10 @@ void NakamaClient::Finish(const std::shared_ptr<Request>& request, Attempt attem
         _errorOccured.Execute(*attempt.Error);
 
     // The reply is applied in here, so the next call's id already counts this one.
-    if (attempt.Reply && request->Done.IsDone())
+    const bool isAwaited = !request->Done.IsDone();
+    if (attempt.Reply && (!isAwaited || request->IsResumed))
         _lateReplyReceived.Execute(*attempt.Reply);
-    else
+    if (isAwaited)
         request->Done.SetResult(std::move(attempt.Reply));
 }
 
@@ -257,10 +294,16 @@ Task<NakamaClient::Attempt> NakamaClient::Send(std::shared_ptr<Request> request)
     if (!reply.IsDone())
     {
         request->SentRpcId = envelope.RpcId;
-        KeepForNextSocket(request);
         PassOnLateReply(request, reply).AddTo(_tasks);
         const std::string detail = Format("The operation has timed out {0}", _settings.SocketRetriesCooldownMs);
-        co_return Attempt{.Error = ErrorOf(ClientErrorType::NakamaRpcTimeoutError, detail)};
+        const ClientError error = ErrorOf(ClientErrorType::NakamaRpcTimeoutError, detail);
+        if (request->IsKept && ++request->LostCount < MostSilences)
+        {
+            _errorOccured.Execute(error);
+            co_return Attempt{.MustResend = true};
+        }
+        KeepForNextSocket(request);
+        co_return Attempt{.Error = error};
     }
     if (reply.IsCancelled())
         co_return JudgeFailure(request, envelope.RpcId, MetaError("", MetaError::Kind::ConnectionLost));
@@ -295,6 +338,10 @@ NakamaClient::Attempt NakamaClient::JudgeFailure(const std::shared_ptr<Request>&
     {
         request->SentRpcId = rpcId;
         ++request->LostCount;
+        if (request->IsKept && (isLost || request->LostCount < MostSendings))
+            return {.MustResend = true};
+        if (request->IsKept)
+            return {.Error = ReportFailedCall(request->Api, error.what())};
         if (request->Done.IsDone())
             return {.MustResend = isLost || request->LostCount < MostSendings};
         if (request->LostCount < _settings.SocketRetriesCount)

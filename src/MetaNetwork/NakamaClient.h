@@ -17,6 +17,9 @@ namespace Game
 ///
 /// A call that times out, or is lost too often, fails for its caller but is not given up: its reply is passed on
 /// whenever it comes, and if the socket dies first, the call leaves again on the next one.
+///
+/// The calls of `KeptCalls` never fail that way: one that is not answered leaves again before any later call, and after
+/// a restart of the game as well.
 class NakamaClient final : public IMetaLink, public Engine::Object
 {
 public:
@@ -38,8 +41,11 @@ public:
     /// For requests beside the link's own, such as about another account.
     IMetaServer& Server() const { return *_server; }
 
-    /// A call carries this function's value plus one.
-    void InjectRpcIdProvider(std::function<int32_t()> currentRpcId) { _rpcIdProvider = std::move(currentRpcId); }
+    /// A call carries this function's value plus one. From then on replies change the player's state, so what an
+    /// earlier game has left unanswered is sent first.
+    void InjectRpcIdProvider(std::function<int32_t()> currentRpcId);
+    /// The replies to those of them that pay.
+    const std::vector<Engine::Task<std::optional<std::string>>>& ResumedPay() const { return _resumedPay; }
 
     Engine::Task<std::optional<std::string>> RpcText(std::string api, std::string parametersJson) override;
     Engine::Task<std::optional<std::vector<StoredObject>>> GetCollectionData(std::string collection,
@@ -61,6 +67,9 @@ private:
         /// Set once the server may have seen the call, which it then knows again by this id.
         std::optional<int32_t> SentRpcId;
         int LostCount = 0;
+        bool IsKept = false;
+        /// By an earlier game, so that nobody applies its reply.
+        bool IsResumed = false;
     };
 
     /// How one sending of a call ended.
@@ -80,6 +89,7 @@ private:
     void OnSocketClosed(const std::string& reason);
     Engine::Task<std::vector<StoredObject>> ReadStorage(std::string collection, std::vector<std::string> keys);
 
+    void ResumeKeptCalls();
     void StartQueue();
     Engine::Task<> RunQueue();
     Engine::Task<Attempt> Send(std::shared_ptr<Request> request);
@@ -106,6 +116,7 @@ private:
     /// Have failed without a reply, and no later call has been answered either. Oldest first.
     std::deque<std::shared_ptr<Request>> _overdue;
     bool _isQueueRunning = false;
+    std::vector<Engine::Task<std::optional<std::string>>> _resumedPay;
 
     Engine::ReactiveProperty<bool> _isSocketConnected;
     Engine::ReactiveCommand<ClientError> _errorOccured;

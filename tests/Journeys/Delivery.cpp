@@ -344,21 +344,36 @@ TEST_F(Delivery, WithTheLinkCutAtTheDoorItIsPaidOnce)
     EXPECT_EQ(StoredMoney("soft"), before + 140);
 }
 
-TEST_F(Delivery, AClaimThatNeverArrivedCanBeMadeAgainInTheNextGame)
+TEST_F(Delivery, AClaimThatNeverArrivedIsMadeAgainByTheNextGame)
 {
     Start();
     const int before = StoredMoney("soft");
     Accept(Offer({}));
     Realm().Meta().AddFault({.What = Fault::Kind::Drop, .CallName = "mission_complete"});
     DeliverByTheArrow();
-    Play("pass 14; click Ok");
-    Play("pass 3; tap G; click Return; ride out; expect no Cargo/Cargo");
+    Play("expect 'Your reward is on its way.'; click Ok; pass 2");
     EXPECT_EQ(StoredMoney("soft"), before);
-    TakeErrors();
 
-    Start();
-    DeliverByTheArrow();
+    Kill();
+    StartInGarage();
+    Play("wait 'Your reward has arrived.'; shot arrived.png; ride out; pass 1; expect no Cargo/Cargo");
     EXPECT_EQ(StoredMoney("soft"), before + 100);
+}
+
+TEST_F(Delivery, OneThatWasTakenInAnotherWorldWaitsThere)
+{
+    World = "Varnholt";
+    Start();
+    const Mission mission = Offer({});
+    Deliveries().ForceMissionStart(mission);
+    Play("pass 1; expect Cargo/Cargo");
+    Quit();
+
+    World = "Village";
+    Start();
+    Play("pass 1; expect no Cargo/Cargo");
+    EXPECT_FALSE(Services().Missions.Observer->HasActiveMission());
+    EXPECT_EQ(StoredId(), mission->ID());
 }
 
 TEST_F(Delivery, SoakTheFirstBikeMakesTheEasyLimitsOfVarnholtWithAFifthToSpare)

@@ -360,8 +360,9 @@ TEST_F(Goals, RewardsAreTakenAndTheirCoinsFly)
     Start({.Soft = 0, .Hard = 50, .Likes = 0});
     Play("pass 1; shot ride.png; tap DistrictGoals; wait DistrictProgressWindow; pass 0.5; shot district.png");
     Realm().Meta().AddFault({.What = LocalRealm::Fault::Kind::Drop, .CallName = "district_get_goal_reward"});
-    Play("click 'Take'; click ReceivedRewardWindow/Take; pass 11; expect no CoinsFlyImageEffectWindow");
     Play("click 'Take'; wait ReceivedRewardWindow; pass 0.5; shot money.png; click ReceivedRewardWindow/Take");
+    Play("wait 'Your reward is on its way.'; expect no CoinsFlyImageEffectWindow; click 'Take'; pass 0.5");
+    Play("expect no ReceivedRewardWindow");
     Play("wait CoinsFlyImageEffectWindow; expect DistrictProgressWindow/Balances/'0'; pass 0.4; shot coins.png");
     Play("wait no CoinsFlyImageEffectWindow; wait DistrictProgressWindow/Balances/'1,500'");
     EXPECT_EQ(StoredMoney("soft"), 1500);

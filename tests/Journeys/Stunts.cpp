@@ -64,7 +64,10 @@ protected:
         Realm().Meta().AddFault({.What = LocalRealm::Fault::Kind::Refuse, .CallName = call, .Text = "ERR_NOT_FOUND"});
     }
 
-    void ExpectNoReward() { Play("pass 1; expect no NotificationWindow; expect no Verdict/Success"); }
+    void ExpectNoReward()
+    {
+        Play("wait NotificationWindow/'No reward this time.*'; expect no Verdict/Success; wait no NotificationWindow");
+    }
 
     DisposableGroup Listening;
 };
@@ -141,7 +144,7 @@ TEST_F(Stunts, ASpeedCheckPaysEachRungOnce)
 
     Play("put at SpeedGate; wait NotificationWindow/RecordNotSet/'61*'; hold Down 5; shot gate.png");
     Refuse("speed_check_take");
-    pass(30, "pass 4");
+    pass(30, "wait NotificationWindow");
     ExpectNoReward();
     EXPECT_EQ(takes, 0);
     pass(35, "wait RecordSet");

@@ -1,5 +1,6 @@
 #include "Client/BikeDeliveryMissions/BikeDeliveryMissionsSystem.h"
 
+#include "Client/Bank/RewardClaim.h"
 #include "Client/BikeDeliveryMissions/BikeDeliveryPoints.h"
 #include "Client/BikeDeliveryMissions/LentBike.h"
 #include "Client/ClientDependenciesAsset.h"
@@ -193,8 +194,8 @@ bool BikeDeliveryMissionsSystem::CompleteMission(BikeDeliveryCompletion completi
     UserBikeDeliveryMissions& offer = InputParams().Client->User->BikeDeliveryMissions();
     if (completion == Completed)
     {
-        ShowVictoryWindow(*mission);
-        offer.TryFinishMission(true, mission->Checkpoints().Value());
+        const RpcCall claim = offer.TryFinishMission(true, mission->Checkpoints().Value());
+        ShowVictoryWindow(*mission, RewardClaim::Follow(claim));
     }
     else
         offer.TryFinishMission(false, 0)
@@ -227,13 +228,14 @@ void BikeDeliveryMissionsSystem::GiveOwnBikeBack(BikeDeliveryCompletion completi
 
 // The windows
 
-void BikeDeliveryMissionsSystem::ShowVictoryWindow(const BikeDeliveryMission& mission)
+void BikeDeliveryMissionsSystem::ShowVictoryWindow(const BikeDeliveryMission& mission,
+                                                   std::shared_ptr<RewardClaim> claim)
 {
     const WebContent::BikeDeliveryMissions& record = mission.Record();
     ShowMissionRewards(InputParams().Client->WindowManager, InputParams().MoneyViews, BikeDeliveryMission::TitleCode,
                        {{"quest_reward", record.BaseRewardMoneyCode, record.BaseRewardMoneyAmount},
                         {"quest_reward_pointsbonus", record.BonusRewardMoneyCode, mission.Bonus()}},
-                       Disposables());
+                       std::move(claim), Disposables());
 }
 
 void BikeDeliveryMissionsSystem::ShowFailureWindow(BikeDeliveryCompletion completion)

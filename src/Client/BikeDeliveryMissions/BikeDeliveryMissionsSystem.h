@@ -12,6 +12,7 @@ class BikeDeliveryMissionStartPoint;
 class CustomRespawner;
 class IPlayer;
 class MoneyViews;
+class RewardClaim;
 struct ClientServices;
 
 struct BikeDeliveryMissionsSystemParams
@@ -56,7 +57,7 @@ private:
     void Damage(BikeDeliveryMission& mission, int amount) const;
     bool CompleteMission(BikeDeliveryCompletion completion);
     void GiveOwnBikeBack(BikeDeliveryCompletion completion);
-    void ShowVictoryWindow(const BikeDeliveryMission& mission);
+    void ShowVictoryWindow(const BikeDeliveryMission& mission, std::shared_ptr<RewardClaim> claim);
     void ShowFailureWindow(BikeDeliveryCompletion completion);
 
     ReactiveProperty<std::shared_ptr<BikeDeliveryMission>> _mission;

@@ -1,6 +1,7 @@
 #include "Client/Collectables/CollectableBehaviours.h"
 
 #include "Analytics/IAnalytics.h"
+#include "Client/Bank/RewardClaim.h"
 #include "Client/Collectables/RepeatableCollectableSystem.h"
 #include "Engine/Base/Format.h"
 #include "Shared/User/Parts/UserCollectables.h"
@@ -11,6 +12,15 @@ namespace Game
 {
 namespace
 {
+/// The rider is then out of its reach, and touches it again only on purpose.
+constexpr float SecondsAfterRefusal = 10;
+
+/// `CollectableNotices` shows what has come, as long as the world lasts.
+Disposable FollowCollectable(const RpcCall& claim, const std::string& thing)
+{
+    return RewardClaim::Follow(claim, thing)->Celebrate([] {});
+}
+
 /// Gone at the touch, before the server has answered.
 class UniqueCollectableBehaviour final : public CollectableBehaviourBase
 {
@@ -22,7 +32,7 @@ public:
     }
 
     bool IsCollectableAvailable() const override { return !_taken && _model->CanTakeCollectable(Data().BonusCode); }
-    Observable<> ObserveCollectableRefresh() const override { return _model->Updated(); }
+    Observable<> ObserveCollectableRefresh() const override { return _model->Updated().Merge(_offeredAgain); }
     std::string GetRewardMoneyCode() const override { return _record ? std::string(_record->RewardMoneyCode) : ""; }
 
     void HandleCollectableTaken() override
@@ -31,7 +41,13 @@ public:
             return;
         _taken = true;
         const std::string& code = Data().BonusCode;
-        _model->TakeCollectable(code, {"collectable_" + GetRewardMoneyCode(), code});
+        const RpcCall claim = _model->TakeCollectable(code, {"collectable_" + GetRewardMoneyCode(), code});
+        _pay = FollowCollectable(claim, code);
+        const auto offerAgain = [this] {
+            _taken = false;
+            _offeredAgain.Execute();
+        };
+        _refusal = claim.Success().When(false).Delay(SecondsAfterRefusal).Subscribe(offerAgain);
         _analytics->SendCollectableTake(code);
     }
 
@@ -39,6 +55,9 @@ private:
     Ref<UserCollectables> _model;
     Ref<IAnalytics> _analytics;
     const WebContent::Collectables* _record;
+    ReactiveCommand<> _offeredAgain;
+    DisposableSlot _pay;
+    DisposableSlot _refusal;
     bool _taken = false;
 };
 
@@ -58,15 +77,15 @@ public:
 
     void HandleCollectableTaken() override
     {
-        // The server would refuse a second request.
-        if (!_request.IsActive())
-            _request = _system->Collect(Data().BonusId).Subscribe([] {});
+        const std::string thing = Format("collectable {0}", Data().BonusId);
+        if (!RewardClaim::IsUnderWay(thing))
+            _pay = FollowCollectable(_system->Collect(Data().BonusId), thing);
     }
 
 private:
     Ref<RepeatableCollectableSystem> _system;
     const WebContent::CollectableRepeatableTypes* _kind;
-    DisposableSlot _request;
+    DisposableSlot _pay;
 };
 }
 

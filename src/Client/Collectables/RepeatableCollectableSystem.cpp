@@ -62,11 +62,9 @@ int64_t RepeatableCollectableSystem::GetCoolDownSec(int id) const
     return 0;
 }
 
-Observable<> RepeatableCollectableSystem::Collect(int id)
+RpcCall RepeatableCollectableSystem::Collect(int id)
 {
-    if (GetCoolDownSec(id) > 0)
-        return Streams::Empty<Unit>();
-    return _userModel.Collect(id, _resolver.GetCodeById(id)).Completed().AsUnit();
+    return GetCoolDownSec(id) > 0 ? RpcCall::NotAllowed() : _userModel.Collect(id, _resolver.GetCodeById(id));
 }
 
 // One timer is enough: when it fires, this runs again.

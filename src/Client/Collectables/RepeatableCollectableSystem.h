@@ -2,6 +2,7 @@
 
 #include "Client/City/CityMarkers.h"
 #include "Engine/Reactive/Observable.h"
+#include "Shared/User/RpcCall.h"
 
 namespace Game
 {
@@ -32,8 +33,8 @@ public:
 
     /// Below 1 when it can be taken.
     int64_t GetCoolDownSec(int id) const;
-    /// Completes when the server has answered; at once, and without a call, for one that is cooling down.
-    Observable<> Collect(int id);
+    /// Not allowed for one that is cooling down.
+    RpcCall Collect(int id);
     /// One has been taken, or is back.
     Observable<> Changed() const;
 

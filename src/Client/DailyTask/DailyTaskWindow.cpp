@@ -2,12 +2,14 @@
 
 #include "Analytics/IAnalytics.h"
 #include "Client/Bank/PurchaseFlow.h"
+#include "Client/Bank/RewardClaim.h"
 #include "Client/DailyTask/DailyProgressView.h"
 #include "Client/DailyTask/DailyTaskScroller.h"
 #include "Client/Rewards/BonusFactory.h"
 #include "Client/Rewards/ReceivedRewardWindow.h"
 #include "Client/UI/Currency/MoneyViews.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
+#include "Client/UI/Notices/NotificationWindow.h"
 #include "Client/UI/Timers/DataRelatedTimer.h"
 #include "Shared/User/Parts/UserDailyTasks.h"
 #include "Shared/User/Parts/UserVideoAdsController.h"
@@ -21,6 +23,8 @@ DESCRIBE_TYPE(DailyTaskWindow, Window, FIELD(_moneyViews), FIELD(_dailyPointsTex
 
 namespace
 {
+constexpr const char* NextRewardThing = "daily reward";
+
 const DailyProgressItem* NextReward(const UserDailyTasks& daily)
 {
     const auto& tiers = daily.ProgressItems();
@@ -129,6 +133,8 @@ void DailyTaskWindow::OnProgressClicked(size_t index)
     const UserDailyTasks& daily = Client().User->DailyTasks();
     if (daily.ProgressItems()[index].State() != RewardState::CanTakeReward)
         _dailyProgressViews[index]->PlayHint();
+    else if (RewardClaim::IsUnderWay(NextRewardThing))
+        GetNotificationWindow()->InfoNotifier("reward_on_its_way");
     else if (!_claim.IsActive())
         _claim = TakeReward(NextReward(daily));
 }
@@ -140,7 +146,7 @@ Task<> DailyTaskWindow::TakeReward(const DailyProgressItem* tier)
     const int index = tier->Index();
     const auto take = [index] { return Client().User->DailyTasks().TakeDailyReward(index); };
     const auto claim = ClaimReward(BonusFactory(*Client().Content).GetInfoForMoney(money.Code, money.Amount),
-                                   _moneyViews, WindowCoinsFlyEffectType::DailyTasks, take);
+                                   _moneyViews, WindowCoinsFlyEffectType::DailyTasks, take, NextRewardThing);
     if (co_await claim)
         Client().Analytics->SendDailyTaskRewarded(money.Code, money.Amount, index + 1);
 }

@@ -1,9 +1,11 @@
 #include "Client/DistrictGoal/DistrictProgressWindow.h"
 
+#include "Client/Bank/RewardClaim.h"
 #include "Client/DistrictGoal/DistrictGoalListItem.h"
 #include "Client/DistrictGoal/DistrictRewardsScroller.h"
 #include "Client/Rewards/ReceivedRewardWindow.h"
 #include "Client/UI/Currency/MoneyViews.h"
+#include "Client/UI/Notices/NotificationWindow.h"
 #include "Shared/User/Parts/UserDistrictGoals.h"
 #include "Shared/User/User.h"
 #include "WebContent/Content.h"
@@ -49,11 +51,14 @@ void DistrictProgressWindow::Refresh()
 
 void DistrictProgressWindow::Take(const DistrictReward& reward)
 {
-    if (_claim.IsActive())
-        return;
-    const auto claim = [district = InputParams().District->Id, id = reward.Info.Id] {
+    const int district = InputParams().District->Id;
+    const std::string thing = Format("reward {0} of district {1}", reward.Info.Id, district);
+    const auto claim = [district, id = reward.Info.Id] {
         return Client().User->DistrictGoals().GetGoalReward(district, id);
     };
-    _claim = ClaimReward(reward.Info, _moneyViews, WindowCoinsFlyEffectType::DistrictGoals, claim);
+    if (RewardClaim::IsUnderWay(thing))
+        GetNotificationWindow()->InfoNotifier("reward_on_its_way");
+    else if (!_claim.IsActive())
+        _claim = ClaimReward(reward.Info, _moneyViews, WindowCoinsFlyEffectType::DistrictGoals, claim, thing);
 }
 }

@@ -13,6 +13,7 @@
 #include "Client/AuthSystem/LocalSignIn.h"
 #include "Client/Bank/BankExchangeHandler.h"
 #include "Client/Bank/PurchaseFlow.h"
+#include "Client/Bank/RewardClaim.h"
 #include "Client/Loading/LoadingScreen.h"
 #include "Client/Loading/RegionChoice.h"
 #include "Client/Loading/TermsOfUseWindow.h"
@@ -66,6 +67,23 @@ void ThrowUnlessValid(bool isValid, const std::optional<std::string>& error)
 ClientError ErrorOf(ClientErrorType type, std::string detail = {})
 {
     return {ClientErrorCategory::Error, type, std::move(detail)};
+}
+
+RpcResult OutcomeOf(const std::optional<std::string>& reply)
+{
+    if (!reply)
+        return {};
+    const std::string error = Json::Parse(*reply)["error"].AsText();
+    return {.Outcome = error.empty() ? RpcOutcome::Succeeded : RpcOutcome::Refused, .Error = error};
+}
+
+/// The player has earned it in an earlier game, which was not answered.
+Task<> TellOfEarlierPay(Task<std::optional<std::string>> reply, Ref<LoadingScreen> screen)
+{
+    const Task<> hasLoaded = WaitUntil([screen] { return screen && screen->CurrentStep() == LoadingStep::Loaded; });
+    co_await hasLoaded;
+    const std::optional<std::string> text = co_await reply;
+    RewardClaim::Follow(RpcCall(Task<RpcResult>::FromResult(OutcomeOf(text))));
 }
 
 /// Whoever is riding by now is not taken back behind the screen.
@@ -426,6 +444,8 @@ void ClientInitializationScene::GetEventCycleData()
 
 void ClientInitializationScene::ReportRealtimeReady()
 {
+    for (const auto& reply : _services->Link->ResumedPay())
+        TellOfEarlierPay(reply, &Screen()).AddTo(Disposables());
     SendTechnicalOn(_realtimeClient->Ready().When(true).AsUnit(), "09_tech_realtimeServerConnected")
         .AddTo(Disposables());
 }

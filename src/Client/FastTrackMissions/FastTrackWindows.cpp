@@ -1,5 +1,6 @@
 #include "Client/FastTrackMissions/FastTrackWindows.h"
 
+#include "Client/Bank/RewardClaim.h"
 #include "Client/FastTrackMissions/FastTrackMissionsSystem.h"
 #include "Client/FastTrackMissions/FastTrackPoints.h"
 #include "Client/Missions/ActiveMissionObserver.h"
@@ -105,9 +106,9 @@ void FastTrackMissionsRewardSystem::OnMissionFinished(const FastTrackResult& res
     const ClientServices& client = *InputParams().Client;
     if (result.AssignedType == FastTrackResult::Type::Succeeded)
     {
+        const RpcCall claim = client.User->FastTrackMissions().FinishMission(result.Code, result.PointsReachedCount);
         ShowMissionRewards(client.WindowManager, InputParams().MoneyViews, TitleCode, LinesOf(result, *client.Content),
-                           Disposables());
-        client.User->FastTrackMissions().FinishMission(result.Code, result.PointsReachedCount);
+                           RewardClaim::Follow(claim), Disposables());
     }
     else if (result.AssignedType != FastTrackResult::Type::None)
         client.WindowManager->Show<MissionFailureWindow>({{TitleCode}, FastTrackMissionFailedReasonCode})

@@ -1,5 +1,6 @@
 #include "Client/Rewards/ReceivedRewardWindow.h"
 
+#include "Client/Bank/RewardClaim.h"
 #include "Client/Rewards/RewardsController.h"
 #include "Client/UI/Currency/MoneyViews.h"
 #include "Client/UI/Rewards/CoinsFlyImageEffectWindow.h"
@@ -33,7 +34,7 @@ void ReceivedRewardWindow::Init()
 }
 
 Task<bool> ClaimReward(RewardInfoData reward, Ref<MoneyViews> balances, WindowCoinsFlyEffectType flight,
-                       std::function<RpcCall()> claim)
+                       std::function<RpcCall()> claim, std::string thing)
 {
     const ClientServices& client = ClientDependenciesAsset::Instance();
     DisposableGroup shown;
@@ -46,6 +47,8 @@ Task<bool> ClaimReward(RewardInfoData reward, Ref<MoneyViews> balances, WindowCo
         balances->ShowCurrency(currency);
     balances->Lock().AddTo(shown);
     const RpcCall call = claim();
+    // The coins below tell that it has come, as long as the player has not left.
+    RewardClaim::Follow(call, std::move(thing))->Celebrate([] {}).AddTo(shown);
     const RpcResult result = co_await call;
     if (result.Succeeded() && !currency.empty())
     {

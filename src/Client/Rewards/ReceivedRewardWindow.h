@@ -41,7 +41,7 @@ private:
 };
 
 /// Shows the reward, and makes the call that claims it once the player has taken it. If the server agrees, coins fly to
-/// `balances`, which count up when they have arrived. Tells whether it has.
+/// `balances`, which count up when they have arrived. Tells whether it has. For `thing` see `RewardClaim`.
 Task<bool> ClaimReward(RewardInfoData reward, Ref<MoneyViews> balances, WindowCoinsFlyEffectType flight,
-                       std::function<RpcCall()> claim);
+                       std::function<RpcCall()> claim, std::string thing);
 }

@@ -88,6 +88,6 @@ void StuntMissionPointsController::OpenRewardWindow(const StuntMissionModel& mis
         lines.push_back({"quest_stunter_fee", std::string(given.Content->UiSettings->SoftMoneyCode), soft});
     _rewardWindowDisposable.Clear();
     ShowMissionRewards(given.Windows, given.MoneyViews, StuntMissionWrapper::TitleCode, std::move(lines),
-                       _rewardWindowDisposable);
+                       given.StuntMissionSystem->Pay(), _rewardWindowDisposable);
 }
 }

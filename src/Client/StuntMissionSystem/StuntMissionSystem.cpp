@@ -1,5 +1,6 @@
 #include "Client/StuntMissionSystem/StuntMissionSystem.h"
 
+#include "Client/Bank/RewardClaim.h"
 #include "Client/Missions/ActiveMissionObserver.h"
 #include "Client/Player/Bike/IPlayer.h"
 #include "Client/StuntMissionSystem/SceneStuntMissionData.h"
@@ -178,7 +179,8 @@ bool StuntMissionSystem::Finish(CompleteType result)
     if (!_mission || std::exchange(_isFinishing, true))
         return false;
     if (result == CompleteType::Success)
-        InputParams().MetaModel->CompleteStuntMission(_activeMission.Value()->RespectPoint().Value());
+        _pay = RewardClaim::Follow(
+            InputParams().MetaModel->CompleteStuntMission(_activeMission.Value()->RespectPoint().Value()));
     else
         InputParams().MetaModel->CancelStuntMission();
     _onCompleted.Execute(result);

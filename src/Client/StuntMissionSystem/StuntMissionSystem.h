@@ -13,6 +13,7 @@ namespace Game
 class ActiveMissionObserver;
 class IServerPlayer;
 class IServerTimeSystem;
+class RewardClaim;
 class SceneStuntMissionData;
 class StuntMissionWrapper;
 class UserDiffHandler;
@@ -50,6 +51,8 @@ class StuntMissionSystem final : public Initializable<StuntMissionSystemParams>,
     const ReadOnlyProperty<std::shared_ptr<StuntMissionModel>>& ActiveMission() const { return _activeMission; }
     /// Once for each mission, while it is still the active one. One that is won has been claimed by then.
     Observable<CompleteType> OnCompleted() const { return _onCompleted; }
+    /// What becomes of the pay for the one that was won last.
+    const std::shared_ptr<RewardClaim>& Pay() const { return _pay; }
     /// The player's mission with that id; null if there is none, or its zone is not in this world.
     std::shared_ptr<StuntMissionWrapper> Find(const std::string& missionId) const;
 
@@ -84,6 +87,7 @@ private:
 
     ReactiveProperty<std::shared_ptr<StuntMissionModel>> _activeMission;
     std::shared_ptr<IMission> _mission;
+    std::shared_ptr<RewardClaim> _pay;
     bool _isStarting = false;
     bool _isFinishing = false;
 

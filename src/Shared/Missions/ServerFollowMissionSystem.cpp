@@ -73,11 +73,11 @@ void ServerFollowMissionSystem::RemoveFromOffers(const std::string& missionId)
     _missions.RemoveAvailableMission(missionId);
 }
 
-void ServerFollowMissionSystem::SendMissionCompletedCommand(std::shared_ptr<const IMissionAnalytics> mission,
-                                                            int baseReward, int bonus)
+RpcCall ServerFollowMissionSystem::SendMissionCompletedCommand(std::shared_ptr<const IMissionAnalytics> mission,
+                                                               int baseReward, int bonus)
 {
     std::vector<MoneyChange> changes{{"base_reward", baseReward}, {"driving_reward", bonus}};
-    _missions.AddReward(baseReward + bonus, {"quest_reward", std::move(mission), std::move(changes)});
+    return _missions.AddReward(baseReward + bonus, {"quest_reward", std::move(mission), std::move(changes)});
 }
 
 Task<std::string> TutorialFollowMissionSystem::GenerateNewMission(std::string customMissionId,

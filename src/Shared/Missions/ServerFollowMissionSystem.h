@@ -33,7 +33,7 @@ public:
 
     /// Takes it off the offers. None for an id that is not among them.
     std::optional<FollowMissionGeneratedData> StartMission(const std::string& missionId);
-    void SendMissionCompletedCommand(std::shared_ptr<const IMissionAnalytics> mission, int baseReward, int bonus);
+    RpcCall SendMissionCompletedCommand(std::shared_ptr<const IMissionAnalytics> mission, int baseReward, int bonus);
 
 protected:
     virtual void RemoveFromOffers(const std::string& missionId);

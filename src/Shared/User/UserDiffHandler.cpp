@@ -40,6 +40,7 @@ UserDiffHandler::UserDiffHandler(IMetaLink& link, RpcIdProvider& rpcIds)
 void UserDiffHandler::InjectUser(IDiffReceiver& user)
 {
     _user = &user;
+    std::ranges::fill(_sectionRpcIds, user.ConfirmedRpcId());
     _subscriptions.Clear();
     _link.NotificationReceived()
         .Subscribe([this](const std::string& text) { HandleNotification(text); })

@@ -131,7 +131,7 @@ private:
                       {.MissionTitleCode = "quest_pursuit_title",
                        .Rewards = {{"quest_reward", "soft", 400}, {"quest_rewardscreen_campaignbonus", "hard", 5}},
                        .IsCampaignMission = true,
-                       .HaveNextMission = true}});
+                       .HaveNextMission = [] { return true; }}});
         ShowInTurn<MissionFailureWindow>(_failure, {{FoodDelivery, "quest_failscreen_reson_timer"},
                                                     {Pursuit, "quest_failscreen_reson_toclose", true}});
         ShowInTurn<CampaignMainWindow>(

@@ -65,7 +65,7 @@ TEST_F(MissionRewards, StayAsTheyAreAfterAnAdvertThatWasBrokenOff)
 
 TEST_F(MissionRewards, LeadOnInACampaignAndOfferNoAdvertBetweenItsMissionsOrEarlyInTheTutorial)
 {
-    Show({.Rewards = Lines, .IsCampaignMission = true, .HaveNextMission = true});
+    Show({.Rewards = Lines, .IsCampaignMission = true, .HaveNextMission = [] { return true; }});
     EXPECT_THAT(Buttons(), ElementsAre("Garage", "Next"));
     Press("Next");
 

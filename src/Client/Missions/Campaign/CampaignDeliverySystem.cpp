@@ -62,7 +62,8 @@ std::shared_ptr<IMission> CampaignDeliverySystem::Ride(const CampaignMission& mi
         .When(MissionStates::Completed)
         .Subscribe([this, code = mission->BaseReward.Code] {
             const DeliveryReward reward = _run->Reward();
-            Win(MissionWon, DeliveryWindows::LinesOf(reward, reward.Mechanism > 0, code));
+            Win(MissionWon, DeliveryWindows::LinesOf(reward, reward.Mechanism > 0, code),
+                {reward.Base, reward.Time, reward.Mechanism});
         })
         .AddTo(_ride);
     delivery->State()

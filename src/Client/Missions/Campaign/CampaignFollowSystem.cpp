@@ -64,7 +64,7 @@ std::shared_ptr<IMission> CampaignFollowSystem::Ride(const CampaignMission& miss
         if (const std::optional<FollowMissionFailureReason> reason = over->Rules().Failure())
             Lose(EnumText(*reason), Pursuit::FailureOf(*reason).FailureReasonCode);
         else
-            Win(MissionWon, Pursuit::LinesOf(*over, code));
+            Win(MissionWon, Pursuit::LinesOf(*over, code), {over->Reward(), over->Rules().BonusAmount()});
     };
     Pursuit::Run(pursuit, _world.Player, _params.Ui).Subscribe(onOver).AddTo(_ride);
     _world.Observer->SetActiveMission(pursuit, [this] { DropCurrentMission(); }).AddTo(_ride);

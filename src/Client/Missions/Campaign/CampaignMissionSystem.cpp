@@ -1,5 +1,6 @@
 #include "Client/Missions/Campaign/CampaignMissionSystem.h"
 
+#include "Client/Bank/RewardClaim.h"
 #include "Client/Missions/ActiveMissionObserver.h"
 #include "Client/Missions/Campaign/CampaignPlaces.h"
 #include "Client/Missions/Windows/MissionFailureWindow.h"
@@ -107,35 +108,31 @@ void CampaignMissionSystem::ShowFailure(std::string reasonCode)
     window.AddTo(_aftermath);
 }
 
-void CampaignMissionSystem::Win(std::string_view result, std::vector<MissionRewardLine> earned)
+void CampaignMissionSystem::Win(std::string_view result, std::vector<MissionRewardLine> lines,
+                                const std::vector<int>& amounts)
 {
     if (!Finish(result))
         return;
-    std::vector<CampaignMoney> claim;
-    for (const MissionRewardLine& line : earned)
-        claim.push_back({line.MoneyAmount, line.MoneyCode});
+    std::vector<CampaignMoney> earned;
+    for (const int amount : amounts)
+        earned.push_back({amount, _current->BaseReward.Code});
     for (const RewardMoney& bonus : _current->BonusRewards)
-        earned.push_back({"quest_rewardscreen_campaignbonus", bonus.Code, bonus.Amount});
-    // Only the answer tells whether it is paid, and whether another mission is open now. One that is merely late is not
-    // given up, and what it pays arrives with it.
-    _world.Server->CompleteMission(_current->Id, claim, false)
-        .Completed()
-        .Subscribe([this, earned](const RpcResult& result) {
-            const bool isPaid = result.Succeeded() || result.Outcome == RpcOutcome::Failed;
-            isPaid ? ShowRewards(earned) : ShowFailure("quest_failscreen_reson_notsaved");
-        })
-        .AddTo(_aftermath);
+        lines.push_back({"quest_rewardscreen_campaignbonus", bonus.Code, bonus.Amount});
+    const RpcCall claim = _world.Server->CompleteMission(_current->Id, earned, false);
+    ShowRewards(std::move(lines), RewardClaim::Follow(claim));
 }
 
-void CampaignMissionSystem::ShowRewards(std::vector<MissionRewardLine> lines)
+void CampaignMissionSystem::ShowRewards(std::vector<MissionRewardLine> lines, std::shared_ptr<RewardClaim> claim)
 {
     const auto choice = std::make_shared<std::optional<CampaignChoice>>();
-    const auto window = ShowMissionRewards(_world.Windows, _world.MoneyViews,
-                                           {.MissionTitleCode = _current->Terms->Title,
-                                            .Rewards = std::move(lines),
-                                            .IsCampaignMission = true,
-                                            .HaveNextMission = _world.HaveNextMission(_current->Terms->Chain)},
-                                           _aftermath);
+    const auto window =
+        ShowMissionRewards(_world.Windows, _world.MoneyViews,
+                           {.MissionTitleCode = _current->Terms->Title,
+                            .Rewards = std::move(lines),
+                            .Claim = claim,
+                            .IsCampaignMission = true,
+                            .HaveNextMission = std::bind_front(_world.HaveNextMission, _current->Terms->Chain)},
+                           _aftermath);
     window->OnNextButtonClicked().Subscribe([choice] { *choice = CampaignChoice::Next; }).AddTo(_aftermath);
     window->OnGarageButtonClicked().Subscribe([choice] { *choice = CampaignChoice::Garage; }).AddTo(_aftermath);
     window.OnClosed()
@@ -145,5 +142,15 @@ void CampaignMissionSystem::ShowRewards(std::vector<MissionRewardLine> lines)
         })
         .AddTo(_aftermath);
     window.AddTo(_aftermath);
+    // What is refused while the window is up can be ridden again at once.
+    claim->State()
+        .When(PayState::Refused)
+        .Subscribe([this, claim, window] {
+            if (!window)
+                return;
+            window.Close();
+            ShowFailure(claim->Refusal());
+        })
+        .AddTo(_aftermath);
 }
 }

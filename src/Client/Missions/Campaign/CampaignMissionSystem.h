@@ -14,6 +14,7 @@ class ActiveMissionObserver;
 class IServerPlayer;
 class IWindowManager;
 class MoneyViews;
+class RewardClaim;
 
 /// What the missions of campaigns are played with.
 struct CampaignWorld
@@ -100,7 +101,8 @@ protected:
     virtual std::string DroppedResult() const { return CanceledResult(); }
 
     // The end of a ride. Only the first counts.
-    void Win(std::string_view result, std::vector<MissionRewardLine> earned);
+    /// The server is told all `amounts` of the ride, also those that are 0.
+    void Win(std::string_view result, std::vector<MissionRewardLine> lines, const std::vector<int>& amounts);
     void Lose(std::string_view result, std::string reasonCode);
 
     const CampaignWorld _world;
@@ -110,7 +112,7 @@ protected:
 private:
     bool Finish(std::string_view result);
     void ShowFailure(std::string reasonCode);
-    void ShowRewards(std::vector<MissionRewardLine> lines);
+    void ShowRewards(std::vector<MissionRewardLine> lines, std::shared_ptr<RewardClaim> claim);
     void Choose(CampaignChoice choice) { _chosen.Execute({choice, _current}); }
 
     CampaignMission _current;

@@ -58,7 +58,10 @@ std::shared_ptr<IMission> CampaignStuntSystem::Ride(const CampaignMission& missi
     controller->OnCompleted()
         .Subscribe([this, model, code = mission->BaseReward.Code] {
             if (model->HasBasePoints())
-                Win(EnumText(CompleteType::Success), {{"quest_hud_stunter_basereward", code, model->GetMainReward()}});
+                Win(EnumText(CompleteType::Success),
+                    {{"quest_hud_stunter_basereward", code, model->GetMainReward()},
+                     {"quest_reward_pointsbonus", code, model->GetBonusReward()}},
+                    {model->GetMainReward(), model->GetBonusReward()});
             else
                 Lose(EnumText(CompleteType::Failure), "quest_failscreen_reson_fewpoints");
         })

@@ -1,5 +1,6 @@
 #include "Client/Missions/Delivery/DeliveryMissionsSystem.h"
 
+#include "Client/Bank/RewardClaim.h"
 #include "Client/Districts/DistrictsConfig.h"
 #include "Client/Missions/ActiveMissionObserver.h"
 #include "Client/Missions/Delivery/Cargo/CargoSystem.h"
@@ -18,6 +19,7 @@
 #include "Engine/Base/Random.h"
 #include "Engine/Base/Time.h"
 #include "Runtime/Extensions/TimeExtensions.h"
+#include "Runtime/SavableValue.h"
 #include "Shared/User/Parts/UserMissions.h"
 #include "WebContent/Content.h"
 
@@ -27,6 +29,12 @@ namespace
 {
 /// Real seconds that must lie between a save and one for mere progress.
 constexpr double SyncTimeInterval = 0.5;
+
+/// The id of the delivery that was taken last, and the world, which its stored record does not tell.
+SavableValue<std::string> TakenDelivery()
+{
+    return SavableValue<std::string>("Quenlore.Settings.TakenDelivery");
+}
 
 std::string SoftMoneyCode(const DeliveryRunner& runner)
 {
@@ -235,6 +243,10 @@ void DeliveryMissionsSystem::AskRestoreActiveMissionFromServer()
     if (record.Id.empty() || _takenIds.contains(record.Id) ||
         InputParams().Runner->World().Observer->CurrentActiveMission())
         return;
+    // Its doors are not here, and it would keep the player from all other missions.
+    const std::string taken = TakenDelivery().Value();
+    if (taken.starts_with(record.Id + " ") && taken != record.Id + " " + InputParams().World)
+        return;
 
     const std::optional<StoredDelivery> stored = StoredDelivery::FromRecord(record);
     if (!stored || !CanGoOn(*stored))
@@ -266,6 +278,7 @@ void DeliveryMissionsSystem::Take(Delivery mission, const std::optional<Delivery
     if (!_run)
         return;
 
+    TakenDelivery().SetValue(mission->ID() + " " + InputParams().World);
     Save();
     _run->Progressed()
         .Filter([this] { return Time::RealNow() - _lastSyncTime >= SyncTimeInterval; })
@@ -280,9 +293,21 @@ void DeliveryMissionsSystem::Take(Delivery mission, const std::optional<Delivery
 void DeliveryMissionsSystem::Save()
 {
     _lastSyncTime = Time::RealNow();
-    const StoredDelivery stored{_run->Mission()->Terms(), _run->Progress()};
-    // One call, which replaces the record: a game that ended between a removal and this would have lost the ride.
-    InputParams().UserMissions->SetDeliveryActiveMission(stored.ToRecord());
+    _isSaveDue = true;
+    if (_saving.IsDone())
+        _saving = SaveWhileDue();
+}
+
+/// On a slow link only the newest state waits for the answer to the last.
+Task<> DeliveryMissionsSystem::SaveWhileDue()
+{
+    while (_run && _run->Mission()->State().Value() == MissionStates::Taken && std::exchange(_isSaveDue, false))
+    {
+        // One call, which replaces the record: a game that ended between a removal and this would have lost the ride.
+        const StoredDelivery stored{_run->Mission()->Terms(), _run->Progress()};
+        const RpcCall save = InputParams().UserMissions->SetDeliveryActiveMission(stored.ToRecord());
+        co_await save;
+    }
 }
 
 void DeliveryMissionsSystem::OnStateChanged(MissionStates state)
@@ -300,8 +325,7 @@ void DeliveryMissionsSystem::OnStateChanged(MissionStates state)
         DeliveryReward reward = _run->Reward();
         if (!sideTaskCounts)
             reward.Mechanism = 0;
-        Pay(reward, sideTaskCounts ? _run->Progress().MechanismProgress : 0);
-        ShowReward(reward, sideTaskCounts);
+        ShowReward(reward, sideTaskCounts, Pay(reward, sideTaskCounts ? _run->Progress().MechanismProgress : 0));
         Finish(MissionWon);
     }
 }
@@ -315,33 +339,31 @@ bool DeliveryMissionsSystem::Finish(std::string_view result)
     return true;
 }
 
-void DeliveryMissionsSystem::Pay(const DeliveryReward& reward, int mechanismProgress)
+std::shared_ptr<RewardClaim> DeliveryMissionsSystem::Pay(const DeliveryReward& reward, int mechanismProgress)
 {
     const Delivery mission = _run->Mission();
     std::vector<MoneyChange> changes{{"base_reward", reward.Base}, {"driving_reward", reward.Mechanism}};
     if (mission->Terms().HasTimer())
         changes.push_back({"time_reward", reward.Time});
 
-    // While it is not known whether the claim has arrived, the record stays: if it has not, the next game puts the
-    // player back before the last door.
     const Ref<UserMissions> server = InputParams().UserMissions;
-    const auto forget = [server, id = mission->ID()](const RpcResult& result) {
-        if (server && result.Outcome != RpcOutcome::Failed)
+    const RpcCall claim = server->RewardMission(reward.Base + reward.Time, mission->Terms().MechanismId,
+                                                mechanismProgress, {"quest_reward", mission, std::move(changes)});
+    // One that is refused must not come back either.
+    const auto forget = [server, id = mission->ID()] {
+        if (server)
             server->RemoveDeliveryActiveMission(id);
     };
-    server
-        ->RewardMission(reward.Base + reward.Time, mission->Terms().MechanismId, mechanismProgress,
-                        {"quest_reward", mission, std::move(changes)})
-        .Completed()
-        .Subscribe(forget)
-        .AddTo(Disposables());
+    claim.Completed().Subscribe(forget).AddTo(Disposables());
+    return RewardClaim::Follow(claim);
 }
 
-void DeliveryMissionsSystem::ShowReward(const DeliveryReward& reward, bool hasSideTaskLine)
+void DeliveryMissionsSystem::ShowReward(const DeliveryReward& reward, bool hasSideTaskLine,
+                                        std::shared_ptr<RewardClaim> claim)
 {
     const std::string code = SoftMoneyCode(*InputParams().Runner);
     ShowMissionRewards(InputParams().Windows, InputParams().MoneyViews, DeliveryMission::TitleCode,
-                       DeliveryWindows::LinesOf(reward, hasSideTaskLine, code), _runDisposables,
+                       DeliveryWindows::LinesOf(reward, hasSideTaskLine, code), std::move(claim), _runDisposables,
                        [this] { Remove(_run->Mission()); });
 }
 

@@ -4,6 +4,7 @@
 #include "Client/Missions/IMissionsSystem.h"
 #include "Client/Missions/PointInteractingStateMachine.h"
 #include "Engine/Base/OrderedMap.h"
+#include "Engine/Tasks/Task.h"
 #include "Runtime/Initializable.h"
 #include "Shared/Missions/DeliveryMissionGenerator.h"
 
@@ -18,6 +19,7 @@ class DeliveryRunner;
 class DistrictsConfig;
 class IWindowManager;
 class MoneyViews;
+class RewardClaim;
 class TutorialGate;
 class UserMissions;
 struct DeliveryReward;
@@ -32,6 +34,8 @@ struct DeliveryMissionsSystemParams
     Ref<IWindowManager> Windows;
     Ref<TutorialGate> Tutorial;
     Ref<Game::MoneyViews> MoneyViews;
+    /// The name of this world.
+    std::string World;
     /// The world is about to end.
     Observable<> Leaving;
 };
@@ -101,10 +105,11 @@ private:
     // The ride.
     void Take(Delivery mission, const std::optional<DeliveryProgress>& stored);
     void Save();
+    Task<> SaveWhileDue();
     void OnStateChanged(MissionStates state);
     bool Finish(std::string_view result);
-    void Pay(const DeliveryReward& reward, int mechanismProgress);
-    void ShowReward(const DeliveryReward& reward, bool hasSideTaskLine);
+    std::shared_ptr<RewardClaim> Pay(const DeliveryReward& reward, int mechanismProgress);
+    void ShowReward(const DeliveryReward& reward, bool hasSideTaskLine, std::shared_ptr<RewardClaim> claim);
 
     std::optional<DeliveryMissionGenerator> _generator;
     std::optional<PointInteractingStateMachine> _stop;
@@ -118,6 +123,8 @@ private:
     bool _isFinished = false;
     /// On `Time::RealNow`.
     double _lastSyncTime = 0;
+    Task<> _saving;
+    bool _isSaveDue = false;
     /// The stored record of one that was ridden here may lag behind its end, and must not bring it back.
     std::set<std::string> _takenIds;
 

@@ -1,5 +1,6 @@
 #include "Client/Missions/Follow/ClientFollowMissionSystem.h"
 
+#include "Client/Bank/RewardClaim.h"
 #include "Client/Missions/ActiveMissionObserver.h"
 #include "Client/Missions/Follow/FollowMissionPoint.h"
 #include "Client/Missions/Follow/FollowTargetSpawner.h"
@@ -158,17 +159,18 @@ void ClientFollowMissionSystem::OnOver()
         InputParams().Windows->Show<MissionFailureWindow>(Pursuit::FailureOf(*reason));
         return;
     }
-    InputParams().Server->SendMissionCompletedCommand(mission, mission->Reward(), mission->Rules().BonusAmount());
+    const RpcCall claim =
+        InputParams().Server->SendMissionCompletedCommand(mission, mission->Reward(), mission->Rules().BonusAmount());
     Finish(MissionWon);
-    ShowReward(*mission);
+    ShowReward(*mission, RewardClaim::Follow(claim));
 }
 
-void ClientFollowMissionSystem::ShowReward(const ActiveFollowMission& mission)
+void ClientFollowMissionSystem::ShowReward(const ActiveFollowMission& mission, std::shared_ptr<RewardClaim> claim)
 {
     const Params& given = InputParams();
     _rewardWindowDisposable.Clear();
     ShowMissionRewards(given.Windows, given.MoneyViews, FollowMission::TitleCode,
-                       Pursuit::LinesOf(mission, given.SoftMoneyCode), _rewardWindowDisposable);
+                       Pursuit::LinesOf(mission, given.SoftMoneyCode), std::move(claim), _rewardWindowDisposable);
 }
 
 /// Reports the end of the running one and removes it; false if there is none, or that is already being done.

@@ -22,6 +22,7 @@ class FollowTargetSpawner;
 class IServerPlayer;
 class IWindowManager;
 class MoneyViews;
+class RewardClaim;
 class ServerFollowMissionSystem;
 class TemplatePool;
 class TutorialGate;
@@ -85,7 +86,7 @@ private:
     Observable<bool> Ask(const FollowMission& mission) const;
 
     void OnOver();
-    void ShowReward(const ActiveFollowMission& mission);
+    void ShowReward(const ActiveFollowMission& mission, std::shared_ptr<RewardClaim> claim);
     bool Finish(std::string_view result);
 
     std::vector<Offer> _availableMissions;

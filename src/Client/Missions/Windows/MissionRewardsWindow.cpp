@@ -1,10 +1,14 @@
 #include "Client/Missions/Windows/MissionRewardsWindow.h"
 
 #include "Analytics/IAnalytics.h"
+#include "Client/Bank/RewardClaim.h"
 #include "Client/Missions/Windows/MissionRewardViews.h"
 #include "Client/Missions/Windows/VideoAdBonusRewardView.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
 #include "Client/UI/Currency/MetaMoneyView.h"
+#include "Client/UI/Windows/BackKey.h"
+#include "Engine/Input/Input.h"
+#include "Engine/Reactive/Streams.h"
 #include "Runtime/TemplatePool.h"
 #include "Shared/User/Parts/UserVideoAdsController.h"
 #include "Shared/User/User.h"
@@ -13,9 +17,9 @@
 namespace Game
 {
 DESCRIBE_TYPE(MissionRewardsWindow, Window, FIELD(_missionTitleText), FIELD(_rewardView), FIELD(_rewardViewAnchor),
-              FIELD(_missionTotalRewardView), FIELD(_totalAnchor), FIELD(_advertView), FIELD(_rewardIncreasedState),
-              FIELD(_notRewardIncreasedState), FIELD(_exitButton), FIELD(_okButton), FIELD(_garageButton),
-              FIELD(_nextButton));
+              FIELD(_missionTotalRewardView), FIELD(_totalAnchor), FIELD(_total), FIELD(_payText), FIELD(_advertView),
+              FIELD(_rewardIncreasedState), FIELD(_notRewardIncreasedState), FIELD(_exitButton), FIELD(_okButton),
+              FIELD(_garageButton), FIELD(_nextButton));
 
 void MissionRewardsWindow::Init()
 {
@@ -26,6 +30,11 @@ void MissionRewardsWindow::Init()
     InitButtons();
     InitRewards();
     InitVideoOffer();
+    const std::shared_ptr<RewardClaim> claim = InputParams().Claim;
+    if (claim)
+        claim->ShowInWindow().AddTo(Disposables());
+    const Observable<PayState> pay = claim ? Observable(claim->State()) : Streams::Return(PayState::Paid);
+    pay.Subscribe([this](PayState state) { ShowPay(state); }).AddTo(Disposables());
 
     AtDispose([this] {
         Client().Analytics->SendRewardsWindowInteraction(_taken.IsVideoWatched, _taken.Money.Code, _taken.Money.Amount);
@@ -50,10 +59,18 @@ void MissionRewardsWindow::InitButtons()
     _exitButton->GetSceneObject().SetActive(!isCampaign);
     _okButton->GetSceneObject().SetActive(!isCampaign);
     _garageButton->GetSceneObject().SetActive(isCampaign);
-    _nextButton->GetSceneObject().SetActive(isCampaign && InputParams().HaveNextMission);
 
     _hasLeft = false;
     OnClick(_okButton, [this] { Leave(); });
+    // The key goes to windows with a close button, and takes the reward also without one.
+    if (isCampaign)
+        BackKey::Pressed(BackKey::Level::Windows)
+            .Filter([this] { return IsInteractable(); })
+            .Subscribe([this] {
+                Input::UseUp("Cancel");
+                Leave();
+            })
+            .AddTo(Disposables());
     OnClick(_garageButton, [this] { Leave(&_onGarageButtonClicked); });
     OnClick(_nextButton, [this] { Leave(&_onNextButtonClicked); });
 }
@@ -84,18 +101,37 @@ void MissionRewardsWindow::InitRewards()
 void MissionRewardsWindow::InitVideoOffer()
 {
     UserVideoAdsController& adverts = Client().User->VideoAdsController();
-    const bool leadsOn = IsOpenedFromCampaign() && InputParams().HaveNextMission;
-    _advertView->GetSceneObject().SetActive(Client().Tutorial->IsAllowedOnStep(TutorialIndex::Nitro) &&
-                                            adverts.GetAdvertState() != AdvertState::Unavailable && !leadsOn);
-
+    _hasAdvert = Client().Tutorial->IsAllowedOnStep(TutorialIndex::Nitro) &&
+                 adverts.GetAdvertState() != AdvertState::Unavailable;
     _advertView->Watched()
         .SwitchToLatest([this, &adverts] {
+            _hasAdvert = false;
             _advertView->GetSceneObject().SetActive(false);
             return adverts.ShowMissionAdvert(_taken.Money.Code, _taken.Money.Amount, "MissionRewardsWindow");
         })
         .Subscribe([this](bool isWatched) { OnAdvertOver(isWatched); })
         .AddTo(Disposables());
     _advertView->Init({}).AddTo(Disposables());
+}
+
+void MissionRewardsWindow::ShowPay(PayState state)
+{
+    const bool isRefused = state == PayState::Refused;
+    _rewardViewAnchor->SetActive(!isRefused);
+    _total->SetActive(!isRefused);
+    _payText->GetSceneObject().SetActive(isRefused || state == PayState::OnItsWay);
+    if (isRefused)
+        _payText->SetPlainText(InputParams().Claim->Refusal());
+    else if (state == PayState::OnItsWay)
+        Localize(_payText, "reward_on_its_way");
+
+    // Between two missions of a campaign no advert is offered.
+    const bool isPaid = state == PayState::Paid;
+    const bool leadsOn =
+        IsOpenedFromCampaign() && isPaid && InputParams().HaveNextMission && InputParams().HaveNextMission();
+    _nextButton->GetSceneObject().SetActive(leadsOn);
+    _advertView->GetSceneObject().SetActive(_hasAdvert && !isRefused && !leadsOn &&
+                                            (isPaid || !IsOpenedFromCampaign()));
 }
 
 void MissionRewardsWindow::OnAdvertOver(bool isWatched)

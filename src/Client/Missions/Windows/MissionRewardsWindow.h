@@ -7,6 +7,8 @@
 namespace Game
 {
 class MetaMoneyView;
+class RewardClaim;
+enum class PayState;
 class MissionRewardView;
 class MissionTotalRewardView;
 class VideoAdBonusRewardView;
@@ -17,11 +19,14 @@ struct MissionRewardsWindowParams
     std::string MissionTitleCode;
     /// From the top down; at least one.
     std::vector<MissionRewardLine> Rewards;
+    /// What becomes of it; none if it is paid already.
+    std::shared_ptr<RewardClaim> Claim;
     /// Held back while the window is up, so that it counts up where the player sees it. May be none.
     Ref<MetaMoneyView> SoftMoneyView;
     /// "Garage" and "next" in place of "OK" and the close button.
     bool IsCampaignMission = false;
-    bool HaveNextMission = false;
+    /// Asked once the pay is there, as only then the next is open. May be empty.
+    std::function<bool()> HaveNextMission;
 };
 
 /// What the player has taken from the reward window.
@@ -32,8 +37,8 @@ struct TakenMissionReward
     bool IsVideoWatched = false;
 };
 
-/// Lists what a mission pays, and offers more for an advert. It pays nothing: the mission's system does, and the server
-/// adds the advert's share.
+/// Lists what a mission pays and tells how far that has come, and offers more for an advert. It pays nothing: the
+/// mission's system does, and the server adds the advert's share.
 class MissionRewardsWindow final : public TypedWindow<MissionRewardsWindow, MissionRewardsWindowParams>
 {
     OBJECT_TYPE(MissionRewardsWindow)
@@ -59,6 +64,7 @@ private:
     void InitButtons();
     void InitRewards();
     void InitVideoOffer();
+    void ShowPay(PayState state);
     void OnAdvertOver(bool isWatched);
     void Leave(ReactiveCommand<>* choice = nullptr);
 
@@ -67,6 +73,10 @@ private:
     Ref<SceneObject> _rewardViewAnchor;
     Ref<MissionTotalRewardView> _missionTotalRewardView;
     Ref<SceneObject> _totalAnchor;
+    /// Holds the totals and their title.
+    Ref<SceneObject> _total;
+    /// That the pay is late, or why it was refused.
+    Ref<Label> _payText;
     Ref<VideoAdBonusRewardView> _advertView;
     Ref<TweenAnimation> _rewardIncreasedState;
     Ref<TweenAnimation> _notRewardIncreasedState;
@@ -78,6 +88,7 @@ private:
     std::vector<Ref<MissionRewardView>> _rewardViews;
     Ref<MissionTotalRewardView> _firstTotalView;
     TakenMissionReward _taken;
+    bool _hasAdvert = false;
     bool _hasLeft = false;
     ReactiveCommand<> _onGarageButtonClicked;
     ReactiveCommand<> _onNextButtonClicked;

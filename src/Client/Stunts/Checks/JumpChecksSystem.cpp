@@ -1,10 +1,12 @@
 #include "Client/Stunts/Checks/JumpChecksSystem.h"
 
 #include "Analytics/IAnalytics.h"
+#include "Client/Bank/RewardClaim.h"
 #include "Client/Missions/MarkerPointTracker.h"
 #include "Client/Player/Bike/IPlayer.h"
 #include "Client/Stunts/Checks/JumpCheckSceneContent.h"
 #include "Client/UI/Notices/NotificationWindow.h"
+#include "Engine/Base/Format.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Shared/User/Parts/UserJumpChecks.h"
 #include "WebContent/Content.h"
@@ -67,12 +69,17 @@ void JumpChecksSystem::Tick() const
 
 Task<> JumpChecksSystem::CompleteArea(std::string code, int order)
 {
+    const std::string thing = Format("jump check {0}/{1}", code, order);
+    if (RewardClaim::IsUnderWay(thing))
+        co_return;
     const RpcCall call = _params.UserChecks.CompleteArea(code, order);
+    RewardClaim::Follow(call, thing)
+        ->Celebrate([] { GetNotificationWindow()->InfoNotifier("jumpchek_hud_success"); })
+        .AddTo(_calls);
     const RpcResult result = co_await call;
     if (!result.Succeeded())
         co_return;
     _params.Analytics.SendJumpCheckAreaTake(code, order);
-    GetNotificationWindow()->InfoNotifier("jumpchek_hud_success");
     _onPlayerEntered.Execute();
 }
 

@@ -1,6 +1,7 @@
 #include "Client/Stunts/Checks/SpeedCheck.h"
 
 #include "Analytics/IAnalytics.h"
+#include "Client/Bank/RewardClaim.h"
 #include "Client/Player/Bike/BikeColliderDetector.h"
 #include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/PlayerBike.h"
@@ -62,13 +63,17 @@ Task<> SpeedCheck::Pass(int speed)
         co_return;
     }
 
+    const std::string thing = "speed check " + _code;
+    if (RewardClaim::IsUnderWay(thing))
+        co_return;
     Client().Analytics->SendSpeedCheck(_code, speed);
     const Take take{_code, checks.GetCurrentProgress(_code)};
     const RpcCall call = checks.TakeSpeedCheck(_code, speed, {"speed_check", _code});
+    RewardClaim::Follow(call, thing)
+        ->Celebrate([speed] { GetNotificationWindow()->RecordSetNotifier(GetSpeedMessage(speed)); })
+        .AddTo(Disposables());
     const RpcResult result = co_await call;
-    if (!result.Succeeded())
-        co_return;
-    GetNotificationWindow()->RecordSetNotifier(GetSpeedMessage(speed));
-    _onTakeSpeedCheck.Execute(take);
+    if (result.Succeeded())
+        _onTakeSpeedCheck.Execute(take);
 }
 }

@@ -1,5 +1,6 @@
 #include "Client/Stunts/Checks/StuntCheckSystem.h"
 
+#include "Client/Bank/RewardClaim.h"
 #include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/PlayerBike.h"
 #include "Client/Stunts/Checks/StuntCheckController.h"
@@ -10,6 +11,14 @@
 
 namespace Game
 {
+namespace
+{
+std::string ThingOf(const UserStuntChecks::StuntCheck& check)
+{
+    return "stunt check " + check.Code();
+}
+}
+
 StuntCheckSystem::StuntCheckSystem(StuntCheckSystemParams params)
     : _params(std::move(params)), _pointInteractingStateMachine(FollowBike(*_params.Player, &BikePhysics::IsMoving))
 {
@@ -117,6 +126,9 @@ void StuntCheckSystem::OnSequenceCompleted(bool success)
         return _stuntCheckCompleted.Execute({check->Code(), false});
     }
 
+    // Until the server has answered for this sequence, it cannot be done again.
+    if (RewardClaim::IsUnderWay(ThingOf(*check)))
+        return;
     // Now, and not only with the reply: a jump before that must not find the sequence done.
     model.Load(check);
     ClaimReward(check).AddTo(_systemDisposable);
@@ -132,9 +144,10 @@ Task<> StuntCheckSystem::ClaimReward(std::shared_ptr<StuntCheck> check)
 {
     const RewardMoney reward = check->TargetReward();
     const RpcCall call = _params.UserChecks.CompleteCheck(check->Code());
+    RewardClaim::Follow(call, ThingOf(*check))
+        ->Celebrate([view = _params.ResultView, reward] { view->Show(reward, true); })
+        .AddTo(_systemDisposable);
     const RpcResult result = co_await call;
-    if (result.Succeeded())
-        _params.ResultView->Show(reward, true);
     _stuntCheckCompleted.Execute({check->Code(), result.Succeeded()});
 }
 }

@@ -1,5 +1,6 @@
 #include "Client/World/Steps/Missions.h"
 
+#include "Client/AuthSystem/BuildInfoSettings.h"
 #include "Client/CameraSystem/WorldCamera.h"
 #include "Client/City/ZeltGraph.h"
 #include "Client/Districts/DistrictsConfig.h"
@@ -26,6 +27,8 @@
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Reactive/Streams.h"
 #include "Engine/Scene/Catalogue.h"
+#include "Engine/Tasks/Waits.h"
+#include "MetaNetwork/NakamaClient.h"
 #include "Shared/User/Parts/UserMissions.h"
 #include "Shared/User/Parts/UserSettings.h"
 #include "Shared/User/User.h"
@@ -41,6 +44,14 @@ AnalyticsStage DescribeStage(const MissionsController& missions)
         return {};
     const AnalyticsTask task = missions.GetAnalyticsTask();
     return {mission, mission->Position(), task.Name, task.Percent, missions.GetAnalyticsProgress()};
+}
+
+/// The record of one that an earlier game has finished goes with the answer to its claim.
+Task<> RestoreDelivery(WorldServices* world)
+{
+    for (const auto& reply : std::vector(world->Client.NakamaClient->ResumedPay()))
+        co_await WhenEnded(reply);
+    world->Missions.Deliveries.AskRestoreActiveMissionFromServer();
 }
 }
 
@@ -80,6 +91,7 @@ void InitMissions(WorldServices& world)
                .Windows = client.WindowManager,
                .Tutorial = client.Tutorial,
                .MoneyViews = &world.Scene.Hud->MoneyViews(),
+               .World = BuildInfoSettings::LoadInstance()->World,
                .Leaving = world.Ending})
         .AddTo(world.Disposables);
     client.Tutorial->UnblockOnStep(TutorialIndex::BikeCollect)
@@ -206,7 +218,7 @@ void RestoreMissionsOnRideOut(WorldServices& world)
 {
     world.Riding.LocalPlayer->Bike()
         .Filter([](const Ref<PlayerBike>& bike) { return static_cast<bool>(bike); })
-        .Subscribe([&world] { world.Missions.Deliveries.AskRestoreActiveMissionFromServer(); })
+        .Subscribe([&world] { RestoreDelivery(&world).AddTo(world.Disposables); })
         .AddTo(world.Disposables);
 }
 }

@@ -1,0 +1,92 @@
+#include "Client/Bank/RewardClaim.h"
+
+#include "Client/UI/Localization/LocalizationSystem.h"
+#include "Client/UI/Notices/NotificationWindow.h"
+#include "Engine/Tasks/Waits.h"
+#include "WebContent/Content.h"
+
+#include <set>
+
+namespace Game
+{
+namespace
+{
+/// Of real time; an answer that is faster needs no words.
+constexpr float SecondsUntilLate = 1;
+
+std::multiset<std::string, std::less<>> underWay;
+}
+
+std::shared_ptr<RewardClaim> RewardClaim::Follow(const RpcCall& answer, std::string thing)
+{
+    const auto claim = std::make_shared<RewardClaim>();
+    Run(claim, answer, std::move(thing));
+    return claim;
+}
+
+bool RewardClaim::IsUnderWay(std::string_view thing)
+{
+    return underWay.contains(thing);
+}
+
+Task<> RewardClaim::Run(std::shared_ptr<RewardClaim> claim, RpcCall answer, std::string thing)
+{
+    DisposableSlot running;
+    underWay.insert(thing);
+    running = Disposable::FromAction([thing] { underWay.erase(underWay.find(thing)); });
+
+    // Whoever asked has yet to say how it is celebrated.
+    co_await NextFrame();
+    const Task<int> soon = FirstOf(WhenEnded(answer), RealDelay(SecondsUntilLate));
+    co_await soon;
+    if (!answer.IsDone())
+    {
+        claim->_state.SetValue(PayState::OnItsWay);
+        if (claim->_windowCount == 0)
+            GetNotificationWindow()->InfoNotifier("reward_on_its_way");
+    }
+
+    const RpcResult result = co_await answer;
+    running.Clear();
+    claim->_error = result.Error;
+    claim->_state.SetValue(result.Succeeded() ? PayState::Paid : PayState::Refused);
+    // What is not allowed has been paid before, or is about to be.
+    if (!result.Succeeded() && result.Outcome != RpcOutcome::NotAllowed && claim->_windowCount == 0)
+        GetNotificationWindow()->ErrorNotifier(claim->Refusal());
+    else if (result.Succeeded() && claim->_paid.SubscriberCount() > 0)
+        claim->_paid.Execute();
+    else if (result.Succeeded() && claim->_windowCount == 0)
+        TellArrival();
+}
+
+void RewardClaim::TellArrival()
+{
+    GetNotificationWindow()->InfoNotifier("reward_arrived");
+}
+
+std::string RewardClaim::Refusal() const
+{
+    const LocalizationSystem& language = *Window::Client().LocalizationSystem;
+    const WebContent::ServerErrors* reason = Window::Client().Content->ServerErrors.Find(_error);
+    const WebContent::ServerErrorsTranslations* text = reason ? reason->TranslationsResolve.Translate() : nullptr;
+    const std::string key = text ? "reward_refused" : "reward_refused_unexplained";
+    return PhraseValues{text ? std::string_view(text->Description) : ""}.Fill(language.Translate(key).value_or(key));
+}
+
+Disposable RewardClaim::Celebrate(std::function<void()> celebrate)
+{
+    if (_state.Value() != PayState::Paid)
+        return _paid.Subscribe(std::move(celebrate));
+    celebrate();
+    return {};
+}
+
+Disposable RewardClaim::ShowInWindow()
+{
+    ++_windowCount;
+    return Disposable::FromAction([claim = Ref(this)] {
+        if (claim)
+            --claim->_windowCount;
+    });
+}
+}

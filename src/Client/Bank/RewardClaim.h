@@ -1,0 +1,58 @@
+#pragma once
+
+#include "Engine/Reactive/ReactiveCommand.h"
+#include "Engine/Reactive/ReactiveProperty.h"
+#include "Shared/User/RpcCall.h"
+
+namespace Game
+{
+/// How far the pay for something has come.
+enum class PayState
+{
+    Asked,
+    OnItsWay, ///< the server takes its time, and the player is told so
+    Paid,
+    Refused,
+};
+
+/// The one way to be paid: it follows a call of `KeptCalls`, which is answered in the end, and tells the player what
+/// becomes of it. A mission shows its window at once, and coins fly when the pay is there:
+///
+///     ShowMissionRewards(windows, balances, title, lines, RewardClaim::Follow(missions.RewardMission(...)), owner);
+///
+/// What has no window celebrates by itself:
+///
+///     RewardClaim::Follow(checks.TakeSpeedCheck(_code, speed))
+///         ->Celebrate([speed] { GetNotificationWindow()->RecordSetNotifier(TextOf(speed)); })
+///         .AddTo(Disposables());
+///
+/// Notices tell the rest: that it is late, why it was refused, and that it has come when nobody was left to celebrate.
+class RewardClaim final : public Object
+{
+public:
+    /// It goes on until the answer has come, whether or not anyone keeps it. What could be claimed again meanwhile is
+    /// named as a `thing`.
+    static std::shared_ptr<RewardClaim> Follow(const RpcCall& answer, std::string thing = {});
+    /// Then it must not be claimed again.
+    static bool IsUnderWay(std::string_view thing);
+    /// That something has been paid, for who was not there when it was.
+    static void TellArrival();
+
+    const ReadOnlyProperty<PayState>& State() const { return _state; }
+    /// The sentence that tells why it is refused.
+    std::string Refusal() const;
+
+    /// `celebrate` runs once, when it is paid, at once if it has been, unless the handle is disposed first.
+    [[nodiscard]] Disposable Celebrate(std::function<void()> celebrate);
+    /// While a window shows the state, no notice does.
+    [[nodiscard]] Disposable ShowInWindow();
+
+private:
+    static Task<> Run(std::shared_ptr<RewardClaim> claim, RpcCall answer, std::string thing);
+
+    ReactiveProperty<PayState> _state;
+    ReactiveCommand<> _paid;
+    std::string _error;
+    int _windowCount = 0;
+};
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "Engine/Base/RecordDesc.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Game
+{
+/// A call that the server has not answered.
+struct KeptCall
+{
+    RECORD(KeptCall)
+
+    std::string UserId;
+    std::string Api;
+    std::string Data;
+    /// The same each time it leaves, so that the server knows it again.
+    int RpcId = 0;
+};
+
+/// The calls by which the player is paid, and those without which nothing would be. They are kept on this device until
+/// the server has answered, so that a game that is killed leaves them to the next.
+namespace KeptCalls
+{
+bool Includes(std::string_view api);
+/// Whether the player waits for what it brings.
+bool Pays(std::string_view api);
+
+/// Gives the call its id.
+KeptCall Add(std::string userId, std::string api, std::string data);
+void Remove(int rpcId);
+std::vector<KeptCall> Of(std::string_view userId);
+}
+}

@@ -1,0 +1,245 @@
+#include "Client/BikeDeliveryMissions/BikeDeliveryPoints.h"
+#include "Client/FastTrackMissions/FastTrackPoints.h"
+#include "Client/Missions/Windows/MissionRewardsWindow.h"
+#include "Client/Player/Bike/Physics/BikePhysics.h"
+#include "Client/Stunts/Checks/SpeedCheck.h"
+#include "Client/World/Services/MissionServices.h"
+#include "Client/World/Services/StuntServices.h"
+#include "Client/World/WorldServices.h"
+#include "Engine/Base/Text.h"
+#include "Engine/Base/Time.h"
+#include "Engine/Canvas/Label.h"
+#include "Journeys/Fixture/Journey.h"
+#include "Shared/User/Diff.h"
+#include "Shared/User/User.h"
+#include "Workshop/Script/RideVerbs.h"
+
+using namespace Game;
+
+namespace
+{
+using LocalRealm::Fault;
+
+constexpr const char* OnItsWay = "'Your reward is on its way.'";
+constexpr const char* Refusal = "'No reward this time. You have not earned that yet.'";
+
+class Pay;
+
+/// A way to earn money, in the Village.
+struct Activity
+{
+    const char* Name;
+    /// By which it is claimed.
+    const char* Call;
+    /// Lets the player earn it, also anew.
+    void (*Prepare)(LocalRealm::PlayerState& player);
+    void (*Earn)(Pay& journey);
+    /// In soft money; 0 if its window tells.
+    int Amount = 0;
+
+    friend void PrintTo(const Activity& activity, std::ostream* text) { *text << activity.Name; }
+};
+
+class Pay : public Testing::Journey, public testing::WithParamInterface<Activity>
+{
+public:
+    using Journey::Play;
+    using Journey::WaitUntil;
+
+    static const WorldServices& Services() { return The<WorldEntryPoint>().Services(); }
+    static MissionServices& Missions() { return Services().Missions; }
+    static bool IsInJump() { return Services().Stunts.System->StuntsAvailable().Value(); }
+    static std::string At(Vector3 place) { return Format("{0} {1} {2}", place.X, place.Y, place.Z); }
+
+    void Jump(const std::string& place, const std::string& stunts)
+    {
+        Play("put at " + place + "; press Up");
+        WaitUntil("the jump has begun", IsInJump);
+        Play("release Up" + stunts);
+        WaitUntil("the jump has ended", [] { return !IsInJump(); });
+    }
+
+    void PassGate()
+    {
+        constexpr float RunUp = 35;
+        const Transform& gate = The<SpeedCheck>().GetTransform();
+        OwnBike().ResetState(gate.Position() - gate.Forward() * RunUp, gate.Rotation());
+        Play("press Up; pass 5; release Up");
+    }
+
+    static void Deliver(DeliveryMission& mission)
+    {
+        while (mission.State().Value() == MissionStates::Taken)
+            mission.PassCheckpoint(mission.GpsArrowTargetPosition());
+    }
+
+    DisposableGroup Placing;
+
+protected:
+    bool IsShown(const std::string& name) { return FailureOf("expect " + name).empty(); }
+
+    void Begin()
+    {
+        if (!_isNew)
+            Quit();
+        if (std::exchange(_isNew, false))
+            AlsoPrepare = GetParam().Prepare;
+        else
+            Realm().Visit(_userId, GetParam().Prepare);
+        Start({.Soft = 0});
+        _userId = Client().User->UserId();
+        _before = StoredMoney("soft");
+    }
+
+    /// What is usual, or else what the window adds up to.
+    int Shown()
+    {
+        if (GetParam().Amount > 0)
+            return GetParam().Amount;
+        const SceneObject& sums = *The<MissionRewardsWindow>().GetSceneObject().FindChild("Panel/Body/Total/Sums");
+        return Text::ParseInt(Text::Replace(sums.FindBelow<Label>()->GetText(), ",", "")).value();
+    }
+
+    void ExpectAfterHalfAMinute(int pay)
+    {
+        for (const char* window : {"AuthStatusWindow/Retry", "MissionRewardsWindow/Ok", "MissionRewardsWindow/Garage"})
+            if (IsShown(window))
+                Play(Format("click {0}", window));
+        Play("pass 28");
+        EXPECT_EQ(StoredMoney("soft") - _before, pay);
+        TakeErrors();
+    }
+
+private:
+    bool _isNew = true;
+    std::string _userId;
+    int _before = 0;
+};
+
+TEST_P(Pay, IsTrueWhateverTheServerAnswers)
+{
+    Begin();
+    GetParam().Earn(*this);
+    Play(Format("pass 1.5; shot answered.png; expect no {0}", OnItsWay));
+    const int pay = Shown();
+    EXPECT_GT(pay, 0);
+    ExpectAfterHalfAMinute(pay);
+
+    const std::pair<const char*, Fault> late[] = {{"late", {.What = Fault::Kind::Delay, .Seconds = 12}},
+                                                  {"lost", {.What = Fault::Kind::Drop}}};
+    for (const auto& [name, kind] : late)
+    {
+        Begin();
+        Fault fault = kind;
+        fault.CallName = GetParam().Call;
+        Realm().Meta().AddFault(fault);
+        GetParam().Earn(*this);
+        Play(Format("wait {0}; shot {1}.png", OnItsWay, name));
+        ExpectAfterHalfAMinute(Shown());
+    }
+
+    Begin();
+    Realm().Meta().AddFault({.What = Fault::Kind::Refuse, .CallName = GetParam().Call, .Text = "ERR_NOT_EARNED"});
+    GetParam().Earn(*this);
+    Play(Format("wait {0}; shot refused.png; expect no CoinsFlyImageEffectWindow", Refusal));
+    ExpectAfterHalfAMinute(0);
+}
+
+void EarnDelivery(Pay& journey)
+{
+    const Vector3 start = Pay::Services().Scene.Start->Position();
+    const auto mission = std::make_shared<DeliveryMission>(
+        DeliveryTerms{.Id = Format("offer at {0}", Time::FrameCount()),
+                      .StartPointData = {MissionPointType::Start, start},
+                      .EndPointsData = {{MissionPointType::Finish, start + Vector3::Right * 50}},
+                      .PackageType = DeliveryMissionPackageTypes::Box,
+                      .LifeTime = 600,
+                      .Reward = 100});
+    DeliveryMissionsSystem& deliveries = Pay::Missions().Deliveries;
+    deliveries.AddCustomMission(mission, deliveries.DistrictIdAt(start));
+    deliveries.ForceMissionStart(mission);
+    journey.Play("pass 0.5");
+    Pay::Deliver(*mission);
+}
+
+void EarnPursuit(Pay& journey)
+{
+    const std::string id = ServerFollowMissionSystem::TutorialMissionId;
+    const Vector3 start = Pay::Services().Scene.Start->Position();
+    Pay::Missions()
+        .FollowTutorial->GenerateNewMission("", {start + Vector3::Right * 20, 3}, 2, 100, FollowMissionTargetType::Car)
+        .AddTo(journey.Placing);
+    ClientFollowMissionSystem& pursuits = Pay::Missions().Pursuits;
+    journey.WaitUntil("it is offered",
+                      [&] { return std::ranges::count(pursuits.AvailableMissions(), id, &FollowMission::ID) > 0; });
+    pursuits.ForceMissionStart(id);
+    journey.Play("wait MissionRewardsWindow");
+}
+
+void EarnCampaign(Pay& journey)
+{
+    Pay::Missions().Campaign.StartTutorialMission([] {}, [] {});
+    journey.Play("wait AcceptMissionWindow within 30; click Accept; wait no AcceptMissionWindow; pass 1");
+    const auto mission = Pay::Missions().CampaignDeliveries->Mission();
+    Pay::Deliver(dynamic_cast<DeliveryMission&>(*mission));
+}
+
+void EarnFastTrack(Pay& journey)
+{
+    FastTrackMissionsSystem& tracks = Pay::Missions().FastTracks;
+    tracks.StartMission("oldtown_alleys");
+    for (const Vector3 gate : tracks.GetMissionSceneContent("oldtown_alleys")->Route())
+        journey.Play("put at " + Pay::At(gate) + "; pass 0.3");
+}
+
+void EarnBikeDelivery(Pay& journey)
+{
+    Pay::Missions().BikeDeliveries.TryStartMission(Pay::The<BikeDeliveryMissionStartPoint>());
+    journey.Play("pass 1.5; put at Dealer/Finish; wait MissionRewardsWindow");
+}
+
+constexpr auto Nothing = [](LocalRealm::PlayerState&) {};
+
+const Activity Activities[] = {
+    {"Delivery", "mission_complete", Nothing, EarnDelivery},
+    {"Pursuit", "follow_mission_add_reward", Nothing, EarnPursuit},
+    {"StuntMission", "completeStuntMission",
+     [](LocalRealm::PlayerState& player) {
+         const StuntMissionDTO show{"village_square", "STATE_AVAILABLE", 3, 0, 120, 0, "sport", "legs"};
+         player.Edit(&Diff::stuntMissions) = {player.Now(), std::vector{show}};
+     },
+     [](Pay& journey) {
+         Pay::Missions().StuntMissions.StartMission("village_square");
+         journey.Play("wait MissionRewardsWindow");
+     },
+     120},
+    {"Campaign", "campaign_mission_complete",
+     [](LocalRealm::PlayerState& player) { player.Edit(&Diff::campaign) = {}; }, EarnCampaign},
+    {"FastTrack", "fast_track_mission_finish",
+     [](LocalRealm::PlayerState& player) { player.Edit(&Diff::fastTrackMissions).missions = {{{"oldtown_alleys"}}}; },
+     EarnFastTrack},
+    {"BikeDelivery", "bike_delivery_mission_finish",
+     [](LocalRealm::PlayerState& player) {
+         player.Edit(&Diff::bikeDeliveryMissions) = {"oldtown_dealer", false, player.Now() + 300, player.Now() + 600};
+     },
+     EarnBikeDelivery},
+    {"SpeedCheck", "speed_check_take", [](LocalRealm::PlayerState& player) { player.Edit(&Diff::speedChecks) = {}; },
+     [](Pay& journey) { journey.PassGate(); }, 100},
+    {"JumpCheck", "jump_check_area_complete",
+     [](LocalRealm::PlayerState& player) { player.Edit(&Diff::jumpChecks) = {}; },
+     [](Pay& journey) { journey.Jump("HoopJump/Approach", ""); }, 100},
+    {"Collectable", "collectable_repeatable_take",
+     [](LocalRealm::PlayerState& player) { player.Edit(&Diff::collectables) = {}; },
+     [](Pay& journey) { journey.Play("put at CoinSpot"); }, 5},
+    {"DailyTask", "daily_take_reward",
+     [](LocalRealm::PlayerState& player) {
+         player.Edit(&Diff::dailyTasks) = {player.NextDayStart(), DailyProgressDTO{.dailyPoints = 50}};
+     },
+     [](Pay& journey) {
+         journey.Play("tap DailyTasks; wait DailyTaskWindow; click 'Take'; click ReceivedRewardWindow/Take");
+     },
+     300}};
+
+INSTANTIATE_TEST_SUITE_P(Table, Pay, testing::ValuesIn(Activities),
+                         [](const auto& activity) { return std::string(activity.param.Name); });
+}
