@@ -335,7 +335,7 @@ TEST_F(Delivery, WithTheLinkCutAtTheDoorItIsPaidOnce)
     const double secondsToSpare = Run().Mission()->RequiredTimeLeft();
     Play("pass 5");
     EXPECT_EQ(Run().Mission()->RequiredTimeLeft(), secondsToSpare) << "the clock runs on behind the window";
-    Play("click Ok; pass 3; expect Money/'" + Format("{0}", before + 140) + "'");
+    Play("click Ok; pass 3; expect Money/'" + Format("{0:N0}", before + 140) + "'");
     EXPECT_THAT(Testing::ReportedEvents("soft_currency"),
                 IsSupersetOf({Says(R"({"item_id": "base_reward", "value": 100})"),
                               Says(R"({"item_id": "time_reward", "value": 40})")}));

@@ -2,8 +2,10 @@
 
 #include "Client/UI/Windows/BackKey.h"
 #include "Engine/Input/Input.h"
+#include "Engine/Input/InputBindings.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Reactive/Streams.h"
+#include "Engine/Scene/Catalogue.h"
 #include "Runtime/Log.h"
 
 namespace Game
@@ -26,10 +28,14 @@ constexpr std::pair<std::string_view, std::string_view> OpeningKeys[] = {{"BackT
                                                                          {"DistrictProgressWindow", "DistrictGoals"},
                                                                          {"MapWindow", "Map"}};
 
+/// The key itself, as the display's buttons rest while a window is open.
 bool WasOpeningKeyPressed(const Ref<Window>& top)
 {
-    return top && std::ranges::any_of(OpeningKeys, [&top](const auto& opening) {
-               return opening.first == top->WindowName() && Input::WasPressed(opening.second);
+    const auto wasPressed = [](std::string_view button) {
+        return Input::WasPressed(Catalogue::Get<InputBindings>("settings/Input")->ButtonNamed(button).Keys.at(0));
+    };
+    return top && std::ranges::any_of(OpeningKeys, [&](const auto& opening) {
+               return opening.first == top->WindowName() && wasPressed(opening.second);
            });
 }
 }
