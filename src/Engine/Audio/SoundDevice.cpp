@@ -221,9 +221,14 @@ void SoundDevice::EndFrame()
 
 void SoundDevice::DropUnusedBuffers()
 {
-    std::erase_if(_copies, [](const auto& entry) {
+    // A short clip stays for the next time; a piece of music would take as much memory again as long as the game runs.
+    const auto isKept = [this](const Ref<const AudioClip>& clip) {
+        const auto plays = [&](const std::unique_ptr<Voice>& voice) { return voice->Clip() == clip; };
+        return clip && (PieceCountOf(*clip) == 1 || std::ranges::any_of(_voices, plays));
+    };
+    std::erase_if(_copies, [&](const auto& entry) {
         const auto& [clip, pieces] = entry;
-        if (clip)
+        if (isKept(clip))
             return false;
         alDeleteBuffers(pieces.size(), pieces.data()); // refused while a voice is still fading out on it
         return !alIsBuffer(pieces.front());
