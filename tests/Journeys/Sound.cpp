@@ -247,7 +247,8 @@ TEST_F(Sound, NoActionIsSilent)
     hears("tap DistrictGoals", "sounds/ui/Click");
     Play("tap Escape; pass 1; tap Chat; wait ChatWindow; type Hello; pass 0.5");
     hears("tap Enter", "sounds/ui/Click");
-    Play("expect ChatWindow/'*Hello'; tap Escape; pass 1");
+    Play("expect ChatWindow/'*Hello'");
+    hears("tap Escape", "sounds/ui/Click");
     OwnBike().ResetState(The<CitySpots>().Spots.At("Pond").Position.WithY(-7), {});
     WaitUntil(
         "the water splashes", [] { return IsPlaying("sounds/bike/Splash"); }, 3);
@@ -283,7 +284,7 @@ TEST_F(Sound, ARaceBeepsOnceASecondAndHasMusicOfItsOwn)
             beeps.push_back(Time::RealNow() - begin);
         wasHeard = isHeard;
     }
-    EXPECT_THAT(beeps, ElementsAre(FloatNear(2, 0.1f), FloatNear(3, 0.1f), FloatNear(4, 0.1f)));
+    EXPECT_THAT(beeps, ElementsAre(FloatNear(1, 0.1f), FloatNear(2, 0.1f), FloatNear(3, 0.1f), FloatNear(4, 0.1f)));
     EXPECT_TRUE(IsPlaying("sounds/music/Event"));
     display.Dispose();
     Play("pass 2");
@@ -317,23 +318,24 @@ TEST_F(Sound, EveryGateOfATrackChimesAlike)
 
 TEST_F(Sound, NitroIsHeardInTheEngineAsItsRevsRise)
 {
-    Start();
+    constexpr int Wasp = 2;
+    Start({.Bikes = {Wasp}});
     Play("press Up; pass 8");
     const auto pitchPerRpm = [] {
         for (const Ref<AudioSource>& source : Scene::FindAllAnywhere<AudioSource>())
-            if (source->Clip() == Catalogue::Get<AudioClip>("sounds/engines/CourierRun"))
+            if (source->Clip() == Catalogue::Get<AudioClip>("sounds/engines/WaspRun"))
                 return source->Pitch() / OwnBike().Transmission().EngineRpm();
         return 0.0f;
     };
     const float usual = pitchPerRpm();
     const float rpm = OwnBike().Transmission().EngineRpm();
     Play("press Nitro");
-    for (int frame = 0; frame < 60; ++frame)
+    for (int frame = 0; frame < 120; ++frame)
     {
         RunFrames();
         ASSERT_NEAR(pitchPerRpm() / usual, 1, 0.03f) << frame;
     }
-    EXPECT_GT(OwnBike().Transmission().EngineRpm(), rpm * 1.05f);
+    EXPECT_GT(OwnBike().Transmission().EngineRpm(), rpm * 1.15f);
 }
 
 TEST_F(Sound, ACarIsHeardAsItPasses)

@@ -72,8 +72,8 @@ void EventRaceMissionUI::ShowCountdownStep(int secondsLeft)
     else
     {
         _countdownText->SetText(std::to_string(std::min(secondsLeft, Countdown)));
-        // A beep with the long first number would come a second too early.
-        if (secondsLeft < Countdown)
+        // The long first number beeps in its second half, so that all beeps are a second apart.
+        if (secondsLeft <= Countdown)
             RestartSafe(_countdownTween);
     }
 }

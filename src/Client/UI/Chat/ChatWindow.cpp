@@ -94,7 +94,7 @@ void ChatWindow::ShowCount(std::string_view text) const
 void ChatWindow::OnSubmitted(std::string_view text)
 {
     if (Text::IsBlank(text))
-        Close();
+        OnHardwareCloseButtonClicked();
     else
         ClickByKey(*_sendButton);
 }
@@ -125,7 +125,7 @@ void ChatWindow::OnEndEdit()
         return;
     const auto wasTyped = [](Key key) { return std::ranges::count(Input::Keystrokes(), key, &Keystroke::Key) > 0; };
     if (wasTyped(Key::Escape))
-        Close();
+        OnHardwareCloseButtonClicked();
     else if (wasTyped(Key::Enter))
         _inputField->BeginEdit();
 }

@@ -18,7 +18,8 @@ enum class PitchScaleState
 };
 DESCRIBE_ENUM(PitchScaleState, RMP, ADSR)
 
-/// How one kind of engine sounds. The curves go over the rpm ratio: the rpm above idle as a share of the highest.
+/// How one kind of engine sounds. The curves go over the rpm ratio: the rpm above idle as a share of the highest, which
+/// nitro exceeds.
 class EngineVoice final : public Asset
 {
     OBJECT_TYPE(EngineVoice)

@@ -4,10 +4,16 @@
 
 namespace Game
 {
+namespace
+{
+/// Above 1, as nitro lifts the revs beyond their usual limit: on every bike by less than a half.
+constexpr float HighestRatio = 1.5f;
+}
+
 float RpmRatioFilter::Step(float ratio, float maxRise, float seconds, const Curve& gearDropSmooth)
 {
     // Of two values these take the one that is a number.
-    const float limit = std::fmin(_prevRpmRatio + maxRise, 1.0f);
+    const float limit = std::fmin(_prevRpmRatio + maxRise, HighestRatio);
     ratio = std::fmax(std::fmin(ratio, limit), 0.0f);
     const bool isRising = ratio > _prevRpmRatio;
 

@@ -9,8 +9,9 @@ namespace Game
 class RpmRatioFilter
 {
 public:
-    /// The ratio to sound, 0..1. `gearDropSmooth` is the share of the way that an eased step goes, over the seconds
-    /// since the turn; easing ends with a second rise in a row, or after as many seconds as the curve has keys.
+    /// The ratio to sound: 0..1, and up to 1.5 with nitro. `gearDropSmooth` is the share of the way that an eased step
+    /// goes, over the seconds since the turn; easing ends with a second rise in a row, or after as many seconds as the
+    /// curve has keys.
     float Step(float ratio, float maxRise, float seconds, const Curve& gearDropSmooth);
 
 private:
