@@ -54,7 +54,8 @@ struct OneRoom : LocalRealm::IEventHost
 {
     LocalRealm::Venue VenueOf(const std::string& userId) override
     {
-        return userId == Gone ? LocalRealm::Venue() : LocalRealm::Venue{.RoomId = "the-room", .Riders = Riders};
+        return userId == Gone ? LocalRealm::Venue()
+                              : LocalRealm::Venue{.RoomId = "the-room", .World = World, .Riders = Riders};
     }
     void Cast(const LocalRealm::RivalPart&) override { ++CastCount; }
     LocalRealm::TrackRoom OpenTrack(const std::string&, const std::string&,
@@ -64,6 +65,7 @@ struct OneRoom : LocalRealm::IEventHost
     }
 
     std::string Gone;
+    std::string World;
     std::vector<LocalRealm::RiderIdentity> Riders;
     int CastCount = 0;
 };
@@ -159,6 +161,25 @@ TEST_F(EventRulesTest, ARaceEndsWithTheLastWhoStillRides)
     EXPECT_FALSE(Claim(*ThePlayer)) << "the rival may come back";
     ServerTime.Now += 30;
     EXPECT_EQ(Claim(*ThePlayer).value().Place, 1);
+}
+
+TEST_F(EventRulesTest, NobodyFinishesARaceFasterThanItCanBeRidden)
+{
+    WriteAsset("worlds/Yard/Races.jsonc",
+               R"([{"Zone": "yard_race", "Finish": 0, "Grid": [[10, 0, 0]], "Gates": [[20, 0, 0]],
+        "Line": [[0, 0, 0], [400, 0, 0], [400, 0, 400], [0, 0, 400]]}])");
+    static OneRoom room; // outlives the realm
+    room.World = "Yard";
+    TheRealm->Meta().EditRules(
+        [&](LocalRealm::CallTable& calls) { LocalRealm::AddGameRules(calls, GameData, false)->EventHost = &room; });
+    GoToStartOf(4);
+    Start(*ThePlayer);
+    ServerTime.Now += 5 + 11;
+    EXPECT_EQ(Await(Calls(*ThePlayer).Complete(Run)).Error, "ERR_TOO_EARLY");
+    EXPECT_FALSE(Claim(*ThePlayer));
+    ServerTime.Now += 50;
+    Await(Calls(*ThePlayer).Complete(Run));
+    EXPECT_EQ(Claim(*ThePlayer).value().Score, 61);
 }
 
 TEST_F(EventRulesTest, WhoComesBackFindsTheRivalsInTheirParts)

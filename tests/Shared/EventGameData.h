@@ -27,7 +27,7 @@ constexpr std::string_view EventGameData = R"({
     "StuntCategories": [{"Category": "hands", "Chance": 1}, {"Category": "legs", "Chance": 1}]}],
   "settingsDeliveryEvent": [{"Id": 1, "Duration": 100, "BaseRewardScore": 100, "CoopBonus": [{"Amount": 200, "Rate": 1.5}],
     "PlayerNumberBonus": [{"N": 2, "Bonus": 10}], "BaseRewardResolve": [{"MoneyCode": "soft", "MoneyAmount": 600}]}],
-  "races": [{"Id": 1, "PreparingTime": 20, "DurationTime": 200, "MaxPlayers": 8, "RaceRewardResolve": [
+  "races": [{"Id": 1, "AreaPreset": "yard_race", "Laps": 1, "PreparingTime": 20, "DurationTime": 200, "MaxPlayers": 8, "RaceRewardResolve": [
     {"Place": 1, "RewardType": "money", "MoneyCode": "soft", "MoneyAmount": 800},
     {"Place": 1, "RewardType": "custom", "CustomType": "nitro", "CustomNitro": 9},
     {"Place": 2, "RewardType": "money", "MoneyCode": "soft", "MoneyAmount": 400}]}]

@@ -1,5 +1,6 @@
 #include "Engine/Base/Math.h"
 #include "LocalRealm/Rules/RuleBook.h"
+#include "Shared/User/AdvertLimits.h"
 #include "Shared/User/Calls/Goals.h"
 #include "Shared/User/Calls/Money.h"
 #include "Shared/User/Diff.h"
@@ -43,20 +44,6 @@ void RefreshAdverts(PlayerState& player, const EmptyRpcParameters&)
     TodaysAdvertCounts(player);
 }
 
-/// Of what the day still allows. 0 for a currency that no mission pays: the advert of a daily task names one, and
-/// promises none of it.
-int MostAdvertBonus(const Content& content, std::string_view currency, const VideoAdsDiff& today)
-{
-    const WebContent::VideoAdSettings& limits = *content.VideoAdSettings;
-    if (currency == content.UiSettings->SoftMoneyCode)
-        return std::min(PlayerRules::AdvertBonus(content, content.AnticheatSettings->DeliveryMissionMaxRewardValue),
-                        limits.SoftCurrencyRewardDailyLimit - today.adSoftCurrencyReward);
-    if (currency == content.UiSettings->LikeMoneyCode)
-        return std::min(PlayerRules::AdvertBonus(content, MostLikesOfARide(content)),
-                        limits.StyleCurrencyRewardDailyLimit - today.adStyleCurrencyReward);
-    return 0;
-}
-
 void PayAdvert(PlayerState& player, const AdvertCustomData& reward)
 {
     const Content& content = player.GameData;
@@ -66,7 +53,8 @@ void PayAdvert(PlayerState& player, const AdvertCustomData& reward)
     Require(!isStyle || counts.adStyleCurrencyReward < content.VideoAdSettings->StyleCurrencyRewardDailyLimit,
             ERR_LIMIT_REACHED);
 
-    const int bonus = Capped(reward.baseAmount, MostAdvertBonus(content, reward.currency, counts));
+    // The advert of a daily task names a currency that none pays, and promises none of it.
+    const int bonus = Capped(reward.baseAmount, AdvertBonusLeft(content, counts, reward.currency));
     counts.adSeenTime = player.Now();
     (isStyle ? counts.adStyleCurrencyReward : counts.adSoftCurrencyReward) += bonus;
     player.Earn(reward.currency, bonus);
