@@ -150,9 +150,9 @@ Task<bool> NakamaClient::OpenSocket(MetaSession session)
     {
         co_await connect;
     }
-    catch (const std::exception&)
+    catch (const std::exception& error)
     {
-        Log::Error("[NakamaClient] Unable to get socket ready.");
+        Log::Error(std::string("[NakamaClient] Unable to get socket ready. ") + error.what());
         Raise(ClientErrorType::NakamaSocketError);
         co_return false;
     }

@@ -123,7 +123,7 @@ NetworkPlayer* RealtimeClient::CreatePlayer(const PlayerInfo& info)
         &GetSceneObject()));
     if (!player)
     {
-        Log::Error("Can't cast to NetworkPlayer");
+        Log::Error(Format("Can't cast to NetworkPlayer what was made for the player {0}", id));
         return nullptr;
     }
 

@@ -151,7 +151,7 @@ Task<> AuthClient::ShowErrorWindowAsync(ClientErrorType type)
     if (_authStatusWindow)
         return _authStatusWindow->Show({ClientErrorCategory::Error, type},
                                        type == ClientErrorType::WrongVersion ? OpenUpdatePage : nullptr);
-    Log::Error("Error: " + EnumText(type));
+    Log::Error("Error at the sign-in, without a window to tell it: " + EnumText(type));
     return {};
 }
 

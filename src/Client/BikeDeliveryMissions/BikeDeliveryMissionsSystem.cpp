@@ -12,6 +12,7 @@
 #include "Client/Player/Bike/PlayerBike.h"
 #include "Client/Respawn/CustomRespawner.h"
 #include "Client/UI/Currency/MoneyViews.h"
+#include "Engine/Base/Format.h"
 #include "Engine/Physics/Collider.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Reactive/Streams.h"
@@ -120,7 +121,10 @@ void BikeDeliveryMissionsSystem::TryStartMission(const BikeDeliveryMissionStartP
     UserBikeDeliveryMissions& offer = client.User->BikeDeliveryMissions();
     const auto* record = client.Content->BikeDeliveryMissions.Find(offer.MissionCode().Value());
     if (!record || !offer.CanStartMission() || given.ActiveMissionObserver->CurrentActiveMission())
-        return Log::Error("[BikeDeliveryMissionsSystem] Unable to start mission.");
+        return Log::Error(
+            Format("[BikeDeliveryMissionsSystem] Unable to start mission. Expected {0} to be on offer and no other "
+                   "activity to run",
+                   offer.MissionCode().Value()));
 
     const auto mission = std::make_shared<BikeDeliveryMission>(*record, point.Route(), &offer);
     _mission.SetValue(mission);

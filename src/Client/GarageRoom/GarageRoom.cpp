@@ -128,7 +128,7 @@ void GarageRoom::TryCloseGarage()
     std::ranges::copy_if(all, std::back_inserter(owned), [&](IGarage& one) { return system.IsPurchased(one.Code); });
     if (owned.empty())
     {
-        Log::Error("Not purchased garages on the user.");
+        Log::Error("Not purchased garages on the user. The player is let out at the first garage of the world");
         return CloseGarage(all.empty() ? SpawnBikeData() : ExitOf(all.front()));
     }
     if (owned.size() == 1)

@@ -1,6 +1,7 @@
 #include "Client/Graphics/GraphicsSettingsController.h"
 
 #include "Client/LocalStorage/LocalDataStorage.h"
+#include "Engine/Base/Format.h"
 #include "Engine/Reactive/Streams.h"
 #include "Engine/Rendering/Light.h"
 #include "Runtime/Log.h"
@@ -46,7 +47,7 @@ void GraphicsSettingsController::ApplyGraphicSettings(bool isOpened)
     const auto preset = std::ranges::find(presets, stored, &GraphicSettingsAssociator::GraphicType);
     if (preset == presets.end())
     {
-        Log::Error("Can't find graphic settings preset");
+        Log::Error(Format("Can't find graphic settings preset {0}", EnumText(stored)));
         return _current.SetValue(nullptr);
     }
 

@@ -78,7 +78,7 @@ void Navigator::ResetPath()
 void Navigator::CalculatePath(Vector3 target)
 {
     if (!_navigationProvider)
-        return Log::Error("_navigationProvider is null! Check component.");
+        return Log::Error("_navigationProvider is null! The template of the Navigator must name one.");
     ResetPath();
     NavigationPath* const path = _navigationProvider->CalculatePath(Player()->WorldPosition(), target);
     if (!path)

@@ -161,7 +161,7 @@ void CustomRespawner::RespawnToClosestRoad(const std::string& reason, Vector3 ta
 {
     if (const RespawnPointData* point = BestPointAround(targetPosition))
         return RespawnToSpawnPoint(*point, reason);
-    Log::Error("RespawnPoints is empty! Use Spawn Points Manager (Tools/Spawn Points Manager) to collect points.");
+    Log::Error("RespawnPoints is empty! A world gets them from its streets: build it anew with citytool.");
 }
 
 const RespawnPointData* CustomRespawner::BestPointAround(Vector3 position) const

@@ -19,7 +19,8 @@ Task<> ServerTimeSystem::SyncTime()
     const double sentAt = Time::RealNow();
     const std::optional<int64_t> serverTime = co_await InputParams().Client->RpcForValue<int64_t>(Calls::GetTime);
     if (!serverTime || *serverTime < 0 || *serverTime > LatestTime)
-        throw std::runtime_error("Unable to sync server time.");
+        throw std::runtime_error("Unable to sync server time. Expected Unix seconds, found " +
+                                 (serverTime ? std::to_string(*serverTime) : "no answer"));
     // The server has read its clock half a round trip ago.
     _syncLocalTimeSec = static_cast<int64_t>((sentAt + Time::RealNow()) / 2);
     _syncServerTimeSec = *serverTime;

@@ -31,7 +31,7 @@ void MoneyAnalytics::OnAfterApplyUserDiff(const RpcAnalyticsData& data) const
         _analytics.SendSoftChange(data.EventName, itemId, diff, mission.get());
     });
     if (codes.HardMoneyCode.empty())
-        Log::Error("HardMoneyCode is null. Check content.");
+        Log::Error("HardMoneyCode is null. Check content: the settings of the interface must name the currency");
     ReportChange(codes.HardMoneyCode, data,
                  [&](const std::string& itemId, int diff) { _analytics.SendHardChange(data.EventName, itemId, diff); });
     ReportChange(codes.LikeMoneyCode, data, [&](const std::string& itemId, int diff) {

@@ -1,5 +1,6 @@
 #include "Shared/Missions/DeliveryMissionGenerator.h"
 
+#include "Engine/Base/Format.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Net/SecureRandom.h"
 #include "Runtime/Log.h"
@@ -49,7 +50,7 @@ std::optional<DeliveryTerms> DeliveryMissionGenerator::CreateMission(Vector3 pla
     const std::vector<MissionGeneratorPoint> starts = GetAvailableStartMissionPoints(playerPosition, offered, district);
     if (starts.empty())
     {
-        Log::Error("There are no available mission start points.");
+        Log::Error(Format("There are no available mission start points. {0} are taken by offers", offered.size()));
         return std::nullopt;
     }
     const MissionGeneratorPoint& start = _random.Pick(starts);

@@ -88,7 +88,8 @@ Observable<bool> CampaignController::StartTutorialMission(std::function<void()> 
         for (const CampaignMission& mission : campaign->MissionsData)
             if (mission->IsUnlocked)
                 return StartMission(mission, true, std::move(onSpawn), std::move(onAcceptWindowShown));
-    Log::Error("First mission not found, that shouldn't happen");
+    Log::Error("First mission not found, that shouldn't happen: expected a campaign in the game data "
+               "that is open from the start");
     return Streams::Return(false);
 }
 

@@ -44,7 +44,7 @@ Task<> TutorialHardHandlerMissionDelivery::PlayTutorial(bool firstRun, int progr
     if (guide.HasSentAnalyticsTutorialStep(RewardSeen))
     {
         // The game ended between the reward and the report of this step.
-        Log::Error("Mission already has been completed");
+        Log::Error("Mission already has been completed: the tutorial's delivery goes on after its reward");
         world.Deliveries->RejectCurrentMission();
         co_return;
     }

@@ -1,5 +1,6 @@
 #include "Shared/User/Parts/UserBikeDeliveryMissions.h"
 
+#include "Engine/Base/Format.h"
 #include "Engine/Tasks/Waits.h"
 #include "Runtime/Log.h"
 #include "Shared/User/Calls/Missions.h"
@@ -53,7 +54,8 @@ RpcCall UserBikeDeliveryMissions::TryFinishMission(bool isVictory, int checkpoin
 {
     if (!CanStartMission())
     {
-        Log::Error("[UserBikeDeliveryMissions]Unable to finish mission");
+        Log::Error(Format("[UserBikeDeliveryMissions]Unable to finish mission {0}: it is not on offer any more",
+                          MissionCode().Value()));
         return RpcCall::NotAllowed();
     }
     return Call(Calls::BikeDeliveryMissionFinish, {isVictory, checkpointsCount}, {"bike_delivery", "victory"});

@@ -66,7 +66,8 @@ Observable<int> StuntMakerWatcher(const SideTask& task)
 {
     if (!task.Model.MechanismContent().Variants.empty())
         return task.World.Respect.Filter(IsRiding(task));
-    Log::Error("Variants count == 0, check game settings.");
+    Log::Error(Format("Variants count == 0, check game settings. The side task {0} needs one",
+                      task.Model.MechanismContent().Id));
     return {};
 }
 
