@@ -189,14 +189,20 @@ private:
     {
         const CellSettings& settings = cell.Settings;
         const std::optional<CellOutline> outline =
-            cell.Made().SideWalk ? CellOutline::Of(cell.Cycle(), WalkingLine * settings.SideWalkWidth) : std::nullopt;
+            cell.Made().SideWalk ? CellOutline::Of(cell.Cycle(), settings.SideWalkWidth) : std::nullopt;
         if (!outline)
             return;
-        Points loop = Moved(outline->InnerRing(), Vector3::Up * settings.SideWalkHeight);
+        // Like the lots, it keeps its distance from a parking bay, so that nobody walks through the cars.
+        const auto areas = outline->LotAreasInsideSideWalk(WalkingLine * settings.SideWalkWidth);
+        if (areas.empty())
+            return;
+        Points loop = PositionsOf(areas[0]);
         loop.push_back(loop.front());
         Points points = CalculatePointsAlongPath(loop, PedestrianSpacing);
         if (Distance(points.back(), points.front()) < PedestrianSpacing / 2)
             points.pop_back();
+        for (Vector3& point : points)
+            point.Y = cell.GroundHeightAt(point);
 
         const auto index = static_cast<uint16_t>(_baked.City.Sidewalks.size());
         TrafficSidewalk sidewalk{.Width = settings.SideWalkWidth, .KOffsetFromCell = WalkingSpread};

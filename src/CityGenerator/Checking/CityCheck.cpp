@@ -39,6 +39,7 @@ constexpr float HighestPlace = 30;
 constexpr float HighestHouse = 0.5f;
 constexpr float CarRadius = 0.9f;
 constexpr float BikeRadius = 0.7f;
+constexpr float PersonRadius = 0.25f;
 constexpr float FarthestFromRoutes = 40;
 
 using Findings = std::vector<Finding>;
@@ -215,7 +216,10 @@ void CheckGround(const SceneObject& root, const TrafficCity& city, Findings& fin
     }
     for (const TrafficSidewalk& sidewalk : city.Sidewalks)
         for (const PedestrianWaypoint& waypoint : sidewalk.Waypoints)
+        {
             require(waypoint.Position, HighestWaypoint, "a waypoint of a sidewalk");
+            requireRoom(waypoint.Position, PersonRadius, "a sidewalk");
+        }
     if (const CitySpots* spots = root.Find<CitySpots>())
         for (const CityPose& point : spots->RespawnPoints)
         {

@@ -12,6 +12,9 @@ constexpr float StoreysOfKind = 64;
 /// Metres.
 constexpr float CellarDepth = 2.5f;
 constexpr float PlinthHeight = 0.45f;
+constexpr float CorniceHeight = 0.3f;
+/// How far balconies reach below their floor.
+constexpr float BalconyDrop = 0.2f;
 /// Between two flat things that lie on each other, so that they do not flicker where they are still seen.
 constexpr float Layer = 0.03f;
 /// Of a storey's height: where the painted windows begin and end.
@@ -37,10 +40,20 @@ Rect Around(float x, float width, float bottom, float top)
     return {x - width / 2, bottom, width, top - bottom};
 }
 
+/// How far below the next floor a shop's sign ends: under the cornice or the balconies, which stand out before it.
+float FasciaDrop(const Wing& wing)
+{
+    if (wing.Storeys == 1)
+        return CorniceHeight;
+    constexpr float OverTheFloor = -0.15f;
+    const bool hasBalconies = std::ranges::find(wing.Ornaments, Ornament::Balconies) != wing.Ornaments.end();
+    return hasBalconies ? BalconyDrop : OverTheFloor;
+}
+
 /// Metres from the floor to the foot of the sign's board.
 float FasciaFoot(const Wing& wing)
 {
-    return wing.StoreyHeight - 0.55f;
+    return wing.StoreyHeight - std::max(0.55f, FasciaDrop(wing) + 0.45f);
 }
 
 /// In the axes of the front wall.
@@ -80,7 +93,8 @@ public:
         if (_wing.Position.Y == 0)
             Panel(Around(0, _width + 2 * Layer, -CellarDepth, IsFar() ? 0 : PlinthHeight), Layer, Stone);
         if (!IsFar())
-            Ledge(Around(0, _width, _wing.Height() - 0.3f, _wing.Height()), _isFront ? 0.2f : Layer, _wing.TrimColor);
+            Ledge(Around(0, _width, _wing.Height() - CorniceHeight, _wing.Height()), _isFront ? 0.2f : Layer,
+                  _wing.TrimColor);
         if (!_isFront)
             return;
         for (const Ornament ornament : _wing.Ornaments)
@@ -94,7 +108,7 @@ private:
     bool IsFar() const { return _nearness == Nearness::Far; }
     bool IsNear() const { return _nearness == Nearness::Near; }
     float MiddleOf(int bay) const { return (static_cast<float>(bay) + 0.5f) * _bay - _width / 2; }
-    Rect Fascia() const { return Around(0, _width - 0.5f, FasciaFoot(_wing), _storey + 0.15f); }
+    Rect Fascia() const { return Around(0, _width - 0.5f, FasciaFoot(_wing), _storey - FasciaDrop(_wing)); }
 
     void Panel(Rect area, float out, Color color)
     {
@@ -227,9 +241,12 @@ private:
 
     void AddGates()
     {
+        // Over each gate is a small roof, which ends below the sign.
+        constexpr float RoofAbove = 0.37f;
         const int gates = std::max(1, Math::RoundToInt(_width / 9));
         const float pitch = _width / static_cast<float>(gates), width = std::min(pitch * 0.55f, 5.0f);
-        const float top = std::min(_storey - 0.4f, 4.4f);
+        const float sign = _wing.Sign.empty() ? _wing.Height() : SignBoard().Y;
+        const float top = std::min({_storey - 0.4f, sign - RoofAbove, 4.4f});
         for (int i = 0; i < gates; ++i)
         {
             const float x = (static_cast<float>(i) + 0.5f) * pitch - _width / 2;
@@ -241,7 +258,7 @@ private:
             Panel(Around(x + width / 2 + 1.1f, 0.95f, 0, 2.1f), 3 * Layer, DarkAccent);
             if (!IsNear())
                 continue;
-            Ledge(Around(x, width + 1, top + 0.25f, top + 0.37f), 1, Iron);
+            Ledge(Around(x, width + 1, top + 0.25f, top + RoofAbove), 1, Iron);
             for (const float side : {-1.0f, 1.0f})
                 Ledge(Around(x + side * (width / 2 + 0.13f), 0.26f, 0, 1.1f), 0.25f, Warning);
         }
@@ -261,7 +278,7 @@ private:
         if (ornament == Ornament::Balconies)
         {
             constexpr float Reach = 1.3f;
-            Ledge(Around(0, _width - 0.6f, floor - 0.2f, floor + 0.25f), Reach, _wing.TrimColor);
+            Ledge(Around(0, _width - 0.6f, floor - BalconyDrop, floor + 0.25f), Reach, _wing.TrimColor);
             return Panel(Around(0, _width - 0.6f, floor + 0.25f, floor + 1), Reach, BalconyGlass);
         }
         if (IsFar())
@@ -324,15 +341,28 @@ private:
         }
     }
 
+    bool HasFascia() const
+    {
+        const FrontKind front = _wing.Front;
+        return front == FrontKind::Shop || front == FrontKind::Awning || front == FrontKind::Lobby;
+    }
+
+    Rect SignBoard() const
+    {
+        if (HasFascia())
+            return Fascia();
+        const float height = Math::Clamp(_width / 12, 0.7f, 1.8f);
+        const float top = _wing.Height() + (_wing.Windows == WindowKind::None ? -0.6f : height - 0.5f);
+        return Around(0, _width * 0.8f, top - height, top);
+    }
+
     /// Letters are many triangles, so only large ones are painted at a middle distance.
     void AddSign()
     {
         constexpr float LargeLetters = 0.6f;
         const FrontKind front = _wing.Front;
-        const bool hasFascia = front == FrontKind::Shop || front == FrontKind::Awning || front == FrontKind::Lobby;
-        const float height = Math::Clamp(_width / 12, 0.7f, 1.8f);
-        const float top = _wing.Height() + (_wing.Windows == WindowKind::None ? -0.6f : height - 0.5f);
-        const Rect board = hasFascia ? Fascia() : Around(0, _width * 0.8f, top - height, top);
+        const bool hasFascia = HasFascia();
+        const Rect board = SignBoard();
         const float out = front == FrontKind::Lobby ? 1.2f : hasFascia ? 6 * Layer : 0.6f;
 
         Lettering letters{.Text = _wing.Sign,
@@ -341,7 +371,7 @@ private:
                           .Color = SignPaint};
         letters.Height *= std::min(1.0f, 0.9f * board.Width / letters.Width());
         if (!hasFascia)
-            Ledge(Around(0, letters.Width() + board.Height, board.Y, top), out, DarkAccent);
+            Ledge(Around(0, letters.Width() + board.Height, board.Y, board.Max().Y), out, DarkAccent);
         if (IsNear() || letters.Height >= LargeLetters)
             letters.AddTo(_mesh, _placement);
     }
