@@ -301,7 +301,7 @@ TEST_F(Village, HasNoStepOrCrackWhereverALaneRuns)
     ExpectNoStepOrCrackWhereverALaneRuns("Village", 0.01f);
 }
 
-TEST_F(Village, HasRoutesThatKeepToTheRoadsAndEnterTheSquareOnlyToEndThere)
+TEST_F(Village, HasRoutesThatFollowTheRoadsAndCutAcrossTheSquare)
 {
     const NavigationMesh& mesh = OpenWorld("Village").Find<NavigationArea>()->GetMesh();
     EXPECT_FALSE(mesh.NearestPoint({-60, 0.2f, 11}, 2)) << "a sidewalk";
@@ -313,7 +313,7 @@ TEST_F(Village, HasRoutesThatKeepToTheRoadsAndEnterTheSquareOnlyToEndThere)
         return ZeltUtils::FindTotalDistOfPoints(PointSpan(corners).first(path.CornerCount));
     };
     EXPECT_NEAR(lengthTo({85, 1.5f, 62}), 106, 6);
-    EXPECT_GT(lengthTo({169, 2.6f, 123}), 270) << "across the square it would be 210";
+    EXPECT_NEAR(lengthTo({169, 2.6f, 123}), 210, 6) << "round the square it would be 270";
 }
 
 TEST_F(Village, SetsPlacesOnItsSpotsAndStreets)
