@@ -104,9 +104,11 @@ Task<> TutorialHardHandlerMissionDelivery::TakeReward()
     guide.SendTutorial(RewardSeen);
     guide.AddSentAnalyticsTutorialStep(RewardSeen);
     // The sum above the button stays readable.
-    if (reward)
-        co_await guide.GuidedPress(reward, reward->NextButtonTutorialTarget(), "306_10_enddeliverybtn", {},
-                                   Sides::Left);
+    if (!reward)
+        co_return;
+    const auto pressed =
+        guide.GuidedPress(reward, reward->NextButtonTutorialTarget(), "306_10_enddeliverybtn", {}, Sides::Left);
+    co_await pressed;
 }
 
 Task<> TutorialHardHandlerMissionDelivery::AddAccelerationHint()
