@@ -1,4 +1,5 @@
 #include "Analytics/AnalyticsTest.h"
+#include "Client/Missions/Delivery/DeliveryMission.h"
 #include "Client/Player/Bike/Physics/BikePhysics.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Engine/Physics/RigidBody.h"
@@ -58,6 +59,47 @@ TEST_F(CityRace, OnASlowLinkItIsRiddenAndPaidAlike)
     RideALap();
     Play("wait EventRaceResultPopup; pass 1; shot result.png; click EventRaceResultPopup/Ok; wait no Race/Ride");
     EXPECT_GT(StoredMoney("soft"), money);
+}
+
+TEST_F(CityRace, WhoIsThroughIsFreeWhileAnotherStillRides)
+{
+    WaitAtTheStart(40);
+    Testing::SecondGame& other = Join({.Bikes = {3}});
+    other.Play("put at Races/CityRace");
+    Play("wait Race/Ride within 60");
+    RideALap();
+    Play("pass 3; shot through.png; expect 'Waiting for the results'; put at Races/CityRace; pass 2; "
+         "expect no 'It has begun without you.'; tap BackToGarage; wait BackToTheGarageWindow; pass 0.5; "
+         "shot garage.png; tap Escape; wait no BackToTheGarageWindow");
+
+    ActiveMissionObserver& missions = *The<WorldEntryPoint>().Services().Missions.Observer;
+    EXPECT_FALSE(missions.HasActiveMission());
+    DisposableSlot errand;
+    errand = missions.SetActiveMission(std::make_shared<DeliveryMission>(DeliveryTerms{.Id = "errand"}), [] {});
+    Play("pass 1; expect no Race/Ride");
+    other.Kill();
+    Play("pass 50; expect no EventRaceResultPopup");
+    errand.Clear();
+    Play("wait EventRaceResultPopup; pass 1; shot result.png; click EventRaceResultPopup/Ok");
+    EXPECT_FALSE(Race());
+}
+
+TEST_F(CityRace, ItGoesOnAfterARestartOfTheRealm)
+{
+    Options.DatabasePath = Folder() + "/realm.sqlite";
+    Options.Port = 7350;
+    Options.Rooms.RealtimePort = 8033;
+    Options.Rooms.WWWPort = 8022;
+    WaitAtTheStart();
+    Play("wait Race/Ride; ride through Gates/Gate1");
+    TheRealm.reset();
+    Play("pass 3");
+    Realm();
+    WaitUntil("all are back", [] { return Race()->Standings().size() == 5; });
+    EXPECT_THAT(TakeErrors(), testing::Each(testing::HasSubstr("Unable to get session ready")));
+    Play("pass 3; wait no AuthStatusWindow; shot back.png");
+    Play("ride through Gates/Gate2; ride through Gates/Gate3; ride through Gates/Line");
+    Play("wait EventRaceResultPopup; pass 1; shot result.png; expect EventRaceResultPopup/'Rider1'");
 }
 
 TEST_F(CityRace, AResultThatNeverComesIsAskedForAHundredAndOneTimes)

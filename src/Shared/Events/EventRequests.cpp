@@ -81,9 +81,10 @@ RpcCall EventRequests::Complete(const EventRunId& run) const
     return _front.Rpc(RemoteCall<EventRunId>{_kind.CallName(EventOperations::Complete)}, run);
 }
 
-Task<EventRewardsReply> EventRequests::Rewards(const EventRunId& run) const
+Task<EventRewardsReply> EventRequests::Rewards(const EventRunId& run,
+                                               std::shared_ptr<const IMissionAnalytics> mission) const
 {
     return RewardsOf(_front.Rpc(RemoteCall<EventRunId>{_kind.CallName(EventOperations::Rewards)}, run,
-                                {std::string(_kind.RewardEvent), std::string(_kind.RewardItem)}));
+                                {std::string(_kind.RewardEvent), std::string(_kind.RewardItem), std::move(mission)}));
 }
 }

@@ -7,6 +7,7 @@
 
 namespace Game
 {
+class IMissionAnalytics;
 class UserDiffHandler;
 
 /// The five remote calls of one kind of event. A cheap handle: what it starts does not need it any more. No call
@@ -26,8 +27,9 @@ public:
     RpcCall SendProgress(const EventRunId& run, int score) const;
     /// Races: the player has crossed the line.
     RpcCall Complete(const EventRunId& run) const;
-    /// Claims the result; what it pays arrives as a diff.
-    Task<EventRewardsReply> Rewards(const EventRunId& run) const;
+    /// Claims the result; what it pays arrives as a diff, and is reported with `mission`, or whichever is active.
+    Task<EventRewardsReply> Rewards(const EventRunId& run,
+                                    std::shared_ptr<const IMissionAnalytics> mission = nullptr) const;
 
 private:
     UserDiffHandler& _front;

@@ -20,20 +20,12 @@ bool IsInTheAir(const EventWorld& world)
     return bike && !bike->Physics().IsAnyWheelGrounded().Value();
 }
 
-/// A window takes the bike's keys, so it does not open in the midst of a mission or a jump, nor over that mission's own
-/// result, and it stops the bike.
+/// It stops the bike, whose keys it takes.
 template <class Popup>
 Task<> ShowWhenFree(EventWorld world, typename Popup::Params params)
 {
-    if (world.Observer->HasActiveMission() || IsInTheAir(world))
-    {
-        const auto isFree = [world] {
-            return !world.Observer->HasActiveMission() && !world.Windows->TopModalWindow().Value() &&
-                   !IsInTheAir(world);
-        };
-        const auto freed = FirstValue(Streams::Watch(isFree).When(true));
-        co_await freed;
-    }
+    const Task<> free = WaitUntilFreeForResult(world);
+    co_await free;
     const Task<> stopping = world.Player->Bike().Value() ? world.FastBrake() : Task<>();
     DisposableGroup showing;
     const WindowLease<Popup> popup = world.Windows->Show<Popup>(std::move(params));
@@ -64,6 +56,17 @@ EventMassDeliveryResultPopupParams DeliveryResult(const EventResultData& result,
     return {result.Score,       allScores,        reward.PlayerAmount, reward.CoopAmount,
             reward.MoneyAmount, reward.MoneyCode, std::move(title)};
 }
+}
+
+Task<> WaitUntilFreeForResult(EventWorld world)
+{
+    if (!world.Observer->HasActiveMission() && !IsInTheAir(world))
+        co_return;
+    const auto isFree = [world] {
+        return !world.Observer->HasActiveMission() && !world.Windows->TopModalWindow().Value() && !IsInTheAir(world);
+    };
+    const auto freed = FirstValue(Streams::Watch(isFree).When(true));
+    co_await freed;
 }
 
 Task<> ShowEventResult(const EventWorld& world, const WebContent::EventEntries& row, const EventResultData& result)

@@ -38,6 +38,7 @@ EventSession::EventSession(const EventWorld& world, MissionType type, std::share
 void EventSession::Dispose()
 {
     _disposables.Dispose();
+    AllowOtherActivities();
     const Ref<ISyncEventParams> room = _world.Player ? _world.Player->EventParams() : nullptr;
     if (std::exchange(_isRegistered, false) && room && room->CurrentEventId() == ID())
         room->UnregisterFromEvent(ID());
@@ -70,7 +71,7 @@ bool EventSession::HasEnoughPlayers() const
 void EventSession::BarOtherActivities()
 {
     if (!_event->AllowOtherActivities())
-        _world.Observer->SetActiveMission(shared_from_this(), [] {}).AddTo(_disposables);
+        _bar = _world.Observer->SetActiveMission(shared_from_this(), [] {});
 }
 
 Task<EventStartInfoData> EventSession::AskToStart(std::function<bool(const EventStartInfoData&)> willDo) const
@@ -84,7 +85,9 @@ Task<std::optional<EventResultData>> EventSession::FetchResult(float secondsToEn
     RepeatPolicy policy = ResultPolicy;
     const float pause = (secondsToEnd + SecondsToJudge) / static_cast<float>(policy.Repeats);
     policy.PauseSeconds = std::max(policy.PauseSeconds, pause);
-    const auto ask = [event = _event] { return event->Requests().Rewards(event->Run()); };
+    // One that bars others is reported as the mission, though it may allow them by now.
+    const auto mission = _event->AllowOtherActivities() ? nullptr : shared_from_this();
+    const auto ask = [event = _event, mission] { return event->Requests().Rewards(event->Run(), mission); };
     return ResultOf(AskUntil(policy, ask, [](const EventRewardsReply& reply) { return reply.Result.has_value(); }));
 }
 
@@ -99,18 +102,19 @@ void EventSession::FollowRoom()
 void EventSession::Follow(NetworkPlayer& player)
 {
     const int64_t id = player.Id();
+    // The object goes back to a pool with its player, and will be another's.
+    const auto gone = _world.Realtime->OnPlayerDestroyed().When(Ref<NetworkPlayer>(&player));
+    gone.First().Subscribe([this, id] { _participants.RemoveParticipant(id); }).AddTo(_disposables);
+    // Whoever comes back to the room has a new id there.
     if (player.IsMy())
         return _participants.SyncParticipantPoints(id, _ownScore);
 
-    // The object goes back to a pool with its player, and will be another's.
-    const auto gone = _world.Realtime->OnPlayerDestroyed().When(Ref<NetworkPlayer>(&player));
     const Ref<NetworkPlayerEventParams> part = &player.Events();
     Streams::Merge(part->OnParticipantAdded(), part->OnParticipantUpdated())
         .TakeUntil(gone)
         .Filter([this, part] { return part->CurrentEventId() == ID(); })
         .Subscribe([this, part, id] { _participants.SyncParticipantPoints(id, part->CurrentEventScores()); })
         .AddTo(_disposables);
-    gone.First().Subscribe([this, id] { _participants.RemoveParticipant(id); }).AddTo(_disposables);
 }
 
 std::vector<EventSession::Standing> EventSession::Standings() const
@@ -133,7 +137,8 @@ std::vector<EventSession::Standing> EventSession::Standings() const
 void EventSession::SetOwnScore(int score)
 {
     _ownScore = score;
-    _participants.SyncParticipantPoints(_world.Player->NetId(), score);
+    if (const int64_t netId = _world.Player->NetId())
+        _participants.SyncParticipantPoints(netId, score);
     if (const Ref<ISyncEventParams> room = _world.Player->EventParams())
         room->SyncEventScores(score);
 }

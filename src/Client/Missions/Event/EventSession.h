@@ -63,8 +63,9 @@ public:
     /// With the room and the server, once.
     void Register();
     bool HasEnoughPlayers() const;
-    /// Bars other missions until the session ends, unless the event allows them.
+    /// Bars other missions until they are allowed or the session ends, unless the event allows them.
     void BarOtherActivities();
+    void AllowOtherActivities() { _bar.Clear(); }
     /// The server's last answer.
     Task<EventStartInfoData> AskToStart(std::function<bool(const EventStartInfoData&)> willDo) const;
     /// None if the server has not given one after all repeats. They are spread over the seconds that the event may
@@ -122,6 +123,7 @@ private:
     int _ownScore = 0;
     int _countdownDuration = 0;
     ReactiveProperty<float> _secondsLeft;
+    DisposableSlot _bar;
     DisposableGroup _disposables;
 };
 }

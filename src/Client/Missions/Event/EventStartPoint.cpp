@@ -9,6 +9,7 @@
 #include "Client/Zones/ZoneOutline.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Reactive/ClockStreams.h"
+#include "RealtimeNetwork/Sync/NetworkPlayerEventParams.h"
 #include "WebContent/Content.h"
 
 namespace Game
@@ -58,7 +59,9 @@ void EventStartPoint::ShowPhase(EventStates state)
 
 void EventStartPoint::TellWhoStops() const
 {
-    if (World().Observer->HasActiveMission() || !IsPlayerInStartZone(*World().Player))
+    const Ref<ISyncEventParams> own = World().Player->EventParams();
+    const bool takesPart = own && own->CurrentEventId() == Event().ID();
+    if (takesPart || World().Observer->HasActiveMission() || !IsPlayerInStartZone(*World().Player))
         return;
     const int64_t secondsToStart = Event().StartUtcTime() - Event().ServerUtcTimeNow();
     // Named, as two may gather at one spot.

@@ -55,7 +55,8 @@ void EventRaceMission::OnLapCompleted()
     _lapsDone.SetValue(_lapsDone.Value() + 1);
     if (!IsCompleted())
         return;
-    _placeAtTheLine = GetPlaceInRace();
+    if (RiderCount() > 0)
+        _placeAtTheLine = GetPlaceInRace();
     RaceEnd();
 }
 

@@ -1,6 +1,8 @@
 #include "Client/Missions/Event/Race/EventRaceSystem.h"
 
 #include "Client/Events/Views/EventRaceMissionUI.h"
+#include "Client/Missions/ActiveMissionObserver.h"
+#include "Client/Missions/Event/EventResultWindow.h"
 #include "Client/Missions/Event/Race/CheckpointRoute.h"
 #include "Client/Missions/Event/Race/EventRaceMission.h"
 #include "Client/Missions/Event/Race/EventRaceMissionPoint.h"
@@ -102,19 +104,37 @@ Task<> EventRaceSystem::Ride(std::shared_ptr<EventRaceMission> mission, Ref<Even
         co_return Conclude(ui->OnEventExpired());
 
     ui->ShowWaitingResults();
+    // The others may ride for minutes yet. Whoever is through may begin something else, and gets the display back.
+    mission->AllowOtherActivities();
+    DisposableGroup waiting;
+    _world.Observer->HasActiveMissionReactive()
+        .When(true)
+        .First()
+        .Subscribe([&riding] { riding.Clear(); })
+        .AddTo(waiting);
     const auto fetched = FetchResult(mission);
     const Task<> crossedTheLine = Delay(SecondsPastTheLine);
     co_await crossedTheLine;
-    if (std::optional<EventResultData> result = co_await fetched)
-        Conclude(ShowResult(mission, std::move(*result)));
-    else
-        ui->ShowNoResult();
+    const std::optional<EventResultData> result = co_await fetched;
+    if (!result)
+        co_return ui->ShowNoResult();
+    std::vector<EventResultRow> rows = ResultRows(mission, *result);
+    const Task<> free = WaitUntilFreeForResult(_world);
+    co_await free;
+    Conclude(ui->OnMissionCompletedResult(std::move(rows)));
 }
 
 Task<> EventRaceSystem::RideToTheLine(std::shared_ptr<EventRaceMission> mission, Ref<EventRaceTrackPoint> track,
                                       Riders riders)
 {
     const Ref<EventRaceMissionUI> ui = _params.Ui;
+    const Ref<BikeUiProvider> buttons = _params.BikeUiProvider;
+    buttons->RefreshStateButtons(true);
+    DisposableGroup racing;
+    Disposable::FromAction([buttons] {
+        if (buttons)
+            buttons->RefreshStateButtons(false);
+    }).AddTo(racing);
     {
         BikePhysicsInputHandler& controls = _params.BikeUiProvider->PhysicsInputHandler();
         DisposableGroup locked;
@@ -156,12 +176,6 @@ void EventRaceSystem::Display(EventRaceMission& mission, DisposableGroup& riding
 {
     const Ref<EventRaceMissionUI> ui = _params.Ui;
     ui->Init({}).AddTo(riding);
-    const Ref<BikeUiProvider> controls = _params.BikeUiProvider;
-    controls->RefreshStateButtons(true);
-    Disposable::FromAction([controls] {
-        if (controls)
-            controls->RefreshStateButtons(false);
-    }).AddTo(riding);
 
     mission.LapsDone()
         .Subscribe([ui, &mission](int laps) { ui->OnUpdateLocalPlayerCountLaps(laps, mission.Laps()); })
@@ -178,6 +192,8 @@ void EventRaceSystem::Display(EventRaceMission& mission, DisposableGroup& riding
         .Changed()
         .StartWith()
         .SampleAtEndOfFrame()
+        // While the room is lost the last place stands.
+        .Filter([&mission] { return mission.RiderCount() > 0; })
         .Subscribe([ui, &mission] { ui->OnUpdateLocalPlayerPlace(mission.GetPlaceInRace(), mission.RiderCount()); })
         .AddTo(riding);
     mission.CheckPointPassed().Subscribe([this] { _onLocalPlayerCheckPointPassed.Execute(); }).AddTo(riding);
@@ -200,7 +216,8 @@ void EventRaceSystem::LeadFromGateToGate(const EventRaceMission& mission, const 
 }
 
 /// With the server's figures and the room's names; who has left the room is not listed.
-WindowLease<> EventRaceSystem::ShowResult(const std::shared_ptr<EventRaceMission>& mission, EventResultData result)
+std::vector<EventResultRow> EventRaceSystem::ResultRows(const std::shared_ptr<EventRaceMission>& mission,
+                                                        EventResultData result)
 {
     std::ranges::stable_sort(result.Leaderboard, {}, &EventLeaderboardRow::Score);
     const std::vector<EventSession::Standing> inRoom = mission->Standings();
@@ -220,6 +237,6 @@ WindowLease<> EventRaceSystem::ShowResult(const std::shared_ptr<EventRaceMission
         if (rider->IsMy)
             _raceComplete.Execute({mission, row.Place});
     }
-    return _params.Ui->OnMissionCompletedResult(std::move(rows));
+    return rows;
 }
 }

@@ -6,6 +6,7 @@
 namespace Game
 {
 class BikeUiProvider;
+struct EventResultRow;
 class EventRaceMission;
 class EventRaceMissionPoint;
 class EventRaceMissionUI;
@@ -70,7 +71,7 @@ private:
     Task<std::optional<EventResultData>> FetchResult(std::shared_ptr<EventRaceMission> mission);
     void Display(EventRaceMission& mission, DisposableGroup& riding);
     void LeadFromGateToGate(const EventRaceMission& mission, const EventRaceTrackPoint& track, DisposableGroup& riding);
-    WindowLease<> ShowResult(const std::shared_ptr<EventRaceMission>& mission, EventResultData result);
+    std::vector<EventResultRow> ResultRows(const std::shared_ptr<EventRaceMission>& mission, EventResultData result);
     /// It closes with the world. The bike stops, as it would roll on from the line into a house.
     void Conclude(const WindowLease<>& verdict);
 
