@@ -24,7 +24,8 @@ TEST_F(CityRace, TheBikeIsLockedRidersAreOvertakenAndThePlaceIsPaid)
 {
     WaitAtTheStart();
     const int money = StoredMoney("soft");
-    Play("pass 2; shot gathering.png; wait Race/Countdown; pass 0.5; shot grid.png");
+    Play("pass 2; shot gathering.png; tap G; wait BackToTheGarageWindow; wait Race/Countdown");
+    Play("expect no BackToTheGarageWindow; pass 0.5; shot grid.png");
     const Vector3 grid = OwnBike().Rigidbody().Position();
     Play("press Up; pass 2");
     EXPECT_LT(Distance(OwnBike().Rigidbody().Position(), grid), 0.5f) << "the bike is locked";
@@ -35,12 +36,14 @@ TEST_F(CityRace, TheBikeIsLockedRidersAreOvertakenAndThePlaceIsPaid)
     DisposableSlot result;
     result = Events().RaceCity->RaceComplete().Subscribe([&](const auto& end) { place = end.Place; });
     const auto race = Race();
-    RideALap();
+    // A plain ride is the third. A short cut wins.
+    Play("ride through Gates/Gate1; ride through Gates/Gate2; put at Gates/Gate3; ride through Gates/Line");
     const int placeAtTheLine = race->GetPlaceInRace();
     Play("wait EventRaceResultPopup; pass 2; shot result.png");
     EXPECT_EQ(race->GetPlaceInRace(), placeAtTheLine) << "though the others have come in";
     EXPECT_LT(OwnBike().SpeedKilometersPerHour(), 5) << "behind a window nobody steers";
     Play("click EventRaceResultPopup/Ok; wait NotificationWindow/'*Golden trail'; pass 0.3; shot look.png");
+    EXPECT_EQ(placeAtTheLine, 1);
     EXPECT_EQ(place, 1);
     EXPECT_EQ(StoredMoney("soft"), money + 800);
     EXPECT_FALSE(Race());
@@ -56,8 +59,13 @@ TEST_F(CityRace, OnASlowLinkItIsRiddenAndPaidAlike)
     WaitAtTheStart(12);
     const int money = StoredMoney("soft");
     Play("wait Race/Ride");
+    int place = 0;
+    DisposableSlot result;
+    result = Events().RaceCity->RaceComplete().Subscribe([&](const auto& end) { place = end.Place; });
+    const auto race = Race();
     RideALap();
     Play("wait EventRaceResultPopup; pass 1; shot result.png; click EventRaceResultPopup/Ok; wait no Race/Ride");
+    EXPECT_EQ(place, race->GetPlaceInRace()) << "the display and the table agree";
     EXPECT_GT(StoredMoney("soft"), money);
 }
 

@@ -182,6 +182,22 @@ TEST_F(EventRulesTest, NobodyFinishesARaceFasterThanItCanBeRidden)
     EXPECT_EQ(Claim(*ThePlayer).value().Score, 61);
 }
 
+TEST(Heat, OfTwoWithTheSameSecondsTheFirstOverTheLineIsAhead)
+{
+    LocalRealm::Heat heat{.IsRace = true};
+    heat.Entrants = {{.UserId = "close behind", .IsScripted = true, .HasStarted = true, .Score = 44},
+                     {.UserId = "just ahead", .IsScripted = true, .HasStarted = true, .Score = 45},
+                     {.UserId = "player", .HasStarted = true},
+                     {.UserId = "last", .HasStarted = true}};
+    const std::vector<std::string> arrived{"just ahead"};
+    heat.Finish(*heat.Find("player"), 44, arrived);
+    heat.Finish(*heat.Find("last"), 44, {});
+    std::vector<std::string> order;
+    for (const LocalRealm::Entrant* entrant : heat.Ranking())
+        order.push_back(entrant->UserId);
+    EXPECT_THAT(order, ElementsAre("just ahead", "player", "last", "close behind"));
+}
+
 TEST_F(EventRulesTest, WhoComesBackFindsTheRivalsInTheirParts)
 {
     static OneRoom room; // outlives the realm

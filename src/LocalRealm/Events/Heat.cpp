@@ -125,7 +125,6 @@ void Heat::LetRace(Entrant& rival, std::shared_ptr<const RaceCourse> course, flo
     const float seconds = RaceRide(std::move(course), place, Laps, pace).SecondsToFinish(ScriptedRider::StepSeconds);
     rival.Pace = pace;
     rival.Score = Math::CeilToInt(seconds);
-    rival.Arrival = 1;
 }
 
 std::optional<Heat> Heat::Load(PlayerStore& store, const std::string& key)
@@ -173,11 +172,30 @@ int Heat::LeastSeconds() const
     return Math::TruncateToInt(ShareOfFaultlessRide * faultless.SecondsToFinish(ScriptedRider::StepSeconds));
 }
 
+void Heat::Finish(Entrant& racer, int seconds, std::span<const std::string> arrivedRivals)
+{
+    int arrivals = std::ranges::max(Entrants, {}, &Entrant::Arrival).Arrival;
+    for (Entrant& rival : Entrants)
+    {
+        if (!rival.IsScripted || rival.Arrival > 0)
+            continue;
+        if (rival.Score < seconds || std::ranges::count(arrivedRivals, rival.UserId) > 0)
+        {
+            rival.Score = std::min(rival.Score, seconds);
+            rival.Arrival = ++arrivals;
+        }
+        else
+            rival.Score = std::max(rival.Score, seconds);
+    }
+    racer.Score = seconds;
+    racer.Arrival = ++arrivals;
+}
+
 bool Heat::IsDecided(int64_t now) const
 {
     const auto isRiding = [now](const Entrant& entrant) {
         const bool hasLeft = entrant.GoneSince > 0 && now - entrant.GoneSince >= SecondsToComeBack;
-        return entrant.HasStarted && entrant.Arrival == 0 && !hasLeft;
+        return entrant.HasStarted && !entrant.IsScripted && entrant.Arrival == 0 && !hasLeft;
     };
     const bool isRaceOver = IsRace && now > LastEntryTime && std::ranges::none_of(Entrants, isRiding);
     return isRaceOver || now >= EndTime + EventSlackSeconds || now < StartTime - LongestLeadSeconds;
@@ -187,10 +205,11 @@ std::vector<const Entrant*> Heat::Ranking() const
 {
     std::vector<const Entrant*> ranking;
     for (const Entrant& entrant : Entrants)
-        if (!IsCanceled && (IsRace ? entrant.Arrival > 0 : entrant.HasStarted))
+        if (!IsCanceled && (IsRace ? entrant.IsScripted || entrant.Arrival > 0 : entrant.HasStarted))
             ranking.push_back(&entrant);
     std::ranges::stable_sort(ranking, {}, [this](const Entrant* entrant) {
-        return std::tuple(IsRace ? entrant->Score : -entrant->Score, entrant->IsScripted, entrant->Arrival);
+        return IsRace ? std::tuple(entrant->Score, entrant->Arrival == 0, entrant->Arrival)
+                      : std::tuple(-entrant->Score, entrant->IsScripted, 0);
     });
     return ranking;
 }

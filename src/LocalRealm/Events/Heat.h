@@ -5,6 +5,7 @@
 #include "LocalRealm/Events/IEventHost.h"
 
 #include <memory>
+#include <span>
 
 namespace LocalRealm
 {
@@ -22,7 +23,7 @@ struct Entrant
     bool HasStarted = false;
     /// The best that was reported; in a race, the seconds from the grid to the finish.
     int Score = 0;
-    /// In a race, as which one the rider has finished; 0 for one who has not.
+    /// In a race, as which one the rider has come over the line; 0 for one who has not.
     int Arrival = 0;
     /// Since when a racer has been seen in no room of the race, in Unix seconds; 0 for one who is there.
     int64_t GoneSince = 0;
@@ -50,9 +51,13 @@ struct Heat
     void Arrive(int64_t now);
     /// Of a race: nobody finishes it in fewer seconds. 0 where there is no such course.
     int LeastSeconds() const;
+    /// The racer comes over the line, so many seconds after the start. `arrivedRivals` are the scripted riders whom the
+    /// room has seen there before: their times are known by the second only, and the order over the line counts.
+    void Finish(Entrant& racer, int seconds, std::span<const std::string> arrivedRivals);
     /// From now on nothing changes its result. A race ends with the last of those who still ride it.
     bool IsDecided(int64_t now) const;
-    /// The best first. Of two equal scores a player's stands before a scripted rider's, else the earlier entrant's.
+    /// The best first. Of two equal scores a player's stands before a scripted rider's, else the earlier entrant's. In
+    /// a race the first over the line is ahead.
     std::vector<const Entrant*> Ranking() const;
     std::vector<RivalPart> RivalParts() const;
 

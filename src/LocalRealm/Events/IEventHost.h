@@ -26,6 +26,8 @@ struct Venue
     /// The player and the scripted riders included.
     int MemberCount = 1;
     std::vector<RiderIdentity> Riders;
+    /// The `UserId`s of the scripted riders there who are over the line of their race.
+    std::vector<std::string> Arrived;
 };
 
 /// How a scripted rider takes part in a race.

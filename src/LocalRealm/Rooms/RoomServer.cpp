@@ -294,6 +294,10 @@ Venue RoomServer::VenueOf(const std::string& userId)
         for (const ScriptedRider& rider : _riders)
             if (std::ranges::count(room.Members(), &rider) > 0)
                 venue.Riders.push_back(rider.Identity());
+        for (const auto* riders : {&_riders, &slot->Riders})
+            for (const ScriptedRider& rider : *riders)
+                if (rider.HasArrived() && std::ranges::count(room.Members(), &rider) > 0)
+                    venue.Arrived.push_back(rider.Identity().UserId);
     });
     return venue;
 }

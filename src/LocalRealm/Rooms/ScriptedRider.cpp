@@ -88,9 +88,9 @@ Round::Place ScriptedRider::Ride(int64_t now)
 
 void ScriptedRider::Step(int64_t now)
 {
+    const Round::Place place = Ride(now);
     if (_part)
         ShowProgress(now);
-    const Round::Place place = Ride(now);
     const float lean = Math::Degrees(std::atan(place.Speed * place.Speed * place.Curvature / Gravity));
     const Quaternion rotation = Quaternion::LookRotation(place.Heading) * Quaternion::FromEuler(0, 0, -lean);
     Send(PlayerComponentId::Position, Realtime::PositionPayload{place.Position, rotation});

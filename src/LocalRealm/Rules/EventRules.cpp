@@ -239,8 +239,7 @@ void FinishRace(PlayerState& player, const EventKind&, const EventRunId& call)
         return;
     const int64_t seconds = player.Now() - heat->SetOffTime;
     Require(player.Now() > heat->LastEntryTime && seconds >= heat->LeastSeconds(), ERR_TOO_EARLY);
-    self.Score = static_cast<int>(seconds);
-    self.Arrival = std::ranges::max(heat->Entrants, {}, &Entrant::Arrival).Arrival + 1;
+    heat->Finish(self, static_cast<int>(seconds), VenueOf(player).Arrived);
     heat->Save(player.Transaction.Store());
 }
 
@@ -251,7 +250,7 @@ void NoteWhoHasLeft(PlayerState& player, Heat& heat)
         return;
     for (Entrant& racer : heat.Entrants)
     {
-        if (racer.Arrival > 0)
+        if (racer.IsScripted || racer.Arrival > 0)
             continue;
         const Venue venue = host->VenueOf(racer.UserId);
         const bool isThere = heat.IsOnTrack ? venue.TrackName == heat.Key() : venue.RoomId == heat.RoomId;
