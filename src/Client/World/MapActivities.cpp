@@ -84,7 +84,7 @@ void AddPursuits(Entries& entries, const WorldServices& world)
 {
     for (const std::shared_ptr<FollowMission>& mission : world.Missions.Pursuits.AvailableMissions())
     {
-        MissionOffer offer = Pursuit::OfferOf(*mission, SoftMoney(world));
+        MissionOffer offer = Pursuit::OfferOf(*mission, mission->BonusReward(), SoftMoney(world));
         offer.Widgets.insert(offer.Widgets.begin(), FollowTargetWidgetParams{IconOf(mission->Data().TargetType)});
         entries.push_back({.Activity = mission,
                            .Sign = MapLegendElements::MissionFollow,
@@ -187,7 +187,11 @@ MissionPanelParams DeliveryPanel(const std::shared_ptr<DeliveryRun>& run, const 
 
 MissionPanelParams PursuitPanel(const std::shared_ptr<ActiveFollowMission>& mission, const WorldServices& world)
 {
-    return {.Offer = Pursuit::OfferOf(*mission, SoftMoney(world)),
+    const bool isInCampaign = world.Missions.CampaignPursuits->Mission() == mission;
+    const int bonusLimit = isInCampaign ? Pursuit::CampaignBonusLimit(*world.Client.Content->FollowMissonsSettings,
+                                                                      Math::TruncateToInt(mission->Duration()))
+                                        : mission->BonusReward();
+    return {.Offer = Pursuit::OfferOf(*mission, bonusLimit, SoftMoney(world)),
             .TimeLeft = [mission] { return mission->ActiveTimeLeft(); },
             .PopupId = "quest_pursuit_cancel"};
 }

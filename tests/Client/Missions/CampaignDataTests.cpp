@@ -1,4 +1,5 @@
 #include "Client/Missions/Campaign/CampaignData.h"
+#include "Client/Missions/Follow/Pursuit.h"
 #include "Shared/Missions/DeliveryTerms.h"
 #include "WebContent/Content.h"
 
@@ -26,6 +27,17 @@ TEST(CampaignData, PaysByDistanceTimeAndFragility)
     EXPECT_EQ(GetStuntMissionRespectPoint(stunts, 60), 550) << "half of the longest";
     EXPECT_EQ(GetStuntMissionBaseReward(stunts, 60), 7);
     EXPECT_EQ(GetStuntMissionBaseReward(stunts, 600), 10) << "no more than the most";
+}
+
+TEST(CampaignData, ThePursuitsBonusLimitCountsFullPeriods)
+{
+    WebContent::FollowMissonsSettings settings;
+    settings.MinBonusTimeMs = {3000};
+    settings.BonusSoft = 2;
+    settings.BonusTimer = {7000};
+    EXPECT_EQ(Pursuit::CampaignBonusLimit(settings, 20), 4);
+    settings.BonusTimer = {0};
+    EXPECT_EQ(Pursuit::CampaignBonusLimit(settings, 20), 0);
 }
 
 TEST(CampaignData, GoesOnInItsOwnChainAndThenInTheFirstOtherOpenOne)

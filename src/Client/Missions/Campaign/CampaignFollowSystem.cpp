@@ -39,8 +39,9 @@ CampaignFollowSystem::CampaignFollowSystem(const CampaignWorld& world, const Cam
 
 MissionOffer CampaignFollowSystem::OfferOfTheCity(const CampaignMission& mission) const
 {
-    return Pursuit::OfferOf(FollowMission(*_world.Content->FollowMissonsSettings, TermsOf(*mission)),
-                            mission->BaseReward.Code);
+    const WebContent::FollowMissonsSettings& settings = *_world.Content->FollowMissonsSettings;
+    return Pursuit::OfferOf(FollowMission(settings, TermsOf(*mission)),
+                            Pursuit::CampaignBonusLimit(settings, mission->Terms->Timer), mission->BaseReward.Code);
 }
 
 std::shared_ptr<IMission> CampaignFollowSystem::Ride(const CampaignMission& mission)

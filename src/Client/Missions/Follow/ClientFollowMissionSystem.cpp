@@ -122,7 +122,8 @@ Observable<bool> ClientFollowMissionSystem::Ask(const FollowMission& mission) co
 {
     const Params& given = InputParams();
     if (!given.ActiveMissionObserver->HasActiveMission())
-        return OfferMission(given.Windows, given.Tutorial, Pursuit::OfferOf(mission, given.SoftMoneyCode));
+        return OfferMission(given.Windows, given.Tutorial,
+                            Pursuit::OfferOf(mission, mission.BonusReward(), given.SoftMoneyCode));
     GetNotificationWindow()->InfoNotifier(given.ActiveMissionObserver->RefusalPhrase());
     return {};
 }

@@ -11,6 +11,8 @@ namespace Game
 FollowMission::FollowMission(const WebContent::FollowMissonsSettings& settings, FollowMissionGeneratedData data)
     : _data(std::move(data))
 {
+    if (settings.BonusTimer.Count == 0)
+        return;
     const double earningMs = std::max(0.0, std::round(Duration() * 1000) - settings.MinBonusTimeMs.Count);
     _bonusReward = Math::TruncateToInt(earningMs / settings.BonusTimer.Count * settings.BonusSoft);
 }

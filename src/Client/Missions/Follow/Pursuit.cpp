@@ -7,6 +7,7 @@
 #include "Client/Player/Bike/IPlayer.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Reactive/Streams.h"
+#include "WebContent/Records/CampaignRecords.h"
 
 namespace Game::Pursuit
 {
@@ -47,7 +48,14 @@ Observable<> Run(std::shared_ptr<ActiveFollowMission> mission, Ref<IServerPlayer
     });
 }
 
-MissionOffer OfferOf(const FollowMission& mission, const std::string& moneyCode)
+int CampaignBonusLimit(const WebContent::FollowMissonsSettings& settings, int seconds)
+{
+    if (settings.BonusTimer.Count == 0)
+        return 0;
+    return (seconds * 1000 - settings.MinBonusTimeMs.Count) / settings.BonusTimer.Count * settings.BonusSoft;
+}
+
+MissionOffer OfferOf(const FollowMission& mission, int bonusLimit, const std::string& moneyCode)
 {
     MissionOffer offer{.Type = MissionType::Follow,
                        .Name = {FollowMission::TitleCode},
@@ -58,7 +66,7 @@ MissionOffer OfferOf(const FollowMission& mission, const std::string& moneyCode)
     if (mission.Data().IsCarefulTarget)
         offer.Widgets.emplace_back(CarefulTargetWidgetParams{});
     offer.Widgets.emplace_back(DurationWidgetParams{Math::TruncateToInt(mission.Duration())});
-    offer.Widgets.emplace_back(BonusRewardWidgetParams{{moneyCode, mission.BonusReward()}});
+    offer.Widgets.emplace_back(BonusRewardWidgetParams{{moneyCode, bonusLimit}});
     return offer;
 }
 

@@ -22,7 +22,11 @@ inline constexpr const char* AnalyticsTaskName = "bonus_timer";
 Observable<> Run(std::shared_ptr<ActiveFollowMission> mission, Ref<IServerPlayer> player,
                  Ref<CurrentFollowMissionUi> ui);
 
-MissionOffer OfferOf(const FollowMission& mission, const std::string& moneyCode);
+/// The most that keeping the distance can earn in a campaign's pursuit, whose time is whole seconds: only full periods
+/// count.
+int CampaignBonusLimit(const WebContent::FollowMissonsSettings& settings, int seconds);
+
+MissionOffer OfferOf(const FollowMission& mission, int bonusLimit, const std::string& moneyCode);
 std::vector<MissionRewardLine> LinesOf(const ActiveFollowMission& mission, const std::string& moneyCode);
 MissionFailureWindowParams FailureOf(FollowMissionFailureReason reason);
 }
