@@ -55,6 +55,13 @@ TEST_F(StuntWatchersTest, OnlyAFlightThatIsLongEnoughForEveryEquippedStuntCounts
                R"({"availableStunts": [{"code": "swallow"}], "equippedStunts": [{"code": "swallow", "button": 0}]})");
     EXPECT_EQ(hop(0.8f), 0);
     EXPECT_EQ(hop(4), 1);
+    Bike().Rigidbody().SetPose({5, 30, 5}, {});
+    RunFrames(120);
+    EXPECT_TRUE(watcher.StuntsAvailable().Value());
+    Own.Reset({5, 20, 5}, {}, "the reset key");
+    EXPECT_FALSE(watcher.StuntsAvailable().Value()) << "that is no landing, but the jump's end";
+    RunFrames(240);
+    jumps = 0;
     SetSection("stunts", R"({"availableStunts": [], "equippedStunts": []})");
     EXPECT_EQ(hop(4), 0);
 }

@@ -122,16 +122,23 @@ TEST_F(StuntsSystemTest, ALandingOnTheWayBackPaysAShareAndOneWithTheStuntHeldIsA
 
 TEST_F(StuntsSystemTest, ACrashOrARespawnInTheAirLosesWhatTheJumpHasEarned)
 {
-    for (const bool isCrash : {false, true})
-    {
+    const auto endJumpBy = [this](const std::function<void()>& end) {
         IsInJump.SetValue(true);
         Perform(0, 8);
         Tick(4);
         Heard.clear();
-        isCrash ? Own.Bike().Value()->Physics().CrushBike() : Own.Reset({}, {}, "test");
+        end();
         IsInJump.SetValue(false);
-        EXPECT_THAT(Heard, ElementsAre(isCrash ? "ended badly" : "ended well"));
-    }
+        return Heard;
+    };
+    EXPECT_THAT(endJumpBy([this] { Own.Reset({}, {}, "test"); }), ElementsAre("ended well"));
+    const auto resetInTheAir = [this] {
+        Own.Reset({0, 5, 0}, {}, "test");
+        Tick(2);
+    };
+    EXPECT_THAT(endJumpBy(resetInTheAir), ElementsAre("ended badly"));
+    Own.Reset({}, {}, "test");
+    EXPECT_THAT(endJumpBy([this] { Own.Bike().Value()->Physics().CrushBike(); }), ElementsAre("ended badly"));
 }
 
 TEST_F(StuntsSystemTest, TheServerHearsOfRankedJumpsAndFastNearMissesAfterTheirDelays)
