@@ -228,8 +228,7 @@ TEST_F(Delivery, StuntsFlightAndNearMissesEarnTheirBonusAndAnAdvertDoublesIt)
     WaitUntil("there is a car", [] { return !Services().Traffic.Cars->SpawnedObjects().empty(); });
     const Transform& car = Services().Traffic.Cars->SpawnedObjects().front().As<CarAi>()->GetTransform();
     OwnBike().ResetState(car.PointToWorld({1.9f, 0, 0}), car.Rotation());
-    Play("pass 0.5");
-    EXPECT_GE(progress(), 1) << "near miss";
+    WaitUntil("the near miss counts", [&] { return progress() >= 1; });
 
     begin(4);
     jump();

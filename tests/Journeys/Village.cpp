@@ -40,7 +40,8 @@ TEST_F(Village, ARiderFindsEveryStreetAndSpotWithoutAResetOrAJolt)
         rideTo(street, city.OnStreet(street, 45).value().Position);
         EXPECT_LT(std::exchange(jolt, 0), 0.2f) << street;
     }
-    for (const char* spot : {"Kerb", "Yard", "Straight", "Square"})
+    // The kerb is behind a lamp, so it is reached with the traffic, as from the straight, and not by a turn before it.
+    for (const char* spot : {"Yard", "Straight", "Kerb", "Square"})
         rideTo(spot, city.Spots.At(spot).Position);
     Play("shot square.png");
 }
