@@ -89,6 +89,9 @@ KeptCall Add(std::string userId, std::string api, std::string data)
     KeptList stored = Load();
     stored.Calls.push_back({std::move(userId), std::move(api), std::move(data), id});
     Save(stored);
+    // At once: a game that is killed before the next save would lose the pay, and give the id to another call.
+    if (Pays(stored.Calls.back().Api))
+        Preferences::Save();
     return stored.Calls.back();
 }
 

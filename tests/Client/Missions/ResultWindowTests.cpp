@@ -3,10 +3,12 @@
 #include "Client/Missions/Windows/MissionFailureWindow.h"
 #include "Client/Missions/Windows/MissionRewardsWindow.h"
 #include "Client/UI/Currency/MetaMoneyView.h"
+#include "Engine/Input/Input.h"
 
 using namespace Game;
 using testing::ElementsAre;
 using Testing::Says;
+using testing::SizeIs;
 
 namespace
 {
@@ -73,6 +75,13 @@ TEST_F(MissionRewards, LeadOnInACampaignAndOfferNoAdvertBetweenItsMissionsOrEarl
     EXPECT_THAT(Buttons(), ElementsAre("Advert", "Garage"));
     Press("Garage");
     EXPECT_THAT(Heard, ElementsAre("next", "175 soft", "garage", "175 soft"));
+
+    Show({.Rewards = Lines, .IsCampaignMission = true});
+    Settle();
+    Input::Send::Tap(Key::Escape);
+    Settle();
+    EXPECT_FALSE(Shown);
+    EXPECT_THAT(Heard, SizeIs(5)) << "the key takes the reward as well";
 
     Tutorial.Begin();
     Tutorial.SetStep(TutorialIndex::Nitro - 1);

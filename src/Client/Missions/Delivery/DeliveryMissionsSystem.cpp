@@ -279,6 +279,8 @@ void DeliveryMissionsSystem::Take(Delivery mission, const std::optional<Delivery
         return;
 
     TakenDelivery().SetValue(mission->ID() + " " + InputParams().World);
+    // It is paid for only once the server knows of it, so this save waits for none of the last ride.
+    _saving = {};
     Save();
     _run->Progressed()
         .Filter([this] { return Time::RealNow() - _lastSyncTime >= SyncTimeInterval; })
