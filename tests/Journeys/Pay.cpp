@@ -116,33 +116,36 @@ private:
     int _before = 0;
 };
 
-TEST_P(Pay, IsTrueWhateverTheServerAnswers)
-{
-    Begin();
-    GetParam().Earn(*this);
-    Play(Format("pass 1.5; shot answered.png; expect no {0}", OnItsWay));
-    const int pay = Shown();
-    EXPECT_GT(pay, 0);
-    ExpectAfterHalfAMinute(pay);
+void EarnDelivery(Pay& journey);
 
-    const std::pair<const char*, Fault> late[] = {{"late", {.What = Fault::Kind::Delay, .Seconds = 12}},
-                                                  {"lost", {.What = Fault::Kind::Drop}}};
-    for (const auto& [name, kind] : late)
+/// In the brief run one activity meets each answer, and the others the worst.
+TEST_P(Pay, SoakIsTrueWhateverTheServerAnswers)
+{
+    const std::pair<const char*, std::optional<Fault>> answers[] = {
+        {"lost", Fault{.What = Fault::Kind::Drop}},
+        {"late", Fault{.What = Fault::Kind::Delay, .Seconds = 12}},
+        {"refused", Fault{.What = Fault::Kind::Refuse, .Text = "ERR_NOT_EARNED"}},
+        {"answered", std::nullopt}};
+    const size_t count = GetParam().Earn == EarnDelivery ? std::size(answers) : SoakOr(4, 1);
+    for (auto [answer, fault] : std::span(answers).first(count))
     {
         Begin();
-        Fault fault = kind;
-        fault.CallName = GetParam().Call;
-        Realm().Meta().AddFault(fault);
+        if (fault)
+        {
+            fault->CallName = GetParam().Call;
+            Realm().Meta().AddFault(*fault);
+        }
         GetParam().Earn(*this);
-        Play(Format("wait {0}; shot {1}.png", OnItsWay, name));
-        ExpectAfterHalfAMinute(Shown());
+        const bool isRefused = fault && fault->What == Fault::Kind::Refuse;
+        if (isRefused)
+            Play(Format("wait {0}; expect no CoinsFlyImageEffectWindow", Refusal));
+        else
+            Play(Format(fault ? "wait {0}" : "pass 1.5; expect no {0}", OnItsWay));
+        Play(Format("shot {0}.png", answer));
+        const int pay = isRefused ? 0 : Shown();
+        EXPECT_EQ(pay > 0, !isRefused);
+        ExpectAfterHalfAMinute(pay);
     }
-
-    Begin();
-    Realm().Meta().AddFault({.What = Fault::Kind::Refuse, .CallName = GetParam().Call, .Text = "ERR_NOT_EARNED"});
-    GetParam().Earn(*this);
-    Play(Format("wait {0}; shot refused.png; expect no CoinsFlyImageEffectWindow", Refusal));
-    ExpectAfterHalfAMinute(0);
 }
 
 void EarnDelivery(Pay& journey)
