@@ -296,19 +296,19 @@ TEST_F(Map, AMarkThatIsNoLongerTrackedLeavesTheEdge)
 
 TEST_F(Map, AMarkerStandsOnItsPlaceOrPointsTheWayAndOnlyTheTrackedOneIsShown)
 {
-    const std::tuple<std::string, Vector3, std::optional<Vector2>> cases[] = {
-        {"ahead", {0, 0, 100}, std::nullopt},
-        {"far right", {500, 0, 100}, Vector2::Right},
-        {"beside", {-100, 0, 0}, Vector2::Left},
-        {"behind on the right", {30, 0, -100}, Vector2::Right},
-        {"exactly behind", {0, 0, -100}, Vector2::Down}};
-    for (const auto& [code, place, side] : cases)
+    const std::tuple<std::string, Vector3, std::optional<Vector2>, Vector2> cases[] = {
+        {"ahead", {0, 0, 100}, std::nullopt, Vector2::Up},
+        {"far right", {500, 0, 100}, Vector2::Right, Vector2::Right},
+        {"beside", {-100, 0, 0}, Vector2::Left, Vector2::Left},
+        {"behind on the right", {30, 0, -100}, Vector2::Right, {0.47f, -0.88f}},
+        {"exactly behind", {0, 0, -100}, Vector2::Down, Vector2::Down}};
+    for (const auto& [code, place, side, way] : cases)
         Places[code] = place;
     UIMarkersView& markers = Open<UIMarkersView>("templates/hud/Markers");
     // The test has no player, from whom all is 0 m away.
     Records::ReadInto(Json::Parse(R"({"MinDistanceToTarget": 0})"), markers);
 
-    for (const auto& [code, place, side] : cases)
+    for (const auto& [code, place, side, way] : cases)
     {
         SCOPED_TRACE(code);
         Tracker.TryTrackCode(code, place);
@@ -321,7 +321,7 @@ TEST_F(Map, AMarkerStandsOnItsPlaceOrPointsTheWayAndOnlyTheTrackedOneIsShown)
         const Transform& arrow = At<UiRect>(*shown[0], "Body/Direction").GetTransform();
         EXPECT_EQ(arrow.GetSceneObject().IsActive(), side.has_value());
         EXPECT_GT(Dot(offset.Normalized(), side.value_or(Vector2::Up)), 0.95f);
-        EXPECT_TRUE(!side || Dot(arrow.Up().XY(), *side) > 0.99f);
+        EXPECT_TRUE(!side || Dot(arrow.Up().XY(), way) > 0.99f);
     }
 }
 

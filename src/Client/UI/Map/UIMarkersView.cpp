@@ -12,6 +12,17 @@ DESCRIBE_TYPE(UIMarkersView, MapBase, FIELD(_anchor), FIELD(_mapMarksPositionBou
               FIELD(_offsetY), FIELD(_markersPositionRadiusBounds), FIELD(_centerOfRadiusBoundsOffset),
               FIELD(_minDistanceToTarget));
 
+namespace
+{
+/// Towards a place that the camera sees there, over the ground. It is drawn as the GPS arrow lies in the picture, since
+/// two arrows to one place must not differ.
+Vector2 WayTo(Vector3 seen)
+{
+    constexpr float Foreshortening = 0.56f;
+    return Vector2{seen.X, seen.Z * Foreshortening}.Normalized();
+}
+}
+
 void UIMarkersView::Init()
 {
     // Late, when the camera has moved.
@@ -66,6 +77,7 @@ void UIMarkersView::ChangeStateTrackedMark(MapMarkBase& mark) const
         mark.GetTransform().SetLocalScale(Vector3::One * _markScale);
     }
     UpdateMarkPosition(mark);
+    mark.SetDirection(WayTo(InputParams().Camera->GetTransform().PointToLocal(mark.Position())));
     mark.UpdateVisual();
     mark.ChangeTransparentState(false);
     mark.SetSelected(false);
