@@ -1,5 +1,7 @@
 #include "Client/Missions/Event/Race/CheckpointRoute.h"
 #include "Client/Missions/Event/Race/IRaceTravel.h"
+#include "Client/Missions/MarkerPointTracker.h"
+#include "Client/World/Services/MissionServices.h"
 #include "Journeys/RaceJourney.h"
 #include "LocalRealm/Rooms/RoomServer.h"
 #include "RealtimeNetwork/RealtimeClient.h"
@@ -37,6 +39,23 @@ protected:
         });
     }
 };
+
+TEST_F(Circuit, ItsNoticeOpensTheMapThereAndItsMarkIsPickedLikeAnyOther)
+{
+    World = "Varnholt";
+    StartBefore(140);
+    const auto& tracked = The<WorldEntryPoint>().Services().Missions.Tracker.TrackedPointCode();
+    Play("wait EventComing/'Coming up: Track race*'; pass 1; shot notice.png; click EventComing; wait MapWindow;"
+         "pass 1; shot map.png");
+    ASSERT_TRUE(tracked.Value());
+    const std::string race = *tracked.Value();
+    Play("click MapWindow/MapEventPointMark; pass 0.5; shot dropped.png");
+    EXPECT_FALSE(tracked.Value());
+    Play("click MapWindow/MapEventPointMark; pass 0.5; shot picked.png");
+    EXPECT_EQ(tracked.Value(), race);
+    Play("tap Escape; wait no MapWindow; pass 1; expect Gps/Arrow; expect EventComing/'Coming up: Track race*';"
+         "shot way.png");
+}
 
 TEST_F(Circuit, TheCityGoesTheCircuitComesAndThePlayerReturnsToTheOldRoom)
 {

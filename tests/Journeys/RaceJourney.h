@@ -20,13 +20,19 @@ protected:
         Options.Rooms.Riders = 4;
     }
 
-    /// The player stands at the race's start point, and the race begins in so many seconds.
-    void WaitAtTheStart(int seconds = 8)
+    /// The race begins in so many seconds.
+    void StartBefore(int seconds)
     {
         const auto content = ContentWith("{}");
         const int64_t start = LocalRealm::NextEventStart(*content, _row, static_cast<int64_t>(TheClock.Date()));
         TheClock.SetDate(static_cast<double>(start - seconds));
         Start({.Bikes = {3}});
+    }
+
+    /// The player stands at the race's start point as well.
+    void WaitAtTheStart(int seconds = 8)
+    {
+        StartBefore(seconds);
         Play("put at " + _startPoint);
     }
 

@@ -31,17 +31,18 @@ EventMissionSystems::EventMissionSystems(Params params) : _params(std::move(para
     };
     const UserEvents& events = _params.World.User->Events();
     events.TimeToNotifyHUD().Subscribe(tell).AddTo(_disposables);
-    // Who starts the game in the last minute before an event has missed that.
+    // Who comes into the city after a notice has missed it. One kind of event after the other is heard of.
+    const auto findNear = [&events]() -> std::shared_ptr<IEvent> {
+        const UserEvents::Events available = events.GetAvailableEvents();
+        const auto isNear = [](const auto& event) { return event->State().Value() == EventStates::Pending; };
+        const auto next = std::ranges::find_if(available, isNear);
+        return next == available.end() ? nullptr : *next;
+    };
     events.Updated()
         .StartWith()
-        .Map([&events] { return events.GetAvailableEvents(); })
-        .Filter([](const UserEvents::Events& available) { return !available.empty(); })
-        .First()
-        .Subscribe([tell](const UserEvents::Events& available) {
-            const auto isNear = [](const auto& event) { return event->State().Value() == EventStates::Pending; };
-            if (const auto next = std::ranges::find_if(available, isNear); next != available.end())
-                tell(*next);
-        })
+        .Map(findNear)
+        .First([](const std::shared_ptr<IEvent>& event) { return event != nullptr; })
+        .Subscribe(tell)
         .AddTo(_disposables);
 }
 
