@@ -167,6 +167,24 @@ TEST_F(MassDelivery, WhoLeavesHasStillDeliveredAndTheGarageEndsNothing)
          "EventMassDeliveryResultPopup/Ok");
 }
 
+TEST_F(MassDelivery, TheRewardOfAGameThatWasKilledIsToldThoughItsAnswerIsLate)
+{
+    BeginBeforeTheStart(12);
+    Play("put at MassDeliveryStart");
+    WaitForTheStart();
+    Play("ride through EventMassDeliveryPoint within 120; pass 1");
+    const double end = TheClock.Date() + Running()->TimeLeft();
+    Kill();
+    TheClock.SetDate(end + 10);
+
+    StartInGarage();
+    const int money = StoredMoney("soft");
+    Realm().Meta().AddFault(
+        {.What = LocalRealm::Fault::Kind::Delay, .CallName = "delivery_event_rewards", .Seconds = 12});
+    Play("ride out; wait EventMassDeliveryResultPopup; shot late.png");
+    EXPECT_GT(StoredMoney("soft"), money);
+}
+
 TEST_F(MassDelivery, ItGoesOnAfterAnOrderlyRestartAndIsOverForWhoComesLate)
 {
     BeginBeforeTheStart(12);

@@ -3,7 +3,6 @@
 #include "Client/Events/Views/EventNotices.h"
 #include "Client/Events/Views/EventPopups.h"
 #include "Client/Events/Views/EventRacePopups.h"
-#include "Client/UI/Notices/NotificationWindow.h"
 #include "Client/UI/TweenKit/TweenAnimation.h"
 #include "Engine/Canvas/Label.h"
 #include "Engine/Reactive/ClockStreams.h"
@@ -122,11 +121,6 @@ WindowLease<> EventRaceMissionUI::OnEventExpired() const
 WindowLease<> EventRaceMissionUI::ShowRaceNotStarted() const
 {
     return Client().WindowManager->Show<EventCancelledPopup>();
-}
-
-void EventRaceMissionUI::ShowNoResult() const
-{
-    GetNotificationWindow()->InfoNotifier("events_race_no_result");
 }
 
 void EventRaceMissionUI::ShowUnsuitableBikePopup(std::vector<std::string> availableBikeTypes)

@@ -40,8 +40,6 @@ class EventRaceMissionUI final : public ClientInitializableComponent<>
     /// The time ran out before the player was through.
     WindowLease<> OnEventExpired() const;
     WindowLease<> ShowRaceNotStarted() const;
-    /// The player is through, and the server has told of no result.
-    void ShowNoResult() const;
     /// One at a time.
     void ShowUnsuitableBikePopup(std::vector<std::string> availableBikeTypes);
 

@@ -3,6 +3,7 @@
 #include "Client/Events/Views/EventNotices.h"
 #include "Client/Missions/ActiveMissionObserver.h"
 #include "Client/Missions/Event/EventResultWindow.h"
+#include "Client/Missions/Event/RepeatPolicy.h"
 #include "Client/Missions/IMissionsSystem.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
 #include "Engine/Base/Format.h"
@@ -79,7 +80,7 @@ Task<> EventMissionSystems::ShowPlacedRewards(const EventKind* kind)
     }
 }
 
-/// Each is asked for once.
+/// Each is asked for until the server answers, but not for long.
 Task<> EventMissionSystems::ShowDeliveryRewards()
 {
     UserFinishedEvents::Runs waiting = _params.World.User->DeliveryEvent().NotRewardedEvents().Value();
@@ -118,7 +119,12 @@ bool EventMissionSystems::IsInUnrewardedEvent(const EventKind& kind) const
 
 Task<> EventMissionSystems::ClaimAndShow(const EventKind* kind, const WebContent::EventEntries* row, std::string uuid)
 {
-    const auto asked = _params.World.User->Events().Requests(*kind).Rewards({row->Id, std::move(uuid)});
+    const auto ask = [requests = _params.World.User->Events().Requests(*kind), run = EventRunId{row->Id, uuid}] {
+        return requests.Rewards(run);
+    };
+    // One whose answer was late or lost has been paid, and would be on no list at the next ride-out.
+    const auto isAnswered = [](const EventRewardsReply& reply) { return reply.Result || !reply.ErrorMessage.empty(); };
+    const auto asked = AskUntil(RepeatPolicy{.Repeats = 2}, ask, isAnswered);
     const EventRewardsReply reply = co_await asked;
     if (!reply.Result || reply.Result->Score < kind->TermsOf(*_params.World.Content, *row)->MinScorePermit)
         co_return;

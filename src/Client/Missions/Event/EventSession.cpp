@@ -3,6 +3,7 @@
 #include "Client/LocalStorage/LocalDataStorage.h"
 #include "Client/Missions/ActiveMissionObserver.h"
 #include "Client/Player/Bike/IPlayer.h"
+#include "Client/UI/Notices/NotificationWindow.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Reactive/Streams.h"
@@ -20,9 +21,12 @@ constexpr RepeatPolicy ResultPolicy{.PauseClock = Clock::Real};
 /// In which the server should have the result of an event that has ended.
 constexpr float SecondsToJudge = 20;
 
-Task<std::optional<EventResultData>> ResultOf(Task<EventRewardsReply> asked)
+Task<std::optional<EventResultData>> ResultOf(Task<EventRewardsReply> asked, bool mayWin)
 {
     const EventRewardsReply reply = co_await asked;
+    // The server still owes it: it is asked again at a later ride-out, or pays at the next sign-in.
+    if (!reply.Result && mayWin)
+        GetNotificationWindow()->InfoNotifier("events_no_result");
     co_return reply.Result;
 }
 }
@@ -88,7 +92,8 @@ Task<std::optional<EventResultData>> EventSession::FetchResult(float secondsToEn
     // One that bars others is reported as the mission, though it may allow them by now.
     const auto mission = _event->AllowOtherActivities() ? nullptr : shared_from_this();
     const auto ask = [event = _event, mission] { return event->Requests().Rewards(event->Run(), mission); };
-    return ResultOf(AskUntil(policy, ask, [](const EventRewardsReply& reply) { return reply.Result.has_value(); }));
+    return ResultOf(AskUntil(policy, ask, [](const EventRewardsReply& reply) { return reply.Result.has_value(); }),
+                    _ownScore >= _event->Terms().MinScorePermit);
 }
 
 void EventSession::FollowRoom()

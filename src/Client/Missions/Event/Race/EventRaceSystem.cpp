@@ -117,7 +117,7 @@ Task<> EventRaceSystem::Ride(std::shared_ptr<EventRaceMission> mission, Ref<Even
     co_await crossedTheLine;
     const std::optional<EventResultData> result = co_await fetched;
     if (!result)
-        co_return ui->ShowNoResult();
+        co_return;
     std::vector<EventResultRow> rows = ResultRows(mission, *result);
     const Task<> free = WaitUntilFreeForResult(_world);
     co_await free;
