@@ -19,6 +19,8 @@ namespace
 {
 constexpr int MasteryRow = 3;
 constexpr int Rivals = 3;
+/// In least scores.
+constexpr int MostOfARival = 4;
 
 class Mastery : public Testing::Journey
 {
@@ -82,7 +84,7 @@ TEST_F(Mastery, TheBestStuntsTakeTheLikesOnce)
     WaitForTheStart();
     Play("pass 1; shot started.png");
 
-    JumpBeyond(2 * Settings.MinScorePermit);
+    JumpBeyond(MostOfARival * Settings.MinScorePermit);
     Play("pass 4; shot list.png");
     const auto standings = Running()->Standings();
     ASSERT_THAT(standings, SizeIs(Rivals + 2));
@@ -106,7 +108,7 @@ TEST_F(Mastery, TheRewardOfAGameThatWasKilledWaitsAtTheNextRideOut)
 {
     BeginBeforeTheStart(12);
     WaitForTheStart();
-    JumpBeyond(2 * Settings.MinScorePermit);
+    JumpBeyond(MostOfARival * Settings.MinScorePermit);
     Play("pass 1");
     const int likes = StoredMoney("like");
     const double end = TheClock.Date() + Running()->TimeLeft();

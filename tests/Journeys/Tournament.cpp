@@ -29,7 +29,7 @@ constexpr int NoCrash = 7;
 
 constexpr int FirstPrize = 500;
 
-/// The shipped cycle with short tournaments: 25 s, and 60 m to be ranked. The scripted riders stay below 80 m.
+/// The shipped cycle with short tournaments: 25 s, and 40 m to be ranked. The scripted riders stay below 80 m.
 class Tournament : public Testing::Journey
 {
 protected:
@@ -45,7 +45,7 @@ protected:
         if (file != "events.json")
             return;
         text = std::regex_replace(text, std::regex(R"("Duration": \d+)"), R"("Duration": 25)");
-        text = std::regex_replace(text, std::regex(R"("MinScorePermit": \d+)"), R"("MinScorePermit": 60)");
+        text = std::regex_replace(text, std::regex(R"("MinScorePermit": \d+)"), R"("MinScorePermit": 40)");
     }
 
     void SetDateBefore(int row, int seconds)
@@ -77,7 +77,7 @@ TEST_F(Tournament, TwoPlayersAndTheScriptedRidersAreRankedAndPaidOnce)
     Testing::SecondGame& other = Join();
     const int before = StoredMoney("soft");
     const std::string own = Client().User->Username().Value();
-    Play("wait Activity/Tournament/'Ride as far*'; expect Tournament/'0 / 60'; pass 0.5; shot start.png");
+    Play("wait Activity/Tournament/'Ride as far*'; expect Tournament/'0 / 40'; pass 0.5; shot start.png");
 
     other.Begin("put at -110 0.3 -8.5; ride to 0 0 -8.5");
     Play("hold Up 3; shot threshold.png; ride to 100 0 -5.2; wait Tournament/Top");
@@ -101,7 +101,7 @@ TEST_F(Tournament, TheRewardOfAGameThatWasKilledWaitsThoughTheNextIsAnnounced)
     SetDateBefore(Distance, 65);
     Start();
     const int before = StoredMoney("soft");
-    Play("wait EventComing/'*Tournament*'; wait Tournament/'0 / 60' within 65; ride to 100 0 -5.2; pass 1.5");
+    Play("wait EventComing/'*Tournament*'; wait Tournament/'0 / 40' within 65; ride to 100 0 -5.2; pass 1.5");
     Kill();
     SetDateBefore(Speed, 40);
 
@@ -115,7 +115,7 @@ TEST_F(Tournament, OnlyTheLongestRunCountsAndAChangeOfRoomCancels)
 {
     SetDateBefore(NoCrash, -2);
     Start();
-    Play("wait Tournament/'0 / 60'; hold Up 4; wait no Tournament/'0 / 60'");
+    Play("wait Tournament/'0 / 40'; hold Up 4; wait no Tournament/'0 / 40'");
     OwnBike().CrushBike();
     Play("wait BikeCrash; wait no BikeCrash; pass 0.5");
     const auto shown = [] {
@@ -139,7 +139,7 @@ TEST_F(Tournament, SlowMetresDoNotCountAndBringNoResult)
     SetDateBefore(Speed, -12);
     Start();
     const int before = StoredMoney("soft");
-    Play("wait Tournament/'Stay above 80*'; hold Up 3; expect Tournament/'0 / 60'; hold Down 1");
+    Play("wait Tournament/'Stay above 80*'; hold Up 3; expect Tournament/'0 / 40'; hold Down 1");
     Play("wait no Activity/Tournament/Card; pass 5; expect no TournamentEventCompletePopup");
     ChangeRoom();
     Play("expect no EventCancelledPopup");
@@ -176,12 +176,12 @@ TEST_F(Tournament, ItGoesOnFromTheSamePointsAfterARestart)
 {
     SetDateBefore(Distance, 2);
     Start();
-    Play("wait EventStarted; ride to -60 0 -5.2; pass 1");
+    Play("wait EventStarted; ride to -80 0 -5.2; pass 1");
     const int before = OwnScore();
     ASSERT_GT(before, 10);
     Quit();
     Start();
-    Play(Format("wait Tournament/'{0:N0} / 60'; pass 1", before));
+    Play(Format("wait Tournament/'{0:N0} / 40'; pass 1", before));
     EXPECT_EQ(OwnScore(), before);
 }
 

@@ -40,7 +40,7 @@ constexpr float SlowestPace = 0.7f;
 constexpr float FastestPace = 0.95f;
 
 /// How the scripted riders do in one kind of event. Their scores, or their paces in a race, are spread over the range,
-/// one in each part of it, so that a fair ride always beats somebody and a good one all of them.
+/// one in each part of it, so that a fair ride beats somebody and only a good one all of them.
 struct RivalForm
 {
     float Weakest = 0;
@@ -55,9 +55,9 @@ RivalForm FormOf(const Content& content, const EventRun& run)
     const int duration = run.Terms.EventDuration;
     const auto permit = static_cast<float>(run.Terms.MinScorePermit);
     if (run.Kind == EventKind::Tournament)
-        return RivalForm{0.8f * permit, 1.3f * permit, duration};
+        return RivalForm{0.8f * permit, 2 * permit, duration};
     if (run.Kind == EventKind::Mastery)
-        return RivalForm{0.7f * permit, 2 * permit, duration / SecondsPerJump};
+        return RivalForm{permit, 4 * permit, duration / SecondsPerJump};
     if (run.Kind.IsRace)
         return RivalForm{SlowestPace, FastestPace};
     const auto base = static_cast<float>(content.SettingsDeliveryEvent.At(run.Row.Delivery).BaseRewardScore);
