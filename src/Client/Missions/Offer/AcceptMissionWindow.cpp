@@ -5,12 +5,20 @@
 #include "Client/UI/Icons/IconBinding.h"
 #include "Client/UI/Map/SimpleMap.h"
 #include "Client/UI/Timers/Timer.h"
+#include "Engine/Canvas/UiRect.h"
 
 namespace Game
 {
 DESCRIBE_TYPE(AcceptMissionWindow, Window, FIELD(_missionTitleText), FIELD(_missionDescriptionText), FIELD(_mapView),
-              FIELD(_picture), FIELD(_pictures), FIELD(_baseRewardView), FIELD(_bonusRewardView), FIELD(_life),
-              FIELD(_lifeDurationView), FIELD(_widgetFactory), FIELD(_acceptButton), FIELD(_rejectButton));
+              FIELD(_picture), FIELD(_pictureAboveMap), FIELD(_pictures), FIELD(_baseRewardView),
+              FIELD(_bonusRewardView), FIELD(_life), FIELD(_lifeDurationView), FIELD(_widgetFactory),
+              FIELD(_acceptButton), FIELD(_rejectButton));
+
+namespace
+{
+/// In canvas units. What is lower shows a strip of its picture.
+constexpr float LeastPictureHeight = 180;
+}
 
 void AcceptMissionWindow::Init()
 {
@@ -32,8 +40,7 @@ void AcceptMissionWindow::Init()
     for (const MissionWindowWidget& widget : offer.Widgets)
         _widgetFactory->Create(widget).AddTo(Disposables());
     ShowMap();
-    const Ref<Sprite>* picture = _pictures.Find(offer.Type);
-    IconBinding::Set(*_picture, picture ? *picture : nullptr);
+    ShowPicture();
 
     OnClick(_acceptButton, [this] { Answer(true); });
     OnClick(_rejectButton, [this] { Answer(false); });
@@ -83,6 +90,17 @@ void AcceptMissionWindow::ShowMap()
         else
             std::ranges::for_each(marker.Points, reach);
     _mapView->Init({offer.MapCenter, radius, offer.Markers}).AddTo(Disposables());
+}
+
+/// A long list of facts leaves no room for it beside them; then the map gives way.
+void AcceptMissionWindow::ShowPicture()
+{
+    const Ref<Sprite>* found = _pictures.Find(MissionType());
+    const Ref<Sprite> picture = found ? *found : nullptr;
+    const bool isAboveMap = picture && UiRect::Of(*_picture).ParentRect()->Height() < LeastPictureHeight;
+    UiRect::Of(*_pictureAboveMap).ParentRect()->GetSceneObject().SetActive(isAboveMap);
+    IconBinding::Set(*_pictureAboveMap, isAboveMap ? picture : nullptr);
+    IconBinding::Set(*_picture, isAboveMap ? nullptr : picture);
 }
 
 void AcceptMissionWindow::Answer(bool isAccepted)

@@ -42,12 +42,15 @@ private:
     void ShowReward(MoneyView& view, const std::optional<RewardMoney>& reward);
     void ShowLife();
     void ShowMap();
+    void ShowPicture();
     void Answer(bool isAccepted);
 
     Ref<Label> _missionTitleText;
     Ref<Label> _missionDescriptionText;
     Ref<SimpleMap> _mapView;
+    /// Beside the facts, below their list.
     Ref<Image> _picture;
+    Ref<Image> _pictureAboveMap;
     OrderedMap<Game::MissionType, Ref<Sprite>> _pictures;
     Ref<MoneyView> _baseRewardView;
     Ref<MoneyView> _bonusRewardView;
