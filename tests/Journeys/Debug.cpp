@@ -10,6 +10,7 @@
 #include "RealtimeNetwork/Tree/NetworkRoom.h"
 #include "Shared/User/Parts/UserBikes.h"
 #include "Shared/User/User.h"
+#include "Workshop/Script/Sight.h"
 
 using namespace Game;
 using namespace testing;
@@ -40,6 +41,14 @@ struct Debug : Testing::Journey
             Press(action);
     }
 
+    /// Signs in where the service asks for that.
+    void PressForAccount(const std::string& action)
+    {
+        Press(action);
+        if (Sight::IsShown(ObjectName("QuestionWindow")))
+            Play("tap F1; click QuestionWindow/Yes; wait no QuestionWindow; pass 0.3");
+    }
+
     /// What leaves the player where it was pressed.
     void PressWhatStays()
     {
@@ -63,10 +72,9 @@ struct Debug : Testing::Journey
                   "SetOnBike",
                   "ShowHideDebugInfo",
                   "ShowHideDebugInfo",
-                  "TeleportToTrackedPoint",
-                  "CheckSocialLink",
-                  "CreateSocialLink",
-                  "RemoveSocialLink"});
+                  "TeleportToTrackedPoint"});
+        for (const char* action : {"CheckSocialLink", "CreateSocialLink", "RemoveSocialLink"})
+            PressForAccount(action);
         const std::pair<const char*, std::string> windows[] = {{"OpenGarageStuntDemoWindow", "GarageStuntDemoWindow"},
                                                                {"OpenGarageStuntWindow", "GarageStuntWindow"},
                                                                {"OpenNotifications", "NotificationSettingsWindow"},
@@ -170,13 +178,14 @@ TEST_F(Debug, AnAccountIsTakenOverAndTakenBack)
         return Client().User->UserId();
     };
     startAsSomeoneElse();
-    Press("CreateSocialLink");
+    PressForAccount("CreateSocialLink");
     Quit();
     const std::string owner = startAsSomeoneElse();
-    Press("RebindSocialLink");
+    PressForAccount("RebindSocialLink");
     Quit();
     EXPECT_NE(startAsSomeoneElse(), owner);
-    PressAll({"RestoreSocialLink", "RestartGame"});
+    PressForAccount("RestoreSocialLink");
+    Press("RestartGame");
     WaitUntil("the owner is back", [&] { return Client().User && Client().User->UserId() == owner; });
 }
 

@@ -160,7 +160,9 @@ TEST_F(Goals, EachDeedOfARideCountsOnce)
         WaitUntil("there is a car", [] { return !Services().Traffic.Cars->SpawnedObjects().empty(); });
         const Transform& car = Services().Traffic.Cars->SpawnedObjects().front().As<CarAi>()->GetTransform();
         OwnBike().ResetState(car.PointToWorld({1.9f, 0, 0}), car.Rotation());
-        Play("pass 0.5; put at Start");
+        const int before = Stock()["DangerousDriveTask"];
+        WaitUntil("the near miss counts", [&] { return Stock()["DangerousDriveTask"] > before; });
+        Play("put at Start");
     };
     const struct
     {
