@@ -72,6 +72,13 @@ TEST_F(Riding, ALooseThingIsKnockedOverAndDoesNotStopTheRider)
     EXPECT_FALSE(prop);
 }
 
+TEST_F(Riding, WhoStandsAtFullThrottleIsToldOnceHowToGetFree)
+{
+    Start();
+    Play("put at -60 0.3 -3; press Up; wait 'Stuck? S reverses*' within 12; shot stuck.png; wait no 'Stuck?*'");
+    Play("pass 6; expect no 'Stuck?*'; release Up");
+}
+
 TEST_F(Riding, ACrashWaterAndTheMenuPutTheBikeBackOnTheRoad)
 {
     StartAndListen();
