@@ -102,9 +102,12 @@ protected:
 
     void ExpectAfterHalfAMinute(int pay)
     {
-        for (const char* window : {"AuthStatusWindow/Retry", "MissionRewardsWindow/Ok", "MissionRewardsWindow/Garage"})
+        for (const char* window : {"AuthStatusWindow/Retry", "MissionRewardsWindow/Ok"})
             if (IsShown(window))
                 Play(Format("click {0}", window));
+        // That of a campaign has no close button, and yet the key takes the reward.
+        if (IsShown("MissionRewardsWindow/Garage"))
+            Play("tap Escape; wait no MissionRewardsWindow");
         Play("pass 28");
         EXPECT_EQ(StoredMoney("soft") - _before, pay);
         TakeErrors();
