@@ -58,7 +58,8 @@ void StuntMissionSuccessWindow::Init()
             RestartSafe(_advertBonusAddedTween);
         })
         .AddTo(Disposables());
-    _videoAdBonusReward->Init({}).AddTo(Disposables());
+    const std::string likes(Client().Content->UiSettings->LikeMoneyCode);
+    _videoAdBonusReward->Init({likes, InputParams().BaseReward + InputParams().CurrentReward}).AddTo(Disposables());
 }
 
 void StuntMissionSuccessWindow::ShowRewards(float multiplier) const

@@ -53,6 +53,21 @@ TEST_F(MissionRewards, TotalEachCurrencyAndAnAdvertRaisesOnlyTheFirst)
                 Says(R"({"result": "get_x2", "reward_type": "soft", "reward_value": 262})"));
 }
 
+TEST_F(MissionRewards, PromiseWhatTheDayStillAllowsForAnAdvert)
+{
+    Apply(R"("videoAds":{"adSoftCurrencyReward":70,"adStyleCurrencyReward":10})");
+    Show({.Rewards = Lines});
+    EXPECT_THAT(TextsAt("Buttons/Advert"), ElementsAre("+30 for an advert"));
+    Press("Advert");
+    Adverts.Ended.Execute(true);
+    RunSeconds(1.5f);
+    EXPECT_THAT(TextsAt("Body/Total/Sums"), ElementsAre("205", "9"));
+    Press("Ok");
+
+    Show({.Rewards = {{"Points", "like", 9}}});
+    EXPECT_THAT(Buttons(), ElementsAre("Ok"));
+}
+
 TEST_F(MissionRewards, StayAsTheyAreAfterAnAdvertThatWasBrokenOff)
 {
     Show({.Rewards = Lines});

@@ -21,6 +21,22 @@ DESCRIBE_TYPE(MissionRewardsWindow, Window, FIELD(_missionTitleText), FIELD(_rew
               FIELD(_rewardIncreasedState), FIELD(_notRewardIncreasedState), FIELD(_exitButton), FIELD(_okButton),
               FIELD(_garageButton), FIELD(_nextButton));
 
+namespace
+{
+/// The day may allow less than the multiplier promises.
+std::vector<MissionRewardLine> KeepWithin(int bonus, std::vector<MissionRewardLine> raised,
+                                          const std::vector<MissionRewardLine>& lines)
+{
+    for (size_t line = 0; line < lines.size(); ++line)
+    {
+        const int part = std::min(raised[line].MoneyAmount - lines[line].MoneyAmount, bonus);
+        raised[line].MoneyAmount = lines[line].MoneyAmount + part;
+        bonus -= part;
+    }
+    return raised;
+}
+}
+
 void MissionRewardsWindow::Init()
 {
     if (InputParams().Rewards.empty())
@@ -101,7 +117,8 @@ void MissionRewardsWindow::InitRewards()
 void MissionRewardsWindow::InitVideoOffer()
 {
     UserVideoAdsController& adverts = Client().User->VideoAdsController();
-    _hasAdvert = Client().Tutorial->IsAllowedOnStep(TutorialIndex::Nitro) &&
+    _advertBonus = adverts.MissionAdvertBonus(_taken.Money.Code, _taken.Money.Amount);
+    _hasAdvert = Client().Tutorial->IsAllowedOnStep(TutorialIndex::Nitro) && _advertBonus > 0 &&
                  adverts.GetAdvertState() != AdvertState::Unavailable;
     _advertView->Watched()
         .SwitchToLatest([this, &adverts] {
@@ -111,7 +128,7 @@ void MissionRewardsWindow::InitVideoOffer()
         })
         .Subscribe([this](bool isWatched) { OnAdvertOver(isWatched); })
         .AddTo(Disposables());
-    _advertView->Init({}).AddTo(Disposables());
+    _advertView->Init(_taken.Money).AddTo(Disposables());
 }
 
 void MissionRewardsWindow::ShowPay(PayState state)
@@ -139,7 +156,8 @@ void MissionRewardsWindow::OnAdvertOver(bool isWatched)
     if (isWatched)
     {
         _taken.IsVideoWatched = true;
-        const std::vector<MissionRewardLine> raised = AfterAdvert(InputParams().Rewards, Multiplier());
+        const std::vector<MissionRewardLine> raised =
+            KeepWithin(_advertBonus, AfterAdvert(InputParams().Rewards, Multiplier()), InputParams().Rewards);
         _taken.Money = TotalsOf(raised).front();
         for (size_t line = 0; line < raised.size(); ++line)
             _rewardViews[line]->PlayRewardedAnimation(raised[line].MoneyAmount);

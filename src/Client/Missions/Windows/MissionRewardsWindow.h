@@ -87,6 +87,8 @@ private:
 
     std::vector<Ref<MissionRewardView>> _rewardViews;
     Ref<MissionTotalRewardView> _firstTotalView;
+    /// What the day allows an advert to add.
+    int _advertBonus = 0;
     TakenMissionReward _taken;
     bool _hasAdvert = false;
     bool _hasLeft = false;

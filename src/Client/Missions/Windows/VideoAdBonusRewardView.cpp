@@ -5,6 +5,7 @@
 #include "Engine/Canvas/Button.h"
 #include "Engine/Canvas/Label.h"
 #include "Shared/User/Parts/UserVideoAdsController.h"
+#include "Shared/User/PlayerRules.h"
 #include "Shared/User/User.h"
 #include "WebContent/Content.h"
 
@@ -16,8 +17,15 @@ DESCRIBE_TYPE(VideoAdContainerView, Component, FIELD(_videoAdBonusReward));
 
 void VideoAdBonusRewardView::Init()
 {
+    const auto& [code, amount] = InputParams();
+    const int bonus = Client().User->VideoAdsController().MissionAdvertBonus(code, amount);
+    const bool isWhole = bonus == PlayerRules::AdvertBonus(*Client().Content, amount);
     const float multiplier = Client().Content->VideoAdSettings->RewardMultiplier;
-    Client().LocalizationSystem->Localize(_offerText, "quest_reward_advert", {multiplier}).AddTo(Disposables());
+    Client()
+        .LocalizationSystem
+        ->Localize(_offerText, isWhole ? "quest_reward_advert" : "quest_reward_advert_rest",
+                   {isWhole ? PhraseValue(multiplier) : PhraseValue(bonus)})
+        .AddTo(Disposables());
 
     const auto showAdvertState = [this] { Show(Client().User->VideoAdsController().GetAdvertState()); };
     if (Client().Tutorial->IsAllowedOnStep(TutorialIndex::Nitro))
@@ -46,6 +54,6 @@ void VideoAdContainerView::Init()
 {
     _isWatched = false;
     _videoAdBonusReward->Watched().Subscribe([this] { _isWatched = true; }).AddTo(Disposables());
-    _videoAdBonusReward->Init({}).AddTo(Disposables());
+    _videoAdBonusReward->Init(InputParams()).AddTo(Disposables());
 }
 }

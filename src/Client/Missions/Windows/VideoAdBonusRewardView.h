@@ -3,6 +3,7 @@
 #include "Client/ClientInitializableComponent.h"
 #include "Client/UI/TweenKit/StateLooks.h"
 #include "Engine/Reactive/ReactiveCommand.h"
+#include "Shared/User/RewardMoney.h"
 
 namespace Engine
 {
@@ -15,9 +16,9 @@ namespace Game
 enum class AdvertState;
 
 /// The button that offers more of a reward for an advert. It can be pressed once; its owner shows the advert.
-class VideoAdBonusRewardView final : public ClientInitializableComponent<>
+class VideoAdBonusRewardView final : public ClientInitializableComponent<RewardMoney>
 {
-    GAME_COMPONENT(VideoAdBonusRewardView, Unit)
+    GAME_COMPONENT(VideoAdBonusRewardView, RewardMoney)
 
     Observable<> Watched() const { return _watched; }
 
@@ -26,7 +27,7 @@ private:
     void Show(AdvertState state);
 
     Ref<Button> _watchButton;
-    /// Names the multiplier.
+    /// Names the multiplier, or the rest that the day still allows.
     Ref<Label> _offerText;
     StateLooks<AdvertState> _looks;
 
@@ -34,9 +35,9 @@ private:
 };
 
 /// The offer, for an owner that only asks afterwards whether it was taken.
-class VideoAdContainerView final : public ClientInitializableComponent<>
+class VideoAdContainerView final : public ClientInitializableComponent<RewardMoney>
 {
-    GAME_COMPONENT(VideoAdContainerView, Unit)
+    GAME_COMPONENT(VideoAdContainerView, RewardMoney)
 
     bool IsWatched() const { return _isWatched; }
     Observable<> ObserveInteraction() const { return _videoAdBonusReward->Watched(); }

@@ -2,6 +2,7 @@
 
 #include "Engine/Reactive/Streams.h"
 #include "Engine/Tasks/Waits.h"
+#include "Shared/User/AdvertLimits.h"
 #include "Shared/User/AskUntilAnswered.h"
 #include "Shared/User/Calls/Money.h"
 #include "Shared/User/Diff.h"
@@ -27,6 +28,11 @@ AdvertState UserVideoAdsController::GetAdvertState() const
     if (!PlayerRules::IsAdvertAllowed(_content, _counts, Now()))
         return AdvertState::Unavailable;
     return _advertSystem && _advertSystem->IsAdvertReady() ? AdvertState::Ready : AdvertState::Available;
+}
+
+int UserVideoAdsController::MissionAdvertBonus(std::string_view moneyCode, int baseAmount) const
+{
+    return std::min(PlayerRules::AdvertBonus(_content, baseAmount), AdvertBonusLeft(_content, _counts, moneyCode));
 }
 
 Observable<bool> UserVideoAdsController::ShowMissionAdvert(const std::string& moneyCode, int baseAmount,

@@ -26,6 +26,8 @@ public:
     /// The source of each offer that was shown, watched or not.
     Observable<std::string> AdvertShown() const { return _advertShown; }
     AdvertState GetAdvertState() const;
+    /// What an advert would add to a reward of `baseAmount` now; 0 if the day's limit for that currency is reached.
+    int MissionAdvertBonus(std::string_view moneyCode, int baseAmount) const;
     /// Offers to multiply a reward of `baseAmount`; delivers whether the advert was watched.
     Observable<bool> ShowMissionAdvert(const std::string& moneyCode, int baseAmount, const std::string& source);
 
