@@ -145,6 +145,25 @@ TEST_F(Delivery, OnASlowLinkOneIsRiddenAndPaidAlike)
     RideTheNearestOffer();
 }
 
+TEST_F(Delivery, TwoThatEndWhileTheServerIsSilentAreBothPaid)
+{
+    Start();
+    const int before = StoredMoney("soft");
+    Realm().Meta().AddFault({.What = Fault::Kind::Drop, .CallName = "delivery_mission_add"});
+    for (int count = 0; count < 2; ++count)
+    {
+        const Mission mission = Offer({}, {150, 400});
+        Deliveries().ForceMissionStart(mission);
+        Play("pass 0.5");
+        while (mission->State().Value() == MissionStates::Taken)
+            mission->PassCheckpoint(mission->GpsArrowTargetPosition());
+        Play("click MissionRewardsWindow/Ok; wait no MissionRewardsWindow");
+    }
+    Play("pass 28");
+    EXPECT_EQ(StoredMoney("soft"), before + 200);
+    TakeErrors();
+}
+
 TEST_F(Delivery, ADeclinedOfferStaysAndOneThatExpiresTakesOnlyItsOwnWindowAlong)
 {
     Start();
