@@ -10,6 +10,7 @@
 #include "Engine/Host/CommandLine.h"
 #include "Engine/Host/Host.h"
 #include "Engine/Net/Url.h"
+#include "Engine/Scene/Catalogue.h"
 #include "LocalRealm/Realm.h"
 #include "LocalRealm/Rules/PreparedPlayer.h"
 #include "MetaNetwork/NakamaClient.h"
@@ -135,7 +136,7 @@ struct Surroundings
         if (serverOption.IsGiven())
             UseServer(*serverOption.Value());
 
-        BuildInfoSettings& settings = *BuildInfoSettings::LoadInstance();
+        BuildInfoSettings& settings = *Catalogue::Get<BuildInfoSettings>(BuildInfoSettings::AssetPath);
         settings.World = options.Rooms.World;
         settings.HasTraffic = !noTrafficOption.IsGiven();
         settings.HasDebugWindow = debugOption.IsGiven();

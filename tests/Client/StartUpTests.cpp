@@ -273,7 +273,7 @@ TEST_F(StartUpTest, AWorldWithoutTheBikeStaysBehindTheLoadingScreenAndSaysSo)
     EmptyTheTown();
     WriteAsset("bikes/Courier.json", "{");
     Boot();
-    EXPECT_EQ(AwaitStatusMessage(), "The game data could not be read.");
+    EXPECT_THAT(AwaitStatusMessage(), HasSubstr("Details: assets/bikes/Courier.json, line 1"));
     EXPECT_NE(The<LoadingScreen>().CurrentStep(), LoadingStep::Loaded);
     EXPECT_THAT(TakeErrors(), Contains(HasSubstr("Courier")));
 }
@@ -304,7 +304,7 @@ TEST_F(StartUpTest, AnUpdateThatTheServerBrokeOffIsCompletedByTheNextStart)
     };
     serve(false);
     Boot();
-    EXPECT_EQ(AwaitStatusMessage(), "The game data could not be read.");
+    EXPECT_EQ(AwaitStatusMessage(), "The game data could not be read.\nDetails: Download error HTTP status 503");
     TakeErrors();
     RunFrames(1, 10);
     EXPECT_FALSE(The<AuthStatusWindow>().IsShown()) << "it asks again without a press";

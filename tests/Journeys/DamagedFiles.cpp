@@ -6,6 +6,7 @@
 #include "Engine/Base/SimulatedClock.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Host/Host.h"
+#include "Engine/Scene/Catalogue.h"
 #include "Journeys/Fixture/Journey.h"
 #include "Support/ChildProcess.h"
 
@@ -25,6 +26,8 @@ namespace
 {
 constexpr std::string_view Started = "started";
 constexpr std::string_view Told = "told: ";
+/// The end of a window that gives no details.
+constexpr std::string_view WithoutReason = "The game data could not be read.";
 
 /// Runs the game until the player could ride or is told why not. Gives which.
 std::string Start(const std::string& userFolder)
@@ -36,6 +39,8 @@ std::string Start(const std::string& userFolder)
     std::optional<LocalRealm::Realm> realm;
     try
     {
+        // As the game's `main` does.
+        Catalogue::Get<BuildInfoSettings>(BuildInfoSettings::AssetPath);
         GameTest::BootInto("Village", [&realm] { return realm.emplace(GameTest::RealmWithGameData()).AuthUrl(); });
     }
     catch (const std::exception& error)
@@ -219,8 +224,8 @@ TEST(DamagedFiles, SoakEachLeadsToAStartOrToAReason)
         for (const auto& [installation, fault] : started)
         {
             const std::string outcome = installation->EndStart();
-            EXPECT_TRUE(outcome == Started || outcome.starts_with(Told))
-                << fault->File << " " << fault->Name << ": " << outcome;
+            const bool isReasonGiven = outcome.starts_with(Told) && !outcome.ends_with(WithoutReason);
+            EXPECT_TRUE(outcome == Started || isReasonGiven) << fault->File << " " << fault->Name << ": " << outcome;
             installation->Restore(fault->File);
         }
     }

@@ -61,9 +61,26 @@ TEST_F(Mishaps, AWorldWithoutItsCityGoesOnStepByStepAndEndsInTheReason)
     Play("wait AuthStatusWindow within 60; pass 0.5; shot no-city.png; expect '*find ZeltGraph in scene'");
     EXPECT_THAT(TakeErrors(),
                 AllOf(Contains(HasSubstr("3.3. Finding Environment on Scene. failed: Can't find ZeltGraph")),
-                      Contains(HasSubstr("Expected a Game::"))));
+                      Contains(HasSubstr("Expected a Game::ZeltGraph")),
+                      Not(Contains(HasSubstr("failed: A reference was used")))));
     EXPECT_TRUE(The<WorldEntryPoint>().Services().Missions.Observer) << "this step needs no city";
     Quit();
     TakeErrors();
 }
+
+/// One is read by a step of the world, the other only with the bike.
+class DamagedAsset : public Mishaps, public WithParamInterface<const char*>
+{
+};
+
+TEST_P(DamagedAsset, IsNamedWhereTheGameCannotStartWithoutIt)
+{
+    const std::string name = GetParam();
+    WriteAsset(name + ".json", "{");
+    Launch();
+    Play("wait AuthStatusWindow within 60; pass 0.5; shot told.png; expect '*" + name + "*'");
+    Quit();
+    TakeErrors();
+}
+INSTANTIATE_TEST_SUITE_P(Files, DamagedAsset, Values("settings/NitroRuntimeSettings", "materials/Sand"));
 }

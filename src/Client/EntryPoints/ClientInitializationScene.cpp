@@ -15,6 +15,7 @@
 #include "Client/Bank/PurchaseFlow.h"
 #include "Client/Bank/RewardClaim.h"
 #include "Client/Loading/LoadingScreen.h"
+#include "Client/Loading/LoggedFailure.h"
 #include "Client/Loading/RegionChoice.h"
 #include "Client/Loading/TermsOfUseWindow.h"
 #include "Client/LocalStorage/LocalDataStorage.h"
@@ -27,6 +28,7 @@
 #include "Client/UI/Adverts/LocalAdvertProvider.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
 #include "Client/UI/Windows/WindowManager.h"
+#include "Engine/Base/LogHistory.h"
 #include "Engine/Base/Preferences.h"
 #include "Engine/Net/Endpoint.h"
 #include "Engine/Tasks/Waits.h"
@@ -35,6 +37,7 @@
 #include "MetaNetwork/NakamaServer.h"
 #include "RealtimeNetwork/RealtimeClient.h"
 #include "Runtime/Build/BuildInfo.h"
+#include "Runtime/Log.h"
 #include "Runtime/TemplatePool.h"
 #include "Shared/Link/RpcIdProvider.h"
 #include "Shared/TutorialSteps.h"
@@ -136,7 +139,7 @@ ClientInitializationScene::~ClientInitializationScene() = default;
 void ClientInitializationScene::Init()
 {
     _services = std::make_unique<Services>();
-    _sequence = InitAsync();
+    _sequence = InitOrOfferRestart();
 }
 
 void ClientInitializationScene::Dispose()
@@ -150,6 +153,22 @@ void ClientInitializationScene::Dispose()
 void ClientInitializationScene::OnApplicationQuitting()
 {
     _appMetricaAnalytics->SendTechnical("99_tech_application_quit");
+}
+
+/// What fails before anything can report it would leave the loading screen for good.
+Task<> ClientInitializationScene::InitOrOfferRestart()
+{
+    try
+    {
+        const Task<> steps = InitAsync();
+        co_await steps;
+        co_return;
+    }
+    catch (const std::exception& error)
+    {
+        Log::Error(error.what());
+    }
+    co_await OfferRestart(ClientErrorType::CantParseContent);
 }
 
 /// The labels are the names under which times and failures are reported, so they stay as they are; what a step does
@@ -272,15 +291,16 @@ Task<> ClientInitializationScene::LoadContent()
     SendTechnicalOn(updater.RemoteConfigDownloaded(), "04_tech_DownloadRemoteConfigSuccess").AddTo(milestones);
     SendTechnicalOn(updater.ContentDownloaded(), "05_tech_contentDownloadSuccess").AddTo(milestones);
 
-    const ClientError updateFailed = ErrorOf(ClientErrorType::CantParseContent);
     const WebContentUpdater::Progress progress = Screen().StepProgress();
     std::optional<ContentSources> sources;
     while (true)
     {
+        const int linesBefore = LogHistory::LineCount();
         sources = co_await updater.UpdateContent(answer.CheckUpdate, progress);
         if (sources)
             break;
-        co_await StatusWindow().Show(updateFailed);
+        const ClientError error = ErrorOf(ClientErrorType::CantParseContent, FirstLoggedError(linesBefore));
+        co_await StatusWindow().Show(error);
     }
     _appMetricaAnalytics->SendTechnical("04_tech_updateContentSuccess");
 

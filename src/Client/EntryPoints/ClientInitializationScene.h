@@ -32,6 +32,7 @@ private:
     void Init() override;
     void OnApplicationQuitting() override;
 
+    Task<> InitOrOfferRestart();
     Task<> InitAsync();
     void Run(const char* label, void (Self::*step)());
     Task<> Run(const char* label, Task<> (Self::*step)());

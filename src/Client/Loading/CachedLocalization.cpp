@@ -1,5 +1,6 @@
 #include "Client/Loading/CachedLocalization.h"
 
+#include "Engine/Base/LogSink.h"
 #include "Engine/Scene/Catalogue.h"
 #include "WebContent/Content.h"
 #include "WebContent/LanguageProvider.h"
@@ -12,14 +13,35 @@ DESCRIBE(CachedLocaleItem, FIELD(Key), FIELD(Locale));
 DESCRIBE(CachedLocaleLanguage, FIELD(LanguageCode), FIELD(KeyPairs));
 DESCRIBE_TYPE(CachedLocalization, Asset, FIELD(_cachedPhrases), FIELD(Languages));
 
+namespace
+{
+/// None if the file is missing or damaged: what is told before there is game data must not end the start.
+Ref<CachedLocalization> FindCache()
+{
+    static bool isDamaged = false;
+    if (isDamaged || !Catalogue::Contains(CachedLocalization::AssetPath))
+        return nullptr;
+    try
+    {
+        return Catalogue::Get<CachedLocalization>(CachedLocalization::AssetPath);
+    }
+    catch (const std::exception&)
+    {
+        isDamaged = true;
+        LogSink::CurrentException();
+        return nullptr;
+    }
+}
+}
+
 std::string CachedLocalization::Localize(std::string_view key)
 {
-    if (!Catalogue::Contains(AssetPath))
+    const Ref<CachedLocalization> cache = FindCache();
+    if (!cache)
         return std::string(key);
-    const CachedLocalization& cache = *Catalogue::Get<CachedLocalization>(AssetPath);
-    const CachedLocaleLanguage* language = cache.FindLanguage(LanguageProvider::LocalLanguageCode());
+    const CachedLocaleLanguage* language = cache->FindLanguage(LanguageProvider::LocalLanguageCode());
     if (!language)
-        language = cache.FindLanguage(LanguageProvider::FallbackCode);
+        language = cache->FindLanguage(LanguageProvider::FallbackCode);
     if (!language)
         return std::string(key);
     const auto item = std::ranges::find(language->KeyPairs, key, &CachedLocaleItem::Key);

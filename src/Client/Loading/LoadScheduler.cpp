@@ -119,12 +119,12 @@ std::string LoadScheduler::Report(const std::string& id, std::exception_ptr fail
     }
     catch (const std::exception& error)
     {
+        if (_firstFailure.empty())
+            _firstFailure = error.what();
         if (!_reporter)
             throw;
         Log::Error(Format("{0} failed: {1}", id, error.what()));
         _reporter->SendError(error.what(), id, "");
-        if (_firstFailure.empty())
-            _firstFailure = error.what();
         return error.what();
     }
 }

@@ -8,6 +8,7 @@
 #include "Client/Sectors/ResourceManager.h"
 #include "Client/Sectors/SectorManager.h"
 #include "Client/World/AssetPreloader.h"
+#include "Client/World/Services/Found.h"
 #include "Client/World/Services/Made.h"
 
 namespace Game
@@ -19,7 +20,7 @@ class ZeltGraph;
 struct CityServices
 {
     AssetPreloader Preloader;
-    Ref<ZeltGraph> Graph;
+    Found<ZeltGraph> Graph;
     Ref<EnvironmentView> Environment;
     Made<TrafficStateModel> TrafficState;
     TrafficCrossCollectionController TrafficLights;

@@ -87,7 +87,8 @@ void SetUpTrafficState(WorldServices& world)
 
 void InitTrafficLights(WorldServices& world)
 {
-    world.City.TrafficLights.Init({&*world.City.TrafficState, world.City.Graph, Rider(world)}).AddTo(world.Disposables);
+    world.City.TrafficLights.Init({&*world.City.TrafficState, &*world.City.Graph, Rider(world)})
+        .AddTo(world.Disposables);
 }
 
 void FixTerrainPosition(WorldServices& world)

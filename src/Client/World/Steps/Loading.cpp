@@ -3,6 +3,7 @@
 #include "Analytics/IAnalytics.h"
 #include "Client/AuthSystem/AuthStatusWindow.h"
 #include "Client/Loading/LoadingScreen.h"
+#include "Client/Loading/LoggedFailure.h"
 #include "Client/Scenes/GameRestarter.h"
 #include "Client/Scenes/IDebugWindow.h"
 #include "Client/World/Services/CityServices.h"
@@ -11,6 +12,7 @@
 #include "Client/World/Steps/Room.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Base/Format.h"
+#include "Engine/Base/LogHistory.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Tasks/Waits.h"
 
@@ -23,17 +25,17 @@ constexpr float SecondsToWaitForRoom = 4;
 
 Observable<> FirstBikeDue(WorldServices& world)
 {
-    return RoomJoined(world)
-        .Race(Streams::Timer(SecondsToWaitForRoom, Clock::Real))
-        .First()
-        .TakeUntil(world.Garage.GaragesSystem.PlayerReady());
+    return RoomJoined(world).Race(Streams::Timer(SecondsToWaitForRoom, Clock::Real)).First();
 }
 
 /// The loading screen would stay for good, with no word of why.
-void ReportFailedStart(WorldServices& world)
+void ReportFailedStart(WorldServices& world, int linesBefore)
 {
-    const ClientError error(ClientErrorCategory::Error, ClientErrorType::CantParseContent,
-                            world.Params.LoadingScreen->LoadScheduler().FirstFailure());
+    std::string reason = world.Params.LoadingScreen->LoadScheduler().FirstFailure();
+    // The bike and the garage come after all steps.
+    if (reason.empty())
+        reason = FirstLoggedError(linesBefore);
+    const ClientError error(ClientErrorCategory::Error, ClientErrorType::CantParseContent, reason);
     world.Params.AuthStatusWindow->Show(error, [&world] { world.Params.GameRestarter->RestartGame(false); })
         .AddTo(world.Disposables);
 }
@@ -42,7 +44,9 @@ Task<> WaitForStart(WorldServices& world)
 {
     /// For what follows in a later frame on the bike.
     constexpr int FramesToSettle = 60;
-    const Task<Unit> ready = FirstValue(world.Garage.GaragesSystem.PlayerReady());
+    const int linesBefore = LogHistory::LineCount();
+    // The player may be ready and yet see nothing, where the step that hides the screen has failed.
+    const Task<Unit> ready = FirstValue(world.Params.LoadingScreen->WorldLoaded());
     const Task<Unit> due = FirstValue(FirstBikeDue(world));
     co_await due;
     for (int idleFrames = 0; idleFrames < FramesToSettle; ++idleFrames)
@@ -53,7 +57,7 @@ Task<> WaitForStart(WorldServices& world)
         if (world.Riding.LocalPlayer && world.Riding.LocalPlayer->IsCreating())
             idleFrames = 0;
     }
-    ReportFailedStart(world);
+    ReportFailedStart(world, linesBefore);
 }
 
 void HideLoadingScreen(const WorldServices& world)
@@ -83,7 +87,10 @@ void PrewarmAssets(WorldServices& world)
 
 void BringPlayerIn(WorldServices& world)
 {
-    FirstBikeDue(world).Subscribe([&world] { world.Riding.LocalPlayer->SetActive(true); }).AddTo(world.Disposables);
+    FirstBikeDue(world)
+        .TakeUntil(world.Garage.GaragesSystem.PlayerReady())
+        .Subscribe([&world] { world.Riding.LocalPlayer->SetActive(true); })
+        .AddTo(world.Disposables);
     world.Garage.GaragesSystem.PlayerReady().Subscribe([&world] { HideLoadingScreen(world); }).AddTo(world.Disposables);
 }
 

@@ -42,7 +42,7 @@ void InitFollowMissions(WorldServices& world)
 
     missions.FollowTargets.Make(
         FollowTargetSpawner::Params{.Templates = Catalogue::Get<FollowTargetTemplates>("settings/FollowTargets"),
-                                    .TrafficCityProvider = world.City.Graph,
+                                    .TrafficCityProvider = &*world.City.Graph,
                                     .CarSpawner = &*world.Traffic.Cars,
                                     .PedestrianSpawner = &*world.Traffic.Pedestrians,
                                     .Factories = &*world.Riding.Factories,

@@ -29,7 +29,7 @@ void SetUpCarSpawner(WorldServices& world)
 {
     world.Traffic.Cars.Make(CarSpawner::Params{.RealtimeClient = world.Client.RealtimeClient,
                                                .Settings = world.Scene.CarSpawnSettings,
-                                               .TrafficCityProvider = world.City.Graph,
+                                               .TrafficCityProvider = &*world.City.Graph,
                                                .CarsRoot = world.Scene.CarsRoot,
                                                .TemplatePool = world.Client.TemplatePool,
                                                .LocalPlayer = &*world.Riding.LocalPlayer,
@@ -43,7 +43,7 @@ void SetUpCarSpawner(WorldServices& world)
 void SetUpPedestrianSpawner(WorldServices& world)
 {
     world.Traffic.Pedestrians.Make(PedestrianSpawner::Params{.Settings = world.Scene.PedestrianSpawnSettings,
-                                                             .TrafficCityProvider = world.City.Graph,
+                                                             .TrafficCityProvider = &*world.City.Graph,
                                                              .PedestriansRoot = world.Scene.PedestriansRoot,
                                                              .TemplatePool = world.Client.TemplatePool,
                                                              .LocalPlayer = &*world.Riding.LocalPlayer});
