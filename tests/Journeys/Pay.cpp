@@ -1,4 +1,5 @@
 #include "Client/BikeDeliveryMissions/BikeDeliveryPoints.h"
+#include "Client/City/ZeltGraph.h"
 #include "Client/FastTrackMissions/FastTrackPoints.h"
 #include "Client/Missions/Windows/MissionRewardsWindow.h"
 #include "Client/Player/Bike/Physics/BikePhysics.h"
@@ -200,7 +201,8 @@ void EarnFastTrack(Pay& journey)
 
 void EarnBikeDelivery(Pay& journey)
 {
-    Pay::Missions().BikeDeliveries.TryStartMission(Pay::The<BikeDeliveryMissionStartPoint>());
+    const auto dealer = GetBikeDeliveryMissionPoint(*Pay::Client().User, *Pay::Client().Content, Pay::The<ZeltGraph>());
+    Pay::Missions().BikeDeliveries.TryStartMission(*dealer);
     journey.Play("pass 1.5; put at Dealer/Finish; wait MissionRewardsWindow");
 }
 
