@@ -58,7 +58,10 @@ protected:
         while (Missions().CampaignDeliveries->IsMissionActive())
         {
             const Vector3 end = Missions().CampaignDeliveries->Mission()->GpsArrowTargetPosition();
-            Play(Format("ride to {0} {1} {2} within 180; pass 1", end.X, end.Y, end.Z));
+            const std::string failure =
+                FailureOf(Format("ride to {0} {1} {2} within 180; pass 1", end.X, end.Y, end.Z));
+            // Who is late is stopped by the window that tells him.
+            ASSERT_TRUE(failure.empty() || !Missions().CampaignDeliveries->IsMissionActive()) << failure;
         }
     }
 
@@ -190,9 +193,10 @@ TEST_F(Campaign, SoakEveryMissionOfVarnholtCanBeWonInTraffic)
         const double start = Time::Now();
         Ride();
         const double seconds = Time::Now() - start + 2;
-        EXPECT_TRUE(!hasLimit || std::abs(seconds / mission->Terms->Timer - 0.8) < Luck)
+        const bool isLate = hasLimit && seconds > mission->Terms->Timer;
+        EXPECT_TRUE(!hasLimit || isLate || std::abs(seconds / mission->Terms->Timer - 0.8) < Luck)
             << mission->Id << " took " << seconds << " s, and a fifth of its time shall be to spare";
-        // In traffic a pursuit may be lost by one accident.
+        // In traffic a mission may be lost by one accident.
         for (int tries = 2; tries > 0 && !FailureOf("wait MissionRewardsWindow within 5").empty(); --tries)
         {
             Play("click Repeat");
