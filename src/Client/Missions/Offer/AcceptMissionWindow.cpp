@@ -16,8 +16,8 @@ DESCRIBE_TYPE(AcceptMissionWindow, Window, FIELD(_missionTitleText), FIELD(_miss
 
 namespace
 {
-/// In canvas units. What is lower shows a strip of its picture.
-constexpr float LeastPictureHeight = 180;
+/// In canvas units. What is lower shows a strip, once the fact of a side task has come in too.
+constexpr float LeastPictureHeight = 220;
 }
 
 void AcceptMissionWindow::Init()
