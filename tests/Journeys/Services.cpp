@@ -41,6 +41,16 @@ struct Services : Testing::Journey
         return FirstValue(adverts.ShowMissionAdvert("soft", 200, "journey"));
     }
 
+    void SignIn(AuthCode code)
+    {
+        const auto login = Auth().Login(code, false);
+        Play("pass 1");
+        // Who is signed in already is not asked.
+        if (!login.IsDone())
+            Play("click 'Sign in'");
+        ASSERT_TRUE(Finish(login));
+    }
+
     static std::string AnalyticsFile() { return Files::Read(Paths::UserData() + "/analytics.jsonl").value(); }
 
     static std::vector<Json> InTheFile(const std::string& event)
@@ -126,12 +136,12 @@ TEST_F(Services, WhereTheLawAsksForConsentNoAdvertIsLoadedBeforeIt)
 TEST_F(Services, RestoringALinkedAccountRestartsAsItsPlayerAndLosesNeither)
 {
     const auto link = [&](AuthCode code) {
-        ASSERT_TRUE(Finish(Auth().Login(code, false)));
+        SignIn(code);
         ASSERT_TRUE(Finish(Auth().CheckSocialLink(code)).IsFree());
         ASSERT_TRUE(Finish(Auth().CreateSocialLink(code, false)));
     };
     const auto restore = [&](AuthCode code, const std::string& owner, int soft) {
-        ASSERT_TRUE(Finish(Auth().Login(code, false)));
+        SignIn(code);
         const CheckResponse check = Finish(Auth().CheckSocialLink(code));
         EXPECT_THAT(check.Local, Optional(FieldsAre(Client().User->UserId(), _, Ne(soft))));
         EXPECT_THAT(check.Remote, Optional(FieldsAre(owner, _, soft)));
