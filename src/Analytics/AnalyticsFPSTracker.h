@@ -34,7 +34,7 @@ public:
     // None before the first sample. A ride without samples of its own has those of its mission.
     std::optional<float> GetAverageFPSForMeasurementSection(MeasurementSectionTypes section) const;
     std::optional<float> GetMedianFPSForMeasurementSection(MeasurementSectionTypes section) const;
-    /// Of the slowest frame of the latest mission.
+    /// The rate of the slowest frame of the latest mission.
     std::optional<float> MinimalFPS() const { return _minimalFPS; }
 
 private:

@@ -16,7 +16,7 @@ class IMissionAnalytics;
 struct AnalyticsPlayer
 {
     Vector3 Position;
-    /// Of the bike that is ridden, which may be a lent one; none without a bike.
+    /// The id of the bike that is ridden, which may be a lent one; none without a bike.
     std::optional<int> BikeId;
 };
 
@@ -42,7 +42,7 @@ struct AnalyticsWorld
     std::function<AnalyticsStage()> Stage = [] { return AnalyticsStage(); };
     /// The mission that keeps the player from starting another. Unlike the stage, it may be an event's.
     std::function<std::shared_ptr<const IMissionAnalytics>()> ActiveMission = [] { return nullptr; };
-    /// Of the district that the player is in.
+    /// The code of the district that the player is in.
     std::function<std::string()> DistrictCode = [] { return std::string(); };
     /// The name of the window's own type.
     std::function<std::string()> TopModalWindow = [] { return std::string(); };

@@ -113,7 +113,7 @@ public:
     virtual void SendDailyTaskRewarded(const std::string& rewardType, int rewardAmount, int rewardNumber) = 0;
     virtual void SendDailyTaskAction(int taskId, int contextAmount, AnalyticsDailyTaskActionType actionType) = 0;
 
-    // Of the device's services.
+    // What the device's services report.
     virtual void SendVideoAdEvent(const std::string& eventId, const std::string& customData) = 0;
     virtual void SendLoginAction(AuthCode authCode, bool isSuccess) = 0;
     /// `scheduledTime` is in Unix seconds.

@@ -14,11 +14,11 @@ DESCRIBE(MetaLinkSettings, FIELD(SocketPingDelaySec), FIELD(SocketRetriesCooldow
 
 namespace
 {
-/// Of game time.
+/// Seconds of game time.
 constexpr float ResendDelaySeconds = 1;
 /// A call that has met nothing but errors since its first sending was lost is then given up.
 constexpr int MostSendings = 20;
-/// Of a server that answers nothing to a call of `KeptCalls`, until that is given up.
+/// How often a call of `KeptCalls` is sent to a server that answers nothing, until it is given up.
 constexpr int MostSilences = 6;
 constexpr const char* OtherAccountError = "This device now signs in to another account";
 

@@ -107,7 +107,7 @@ private:
     std::unique_ptr<IMetaServer> _server;
     std::unique_ptr<IMetaSocket> _socket;
     std::optional<MetaSession> _session;
-    /// Of the first sign-in.
+    /// The user's id at the first sign-in.
     std::string _userId;
     std::optional<SessionSource> _connecting;
     std::function<int32_t()> _rpcIdProvider;

@@ -17,7 +17,7 @@ constexpr double ConnectTimeoutSeconds = 30;
 constexpr double SendTimeoutSeconds = 10;
 /// A server that has answered none of this many keep-alive pings is taken for gone.
 constexpr int MissedPingsUntilLost = 5;
-/// Of the notification that comes before a socket is closed for another of the same account.
+/// The code of the notification that comes before a socket is closed for another of the same account.
 constexpr int64_t EvictionCode = -7;
 }
 

@@ -90,7 +90,7 @@ class RealtimeClient final : public NetworkContainerComponent
     /// The same object for all rooms, so a subscription to its chat follows a change of room.
     const ReadOnlyProperty<Ref<NetworkRoom>>& Room() const { return _room; }
     const ReadOnlyProperty<bool>& PlayerConnectedToRoom() const;
-    /// Of the last list, by id.
+    /// The rooms of the last list, by id.
     const OrderedMap<std::string, RoomInfo>& Rooms() const { return _rooms; }
     /// By realtime id, with the local one.
     const Players& NetworkPlayers() const { return _networkPlayers; }

@@ -64,7 +64,7 @@ float LoudnessOf(double power)
     return power > 0 ? std::max<float>(-0.691 + 10 * std::log10(power), Silence) : Silence;
 }
 
-/// Of each block, all channels together; a sound that is shorter than a block counts as one.
+/// The power of each block, all channels together; a sound that is shorter than a block counts as one.
 std::vector<double> PowersOfBlocks(const SoundData& sound)
 {
     const size_t frames = sound.Samples.size() / sound.Channels;

@@ -8,9 +8,9 @@ namespace Game::SoundStudio
 /// lower.
 struct Loudness
 {
-    /// Of the whole sound without its pauses, in LUFS.
+    /// The loudness of the whole sound without its pauses, in LUFS.
     float Whole;
-    /// Of the loudest 0.4 seconds, in LUFS: what a hit or a click stands out by.
+    /// The loudness of the loudest 0.4 seconds, in LUFS: what a hit or a click stands out by.
     float Loudest;
     /// The highest point of the wave between the samples too, in dBFS.
     float TruePeak;

@@ -29,7 +29,7 @@ constexpr int MostMelodicParts = 15;
 /// Players strike no two notes alike.
 constexpr int VelocitySpread = 6;
 
-// Of the MIDI format.
+// Status bytes of the MIDI format.
 constexpr int NoteOff = 0x80;
 constexpr int NoteOn = 0x90;
 constexpr int Control = 0xB0;

@@ -35,13 +35,13 @@ struct Layer
 
     SoundStudio::Wave Wave = SoundStudio::Wave::Tone;
     float Frequency = 440;
-    /// Of a tone: each is [multiple of the frequency, level].
+    /// The partials of a tone: each is [multiple of the frequency, level].
     std::vector<Vector2> Partials = {{1, 1}};
-    /// Of a tone: a factor for the frequency, over the seconds of a strike.
+    /// How a tone slides: a factor for the frequency, over the seconds of a strike.
     Curve Sweep;
-    /// Of an engine: where in its cycle the cylinders fire, 0..1.
+    /// Where in an engine's cycle the cylinders fire, 0..1.
     std::vector<float> Firings = {0};
-    /// Of an engine: the share of the cycle in which a puff fades, and how much puffs differ and hiss, 0..1.
+    /// In an engine: the share of the cycle in which a puff fades, and how much puffs differ and hiss, 0..1.
     float PuffLength = 0.05f;
     float Roughness = 0.2f;
     SoundStudio::Filters Filters;
@@ -62,7 +62,7 @@ struct Part
 {
     RECORD(Part)
 
-    /// Of General MIDI, from 1; 0 is the drum kit.
+    /// The instrument's number in General MIDI, from 1; 0 is the drum kit.
     int Instrument = 1;
     /// 1..127
     int Velocity = 80;

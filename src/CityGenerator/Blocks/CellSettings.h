@@ -19,10 +19,10 @@ struct BorderSettings
 {
     RECORD(BorderSettings)
 
-    /// Of the walls that hang from its top.
+    /// The height of the walls that hang from its top.
     float BorderHeight = 0;
     float BorderWidth = 0;
-    /// Of its outer edge, outside the outline and above the sidewalk.
+    /// Where its outer edge lies, outside the outline and above the sidewalk.
     float HorizontalOffsetFromEdge = 0;
     float VerticalOffsetFromEdge = 0;
 };

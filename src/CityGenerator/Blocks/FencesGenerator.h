@@ -14,7 +14,7 @@ public:
     /// Replaces this fence by a new one at its place among its siblings. It stays if none can be made.
     void RegenerateMesh(int fenceBlockTemplateIndex);
 
-    /// Of the block template that it was built of.
+    /// The index of the block template that it was built of.
     int TemplateIndex = 0;
 
 private:

@@ -20,7 +20,7 @@ bool PolygonsOverlap(PointSpan a, PointSpan b);
 
 /// The height of a triangle above a place; none beside it.
 std::optional<float> HeightOnTriangle(Vector3 a, Vector3 b, Vector3 c, Vector3 place);
-/// Of the first triangle that is above it.
+/// The height of the first triangle that lies above or below the place.
 std::optional<float> HeightOnMesh(const MeshData& mesh, Vector3 place);
 /// The point of a closed outline that is nearest on the ground, at the outline's height.
 Vector3 NearestOnRing(PointSpan ring, Vector3 place);

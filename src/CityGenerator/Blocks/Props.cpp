@@ -14,7 +14,7 @@ namespace
 {
 /// Metres from the back of the sidewalk, where fences and obstacles stand.
 constexpr float FenceClearance = 3;
-/// Of the spacing: how far an object may be off its row.
+/// How far an object may be off its row, as a share of the spacing.
 constexpr float Disorder = 0.3f;
 
 Quaternion AlongLongestEdge(PointSpan ring)

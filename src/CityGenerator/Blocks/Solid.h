@@ -20,7 +20,7 @@ class Solid
 {
 public:
     Solid(const Mesh& mesh, const Matrix4& toWorld);
-    /// Of three corners for each triangle.
+    /// Takes three corners for each triangle.
     explicit Solid(Points triangles);
     /// One for each piece of scenery on an object and below it; of an object without any, one for each collider.
     static std::vector<Solid> AllOf(const SceneObject& object);
@@ -49,7 +49,7 @@ private:
     Bounds _box;
 };
 
-/// Of a tree of the land.
+/// The room that a tree of the land fills.
 Solid SolidOf(const Terrain& terrain, const TreeInstance& tree);
 /// Whether any of the first stands in any of the others, or the other way round.
 bool DoMeet(std::span<const Solid> some, std::span<const Solid> others);

@@ -19,7 +19,7 @@ using Codes = std::vector<std::string>;
 /// The types are named as in asset files, because most of them lie on floors that the generator does not see.
 struct PlaceDemand
 {
-    /// Of the component that makes an object such a place.
+    /// The type of the component that makes an object such a place.
     std::string_view Type;
     int InEachDistrict = 0;
     /// If the game data names them: the component's field with the code, and all codes.
@@ -153,7 +153,7 @@ std::vector<std::string> PlacesInEachOthersZones(const SceneObject& root)
     std::vector<std::string> findings;
     for (size_t i = 0; i < zones.size(); ++i)
         for (size_t k = 0; k < i; ++k)
-            // Of one kind there is one offer at a time.
+            // There is one offer of a kind at a time.
             if (zones[i].Place->GetType() != zones[k].Place->GetType() && zones[i].Area.Intersects(zones[k].Area))
                 findings.push_back(Format("at ({0:F0}, {1:F0}): {2} and {3} lie in each other's zones",
                                           zones[i].Area.Center.X, zones[i].Area.Center.Z,

@@ -4,6 +4,6 @@
 
 namespace Game::CityGenerator
 {
-/// Of a city whose sectors are all there: no two things stand in each other, and none hovers.
+/// Checks a city whose sectors are all there: no two things stand in each other, and none hovers.
 std::vector<Finding> CheckSolids(const SceneObject& root);
 }

@@ -9,12 +9,12 @@ struct SideWalkSection
 {
     RECORD(SideWalkSection)
 
-    /// Of the walking surface above the path.
+    /// The height of the walking surface above the path.
     float Height = 0.1618f;
     /// With the curb.
     float Width = 5.4f;
     float EdgeWidth = 0.4f;
-    /// Of the curb above the walking surface.
+    /// The height of the curb above the walking surface.
     float EdgeHeight = 0.1f;
 };
 

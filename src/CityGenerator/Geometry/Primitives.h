@@ -64,7 +64,7 @@ Vector3 FindCentroid(PointSpan vertices, CentroidHeight height = CentroidHeight:
 int AngleDir(Vector3 fwd, Vector3 targetDir, Vector3 up = Vector3::Up);
 /// Degrees from 0 to below 360, seen from above. Heights count.
 float ClockwiseTurn(Vector3 from, Vector3 to);
-/// Of unit length, or zero at a straight angle. Heights count.
+/// A vector of length 1, or zero at a straight angle. Heights count.
 Vector3 AngleBisector(Vector3 predPos, Vector3 curPos, Vector3 succPos);
 Vector3 AngleBisector(Vector3 predPos, Vector3 curPos1, Vector3 curPos2, Vector3 succPos);
 

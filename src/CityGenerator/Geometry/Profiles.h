@@ -5,7 +5,7 @@
 /// Cross-sections for `ExtrudeRail`, in metres.
 namespace Game::CityGenerator::ZeltUtils
 {
-// Of the post of a guard rail.
+// The size of a guard rail's post.
 constexpr float BeamHeight = 0.7342188f;
 constexpr float BeamWidth = 0.2f;
 

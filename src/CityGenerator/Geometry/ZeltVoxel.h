@@ -26,7 +26,7 @@ struct ZeltVoxel
     bool State = false;
     int VertexIndex = NoIndex;
     int PolyIndex = NoIndex;
-    /// Of its centre.
+    /// Where its centre is.
     Vector3 Position;
     /// Where the outline crosses its two edges.
     float XEdge = 0;

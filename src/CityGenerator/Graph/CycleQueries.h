@@ -12,7 +12,7 @@ bool IsCycleEdge(const ZeltNode& a, const ZeltNode& b, CycleList cycles);
 
 /// The way on from `fwdNode` with the smallest turn. None, with a line in the log, at a dead end.
 Ref<ZeltNode> GetLeftMost(const ZeltNode& srcNode, const ZeltNode& fwdNode);
-/// Of the other ways from `srcNode` that lie on a cycle, the one with the smallest turn, or none.
+/// Finds among the other ways from `srcNode` that lie on a cycle the one with the smallest turn, or none.
 Ref<ZeltNode> GetClockWiseMost(const ZeltNode& srcNode, const ZeltNode& fwdNode, CycleList cycles);
 /// The one with the largest turn; none with a line in the log.
 Ref<ZeltNode> GetCounterClockWiseMost(const ZeltNode& srcNode, const ZeltNode& fwdNode, CycleList cycles);

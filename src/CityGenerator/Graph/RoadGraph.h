@@ -105,7 +105,7 @@ public:
     void UpdateAllMaterials();
     /// Also gives the saved terrains their first shape back.
     void ClearGraph();
-    /// Of all nodes; see `ZeltNode::EnableGraphic`.
+    /// Does it for all nodes; see `ZeltNode::EnableGraphic`.
     void EnableNodeGraphics();
     void DisableNodeGraphics();
     void ChangeNodeScale(float scale);

@@ -19,7 +19,7 @@ struct LaneRules
 /// One lane. It knows what follows it only by places.
 struct ZeltRoute
 {
-    /// Of a way across an intersection: how many lanes lie between it and the road's edge.
+    /// On a way across an intersection: how many lanes lie between it and the road's edge.
     int RouteId = 0;
     /// In driving order.
     Points Waypoints;

@@ -68,7 +68,7 @@ public:
     float RoundingFactor = 1;
     /// The roads that have lights end at stop signs here.
     bool HasStopSigns = false;
-    /// Of a connector, from the first road to the second.
+    /// The routes of a connector, from the first road to the second.
     ZeltRouteData Routes;
     std::vector<ZeltIntersectionRoute> IntersectionRoutes;
 

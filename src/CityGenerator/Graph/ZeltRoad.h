@@ -81,7 +81,7 @@ public:
     const Points& SnipPoints() const { return _snipPoints; }
     const Points& LeftEdge() const { return _leftEdge; }
     const Points& RightEdge() const { return _rightEdge; }
-    /// Of a road on supports: where it would run if it followed the ground. Empty for the others.
+    /// Where a road on supports would run if it followed the ground. Empty for other roads.
     const Points& BlendMeshOrigPoints() const { return _blendMeshOrigPoints; }
     RoadLightType LightTypeAt(const ZeltNode& node) const;
     /// The light or sign for the lanes that end at a node, or none.

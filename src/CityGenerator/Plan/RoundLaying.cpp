@@ -30,7 +30,8 @@ Points LaneBetween(const std::string& from, const std::string& to, std::span<con
 Points Across(PointSpan before, PointSpan after)
 {
     constexpr float Spacing = 3;
-    /// Of the gap, for each of the two handles of the curve. It makes a quarter circle of a right angle.
+    /// The length of each of the curve's two handles, as a share of the gap. It makes a quarter circle of a right
+    /// angle.
     constexpr float HandleShare = 0.39f;
     const float handle = HandleShare * Distance(before.back(), after.front());
     const Points curve =

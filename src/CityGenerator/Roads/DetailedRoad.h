@@ -31,7 +31,7 @@ struct RoadSection
     float RightShoulderWidth = 1.8288f;
 
     bool CreateMarkings = true;
-    /// Of the markings above the surface.
+    /// How far the markings lie above the surface.
     float OffsetYMarkings = 0.08f;
     /// None for the generator's own.
     Ref<Material> RoadMaterial;

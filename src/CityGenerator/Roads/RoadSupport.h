@@ -11,12 +11,12 @@ struct SupportSettings
 {
     RECORD(SupportSettings)
 
-    /// Of each wall of the trough that the road lies in. Half of the height is below the road.
+    /// The width of each wall of the trough that the road lies in. Half of the height is below the road.
     float SideWidth = 1.5f;
     float SideHeight = 6;
-    /// Of a column along the road; its cap is twice as thick.
+    /// The width of a column along the road; its cap is twice as thick.
     float BeamBaseWidth = 2;
-    /// Of the cap.
+    /// The height of the cap.
     float BeamBaseHeight = 3;
     float BeamSpacing = 16;
 };

@@ -97,7 +97,7 @@ struct SpawnerSettings
 struct SpawnerPath
 {
     Points Spline;
-    /// Of a strip of markings.
+    /// The width of a strip of markings.
     float Width = 0;
     EndDirections Ends;
     float OffsetYMarkings = 0.08f;

@@ -9,7 +9,7 @@ namespace Game::CityGenerator
 {
 namespace
 {
-/// Of the layer too.
+/// Also the name of the terrain's layer.
 constexpr const char* TerrainTag = "Terrain";
 }
 

@@ -41,7 +41,7 @@ private:
         FirstGrass,
     };
 
-    /// Of the plants no further than `reach` from `center` along both axes, those at the places that `where` picks.
+    /// Removes the plants at the places that `where` picks, no further than `reach` from `center` along both axes.
     void Clear(Plants plants, Vector3 center, float reach, const Where& where);
     void ClearAlong(PointSpan line, bool isRing, int width, int grassRadius);
 

@@ -17,7 +17,8 @@ public:
     /// Throws for `Platform`.
     AuthDataBinder(AuthCode code, IMetaServer& server, UserSocial& social);
 
-    /// Of the account that has this link; none if the server says that none has. Any other failure is thrown.
+    /// The session of the account that has this link; none if the server says that none has. Any other failure is
+    /// thrown.
     Task<std::optional<MetaSession>> GetUserSession(const std::string& token) const;
 
     // Whether the server has done it.

@@ -40,7 +40,8 @@ public:
     Task<bool> Login(AuthCode code, bool silently);
     void Logout(AuthCode code);
 
-    // Of the service's account that is signed in now. True if the server has done it and `SocialNetworks` shows it.
+    // These act on the service's account that is signed in now. True if the server has done it and `SocialNetworks`
+    // shows it.
     Task<CheckResponse> CheckSocialLink(AuthCode code);
     Task<bool> CreateSocialLink(AuthCode code, bool silently);
     /// Signs out of the service in any case.

@@ -11,7 +11,7 @@ namespace Game
 {
 namespace
 {
-/// Of real time; an answer that is faster needs no words.
+/// Seconds of real time; an answer that is faster needs no words.
 constexpr float SecondsUntilLate = 1;
 
 std::multiset<std::string, std::less<>> underWay;

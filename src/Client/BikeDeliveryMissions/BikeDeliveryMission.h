@@ -33,7 +33,7 @@ struct BikeDeliveryRoute
 /// Something that the lent bike has touched.
 struct BikeDeliveryHit
 {
-    /// Of durability.
+    /// The durability that the hit costs.
     int DamageBy(const WebContent::BikeDeliveryMissionSettings& settings) const;
 
     /// In km/h, just before.
@@ -70,7 +70,7 @@ public:
     Vector3 Position() const override { return _route.Origin; }
     Vector3 GpsArrowTargetPosition() const override { return _route.Finish; }
     int Reward() const override;
-    /// Of the ride.
+    /// Seconds left of the ride, not of the offer.
     double TimeLeft() const override;
     /// When the offer is due to be replaced.
     Observable<> Expired() const override;

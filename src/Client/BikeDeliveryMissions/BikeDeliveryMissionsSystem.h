@@ -36,7 +36,7 @@ class BikeDeliveryMissionsSystem final : public Initializable<BikeDeliveryMissio
     [[nodiscard]] Disposable ProtectLentBike(int leastDurability);
     /// The one on offer; logs if it cannot.
     void TryStartMission(const BikeDeliveryMissionStartPoint& point);
-    /// Of the delivery on offer.
+    /// Makes the mark of the delivery on offer.
     std::shared_ptr<IMapActivity> CreateActivity(Vector3 position) const;
 
     MissionType Type() const override { return MissionType::BikeDelivery; }

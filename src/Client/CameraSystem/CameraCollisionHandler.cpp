@@ -12,7 +12,7 @@ DESCRIBE_TYPE(CameraCollisionHandler, Component, FIELD(_layerMask), FIELD(_minDi
 
 namespace
 {
-/// Of the way by which the target has sunk in the picture; the rest shows more of the road.
+/// The share of the target's sinking in the picture that the camera follows; the rest shows more of the road.
 constexpr float TiltShare = 0.35f;
 
 /// The camera's own place and the corners of its near plane, in its own axes.

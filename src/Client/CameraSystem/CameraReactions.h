@@ -85,7 +85,7 @@ private:
     Ref<CameraBehaviourSettings> _behaviourSettings;
     /// The m/s that one step must take from the fall.
     float _verticalVelocityDeltaThreshold = 0.3f;
-    /// Of a whole dip: metres, seconds, and the share of its depth over the share of its time.
+    /// A whole dip: metres, seconds, and the share of its depth over the share of its time.
     Vector3 _lowestPoint{0, -1, 0};
     float _duration = 0.5f;
     Curve _customCurve;

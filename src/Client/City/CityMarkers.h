@@ -86,7 +86,7 @@ class GarageBuilding final : public Component
 
     Vector3 EntryInGaragePoint() const { return _entryInGaragePoint->Position(); }
     Vector3 DirectionExit() const { return _entryInGaragePoint->Forward(); }
-    /// Of the garage in the game data.
+    /// The garage's code in the game data.
     const std::string& Code() const { return _code; }
     bool Validate() const { return static_cast<bool>(_entryInGaragePoint); }
 

@@ -13,7 +13,7 @@ struct TrafficCrossCollectionControllerParams
 {
     const Game::TrafficStateModel* TrafficStateModel = nullptr;
     Ref<ITrafficCityProvider> CityProvider;
-    /// Of the local player: the present one first, and none while there is none.
+    /// The local player's transform: the present one first, and none while there is none.
     Observable<Ref<Transform>> Rider;
 };
 

@@ -20,7 +20,7 @@ class CollectableSettings final : public Asset
     };
 
     const std::vector<VisualPair>& VisualVariants() const { return _visualVariants; }
-    /// Of the first variant of that type, or none.
+    /// The template of the first variant of that type, or none.
     Ref<CollectableVisualView> VisualTemplateOf(CollectableVisualType type) const;
 
 private:

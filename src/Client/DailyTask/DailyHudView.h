@@ -42,7 +42,7 @@ private:
 
     Ref<TweenAnimation> _showLine;
     Ref<TweenAnimation> _hideLine;
-    /// Of the button, while the line is there.
+    /// Shows the button, while the line is there.
     Ref<TweenAnimation> _showButton;
     Ref<TweenAnimation> _hideButton;
     Ref<Label> _taskTitle;

@@ -25,7 +25,7 @@ struct PlayerDeeds
         bool IsOnTrack = false;
     };
 
-    /// Of the deliveries, pursuits and stunt missions that the city offers; a campaign has rewards of its own.
+    /// Results of the deliveries, pursuits and stunt missions that the city offers; a campaign has rewards of its own.
     Observable<MissionResult> MissionFinished;
     Observable<FastTrackRun> FastTrackEnded;
 

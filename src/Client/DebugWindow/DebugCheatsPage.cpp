@@ -54,7 +54,7 @@ StuntMissionDTO TestStuntMission(const char* id)
             .stuntCategory = "CODE"};
 }
 
-/// Of the shop, which leaves out those that are hidden. Empty if there is none.
+/// The first stunt of the shop, which leaves out those that are hidden. Empty if there is none.
 std::string FirstStunt(const Content& content)
 {
     const auto first = std::ranges::find(content.Stunts, false, &WebContent::Stunts::Hidden);

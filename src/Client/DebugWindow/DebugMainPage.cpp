@@ -118,7 +118,7 @@ void DebugMainPage::SetTimescale(float value)
     const float scale = Math::Clamp(value, 0, MostTimeScale);
     _timeScaleSlider->SetValue(scale, Notify::No);
     Time::SetScale(scale);
-    // Of a world that stands still the last step is kept, as there is none of no length.
+    // At scale 0 the physics keep their last step, as a step of no length is not possible.
     if (scale > 0)
         SetTargetFixedDeltaTime(_fixedDeltaTime * scale);
     _timeScaleLabel->SetText(Format("TimeScale: {0:0.00}", scale));

@@ -30,7 +30,7 @@ class DistrictGoalPreset final : public Asset
 
 private:
     OrderedMap<DistrictGoalType, GoalData> _goals;
-    /// Of an `earnMoney` goal that asks for likes.
+    /// What an `earnMoney` goal shows that asks for likes.
     GoalData _likeData;
 };
 

@@ -28,7 +28,7 @@ class DistrictGoalListItem final : public GenericScrollerView<const WebContent::
     Observable<> OnClicked() override { return {}; }
 
 private:
-    /// Of the player's state.
+    /// Shows the goal as the player's state has it.
     void Init() override;
 
     Ref<Image> _goalImage;

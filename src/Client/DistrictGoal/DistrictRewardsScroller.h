@@ -23,7 +23,7 @@ struct Districts;
 struct DistrictReward
 {
     RewardInfoData Info;
-    /// Of the district's goals, in percent.
+    /// How much of the district's goals it takes, in percent.
     int Threshold = 0;
     /// The way from the reward before, 0..1; none for the first.
     std::optional<float> Bar;

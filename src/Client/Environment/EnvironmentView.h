@@ -25,7 +25,7 @@ private:
     void Init() override;
     void Place(const std::string& address, Ref<Transform> parent, std::function<void()> onEnded);
 
-    /// Of templates.
+    /// Addresses of the templates to copy.
     std::vector<std::string> _environmentAddresses;
     std::vector<std::string> _audioAddresses;
     /// The parents of the copies; its own object if none.

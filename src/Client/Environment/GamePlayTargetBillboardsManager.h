@@ -9,7 +9,7 @@ namespace Game
 {
 struct GamePlayTargetBillboardsManagerParams
 {
-    /// Of the local player, and of the camera that is faced; each gives its present value first.
+    /// The local player's state, and the camera that is faced; each gives its present value first.
     Observable<Game::UserActiveState> UserActiveState;
     Observable<Ref<Transform>> CameraAnchor;
     CellGridSettings Grid;

@@ -33,7 +33,7 @@ protected:
     void OnCreated() override { _initialAngles = GetTransform().Rotation().ToEuler(); }
 
 private:
-    /// One that cannot is turned only while it is near.
+    /// A billboard that stands still is turned only while the camera is near.
     bool _canMove = false;
     bool _lockX = true;
     bool _lockY = false;

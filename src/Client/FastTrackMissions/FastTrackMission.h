@@ -64,7 +64,7 @@ public:
 
     MissionType Type() const override { return MissionType::FastTrack; }
     std::string ID() const override { return _code; }
-    /// Of the checkpoint to ride to; zero after the last.
+    /// Where the checkpoint to ride to stands; zero after the last.
     Vector3 Position() const override { return IsDone() ? Vector3::Zero : _route[_pointsReachedCount.Value()]; }
     Vector3 GpsArrowTargetPosition() const override { return Position(); }
     Observable<> Expired() const override;

@@ -21,7 +21,7 @@ public:
     /// Checkpoints that share their place in the order count as one.
     virtual int PointsCount() const = 0;
     virtual float SecondsLeft() const = 0;
-    /// Of the time given, 0..1.
+    /// The share of the given time that is left, 0..1.
     virtual float NormalizedTimeLeft() const = 0;
     /// Base and bonus for ending the run now, if that beats the player's best.
     virtual int Reward() const = 0;

@@ -30,7 +30,7 @@ struct GarageCamera
     RECORD(GarageCamera)
 
     Ref<Engine::Camera> Camera;
-    /// Of the turntable, in the room.
+    /// Where the turntable stands in the room.
     Vector3 BikeSpawnPosition;
     // While it has the focus.
     std::vector<Ref<SceneObject>> VisibleObjects;

@@ -33,7 +33,7 @@ struct GaragesSystemParams
     Ref<ISectorLoading> SectorManager;
     Ref<Game::DistrictsConfig> DistrictsConfig;
     Ref<Game::BikeUiProvider> BikeUiProvider;
-    // Of the riding display.
+    // What it asks of the riding display.
     std::function<void(bool isShown)> ShowDisplay;
     std::function<void(bool isShown)> ShowCurrency;
     Ref<Game::CustomRespawner> CustomRespawner;

@@ -25,7 +25,7 @@ struct EventScoreData
     RECORD(EventScoreData)
 
     std::string UserId;
-    /// Of the run, which is the same for all players.
+    /// The id of the event's run, which is the same for all players.
     std::string EventUUID;
     int Score = 0;
 };
@@ -77,7 +77,7 @@ public:
 
     /// Stored, so that an event is not begun anew after the game was closed.
     SavableValue<bool> StartedMassDelivery;
-    /// Of the latest one, so that its points do not begin anew either.
+    /// The score in the latest event, so that its points do not begin anew either.
     SavableValue<EventScoreData> EventScore;
     /// How far each campaign's mission list is scrolled; for this run only.
     std::unordered_map<int, float> CampaignsPosition;

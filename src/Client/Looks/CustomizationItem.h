@@ -34,7 +34,7 @@ enum class CustomizationItemState
 };
 DESCRIBE_ENUM(CustomizationItemState, Equipped, Available, CanBuy, CantBuy, Locked)
 
-/// Of a nitro look.
+/// The slot that a nitro look takes.
 CustomizationSlotType SlotOf(const WebContent::CustomNitro& look);
 
 /// One look on one slot of one bike: a colour, a flag or a part of the nitro. It judges by the player's state at the

@@ -6,9 +6,9 @@ namespace Game
 {
 struct MissionChange
 {
-    /// Of the system.
+    /// The kind of missions that the system has.
     MissionType Type = MissionType::Delivery;
-    /// Of its current mission; empty while it has none.
+    /// The id of its current mission; empty while it has none.
     std::string MissionId;
 };
 

@@ -40,7 +40,7 @@ class MissionsController final : public Initializable<MissionsControllerParams>
     /// Counts each time that the window of rewards comes to the top.
     Observable<int> CompletedMissionsAmount() const;
 
-    /// In every system that has one.
+    /// Drops the current mission of every system.
     void DropCurrentMission();
 
     // What the system of the current mission's kind reports.

@@ -32,7 +32,7 @@ class PointInCityBase : public InitializableComponentBase, public ICityPoint
     virtual void ChangeStatePoint(bool isActiveMission);
     PointColor CurrentColor() const { return _pointColor; }
 
-    // Of the own bike, unless it has crashed; only in a class whose `Init` calls the one here.
+    // They tell of the own bike, unless it has crashed; only in a class whose `Init` calls the one here.
     Observable<Ref<PlayerBike>> OnBikeStopped() const;
     Observable<Ref<PlayerBike>> OnBikeExit() const;
 

@@ -34,7 +34,7 @@ public:
     void SetUserActiveState(Game::UserActiveState activeState) final;
 
     void ShowEmoticon(const std::string& emoticonAddress) final;
-    /// Of the own player.
+    /// The emoticons that the own player shows.
     Observable<std::string> OnEmoticonShown() const { return _onEmoticonShown; }
 
     /// Once bike and rider are ready, it gives them the clips of these stunts, tells the room, delivers and completes.

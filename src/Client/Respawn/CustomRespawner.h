@@ -39,7 +39,7 @@ class CustomRespawner final : public Initializable<CustomRespawnerParams>
     static constexpr const char* RespawnReason = "custom_respawn";
 
     const std::vector<RespawnPointData>& RespawnPointsData() const { return _points; }
-    /// Of any type: the nearest in the first cell around the position that has any, else the nearest of all.
+    /// A point of any type: the nearest in the first cell around the position that has any, else the nearest of all.
     const RespawnPointData* GetClosestRespawnPoint(Vector3 position) const;
     /// The first of the type, or null.
     const RespawnPointData* GetRespawnPoint(PointType type) const;

@@ -33,7 +33,7 @@ LayerMask Obstacles()
     return mask;
 }
 
-/// Of all that stands on the ground from `rear` to `front` metres ahead, above any kerb.
+/// Whether nothing stands on the ground from `rear` to `front` metres ahead, above any kerb.
 bool IsClear(Vector3 ground, Quaternion direction, float rear, float front)
 {
     const Vector3 halfSize{0.35f, 0.5f, (front - rear) / 2};

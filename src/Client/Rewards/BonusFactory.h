@@ -18,7 +18,7 @@ struct RewardInfoData
     /// The currency; empty for what is no money.
     std::string MoneyCode() const;
 
-    /// Of the district's reward; 0 for plain money.
+    /// The id of the district's reward; 0 for plain money.
     int Id = 0;
     RewardModelBase Reward;
     /// A phrase.

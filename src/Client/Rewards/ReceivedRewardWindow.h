@@ -27,7 +27,7 @@ class ReceivedRewardWindow final : public TypedWindow<ReceivedRewardWindow, Rece
 private:
     void Init() override;
 
-    // Of the dialog, and of the stage.
+    // One in the dialog, and one on the stage.
     std::vector<Ref<Label>> _nameRewardLabels;
     std::vector<Ref<Label>> _belongingLabels;
     /// Holds the tile of a reward without a stage.

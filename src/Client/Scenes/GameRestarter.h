@@ -24,7 +24,7 @@ public:
     Game::ScenesLoader& ScenesLoader() { return _scenesLoader; }
     bool HasSavedData() const { return LastNetId != NoNetId; }
 
-    /// Of the local player's last network object; it survives restarts.
+    /// The id of the local player's last network object; it survives restarts.
     int64_t LastNetId = NoNetId;
 
 private:

@@ -16,7 +16,7 @@ namespace
 using ClientRoot = InitializableComponent<ClientInitializationSceneParams>;
 using WorldRoot = InitializableComponent<WorldEntryPointParams>;
 
-/// Of the step `LoadingWorld`; the rest is the wait for the player's bike.
+/// The share of the step `LoadingWorld` that is done with the world; the rest is the wait for the player's bike.
 constexpr float ProgressOfBuiltWorld = 0.95f;
 
 template <class Root>

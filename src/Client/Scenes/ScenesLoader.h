@@ -52,7 +52,7 @@ private:
     Ref<Scene> _currentWorld;
     Ref<GarageRoom> _garageWindow;
     std::optional<Task<Ref<Scene>>> _beingLoadedWorld;
-    /// Of `LoadClient`, which ends with the garage.
+    /// The last part of `LoadClient`, which ends with the garage.
     Task<> _garageLoading;
 };
 }

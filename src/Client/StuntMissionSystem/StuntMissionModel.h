@@ -27,7 +27,7 @@ public:
     // Seconds.
     double ActiveTime() const;
     double TimeLeft() const { return std::max(0.0, _missionData.timer - ActiveTime()); }
-    /// Of its time, 0..1.
+    /// The share of its time that has passed, 0..1.
     float ProgressRatio() const;
 
     /// The steps that pay: the base, and after it those that ask for more.

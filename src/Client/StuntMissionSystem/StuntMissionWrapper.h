@@ -33,7 +33,7 @@ public:
     Vector3 Position() const override { return _startPoint; }
     /// The middle of its zone.
     Vector3 GpsArrowTargetPosition() const override { return _center; }
-    // Of the offer, not of the ride.
+    // They tell of the offer, not of the ride.
     Observable<> Expired() const override { return _metaModel->Expired(); }
     double TimeLeft() const override { return _metaModel->TimeLeft(); }
     void Dispose() override {}

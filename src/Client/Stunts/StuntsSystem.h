@@ -24,9 +24,9 @@ struct StuntsSystemParams
     PlayerBase& Player;
     const ITimeProvider& TimeProvider;
     StuntRotationWatcher& RotationWatcher;
-    /// Of the `StuntConditionWatcher`.
+    /// As the `StuntConditionWatcher` tells it.
     const ReadOnlyProperty<bool>& StuntsAvailable;
-    /// Of the `StuntLandingWatcher`.
+    /// As the `StuntLandingWatcher` tells it.
     Observable<LandingResult> Landing;
     /// Each near miss with a car.
     Observable<> DangerousDriving;

@@ -87,7 +87,7 @@ private:
     /// Metres of height to the next waypoint above which the skin follows the ground.
     float _threshold = 0.1f;
 
-    /// Of a car that is driven here, or else what the owner has told.
+    /// The route of a car that is driven here, or else what the owner has told.
     std::optional<CarRoute> _route;
     std::optional<CarWaypoints> _toldWaypoints;
     /// Its right of way, while it is on an intersection without lights.

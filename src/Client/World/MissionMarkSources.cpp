@@ -204,7 +204,7 @@ Wanted RaceGates(const WorldServices& world)
     return race ? PointsOfEvent(*race, FastTrackGate, race->NextGates()) : Wanted();
 }
 
-/// Of the side task that runs.
+/// The points of the side task that runs.
 Wanted MechanismPoints(const WorldServices& world)
 {
     Wanted marks;

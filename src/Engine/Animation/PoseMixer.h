@@ -37,7 +37,7 @@ private:
         int Parameter = 0;
         Vector4 Rest;
         Vector4 Value;
-        // Of the layer being mixed.
+        // These belong to the layer that is being mixed.
         Vector4 Sum;
         float Weight = 0;
     };

@@ -19,7 +19,7 @@ constexpr int Capacity = 200;
 
 /// The newest first.
 std::vector<Line> Latest();
-/// Of all lines since the process started, so it tells whether there are new ones.
+/// The count of all lines since the process started, so it tells whether there are new ones.
 int LineCount();
 
 /// Less important lines are dropped from now on, until `Loop::Reset`. Errors never are.

@@ -7,7 +7,7 @@ namespace Engine
 struct Ray
 {
     Vector3 Origin;
-    /// Of unit length, or zero.
+    /// A vector of length 1, or zero.
     Vector3 Direction = Vector3::Forward;
 
     Ray() = default;

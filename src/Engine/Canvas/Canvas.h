@@ -39,9 +39,9 @@ class Canvas final : public UiElement, private Culled
     bool HasOwnSorting() const { return _ownSorting; }
     void SetOwnSorting(bool ownSorting) { _ownSorting = ownSorting; }
 
-    /// Of a root. In the world it is 1: lay such a canvas out in pixels and scale its object down.
+    /// Asked of a root canvas. In the world it is 1: lay such a canvas out in pixels and scale its object down.
     float PixelsPerUnit() const;
-    /// Of a root in the world: the metres from which it is left out.
+    /// How far away a root canvas in the world is left out.
     void SetMaxDistance(float metres);
 
 private:

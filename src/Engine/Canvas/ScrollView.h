@@ -28,7 +28,7 @@ class ScrollView : public UiElement, public IDragHandler, public IWheelHandler
     /// The normalised position, late in each frame in which the content moved or changed its size, whoever did that.
     const Observable<Vector2>& Changed() const { return _changed; }
 
-    /// Of the content, in units per second.
+    /// The velocity of the content, in units per second.
     Vector2 Velocity() const { return _velocity; }
     bool IsDragged() const { return _dragPointer.has_value(); }
     void StopMovement();

@@ -59,7 +59,7 @@ class Sprite final : public Asset
     const Engine::Texture& AsTexture() const;
 
     std::vector<SpriteShape> Shapes;
-    /// Of the area that the shapes are drawn in.
+    /// The size of the area that the shapes are drawn in.
     Vector2 Size{24, 24};
 
     Ref<Engine::Texture> Texture;

@@ -24,7 +24,7 @@ struct DisplayFacts
 {
     std::string GraphicsName;
     int GraphicsMemoryMegabytes = 0;
-    /// Of the whole screen, in pixels; the picture's size is `Screen`'s.
+    /// The size of the whole screen, in pixels; the picture's size is `Screen`'s.
     int Width = 0;
     int Height = 0;
     float DotsPerInch = 0;

@@ -105,7 +105,7 @@ public:
     virtual NotificationPermission Permission() const = 0;
     /// The system's page for the whole app, or for its channel.
     virtual void OpenSettings(bool isAppSettings) = 0;
-    /// Of the notification that started the game; empty if none did.
+    /// The payload of the notification that started the game; empty if none did.
     virtual std::string StartPayload() const = 0;
 };
 

@@ -28,7 +28,7 @@ public:
     /// Whether `Present` waits for the display's refresh.
     void SetVerticalSync(bool isOn);
     bool IsMinimized() const;
-    /// Of the display it is on, a second.
+    /// Pictures a second of the display it is on.
     int RefreshRate() const;
 
 private:

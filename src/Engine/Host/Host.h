@@ -17,9 +17,9 @@ using Script = std::function<void(const std::function<void()>& runFrame)>;
 
 struct Program
 {
-    /// Of the window.
+    /// The title of the window.
     std::string Title;
-    /// Of the folder for the user's files.
+    /// The name of the folder for the user's files.
     std::string DataName;
     std::string DefaultScene;
     /// Optional; runs once the options are read and before the window opens. It throws to refuse an option.

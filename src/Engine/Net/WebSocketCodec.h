@@ -28,7 +28,7 @@ struct FrameFormat
     bool HasConnectionId = false;
     /// Only binary and close frames are read, and none that is empty.
     bool IsBinaryOnly = false;
-    /// Of all fragments together; checked before memory is taken.
+    /// The limit for all fragments together, in bytes; checked before memory is taken.
     size_t MaxMessageSize = 4 << 20;
 };
 

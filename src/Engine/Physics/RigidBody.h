@@ -66,7 +66,7 @@ class RigidBody final : public PhysicsComponent
     // A kinematic body ignores what is written here, and reads as moving like its transform did in the last step.
     // A body that stops running loses its velocities.
 
-    /// Of the centre of mass. The step adds gravity to it, once, before the body moves.
+    /// The velocity of the centre of mass. The step adds gravity to it, once, before the body moves.
     Vector3 Velocity() const;
     void SetVelocity(Vector3 velocity);
     /// Radians per second.

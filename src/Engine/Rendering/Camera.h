@@ -26,7 +26,7 @@ class Camera final : public ListedComponent<Camera>
     /// Whether any part of a sphere is in the field of view and between the near and the far plane.
     bool Sees(Vector3 center, float radius = 0) const;
 
-    /// Of the screen, or of the target.
+    /// The size of the screen, or of the target.
     Vector2 PixelSize() const;
     /// From the world to the device's clip space, which is where left-handed becomes right-handed.
     Matrix4 WorldToClip() const;

@@ -68,7 +68,7 @@ public:
     {
         uint32_t FirstInstance = 0;
         uint32_t InstanceCount = 0;
-        /// Of its nearest instance.
+        /// The depth of its nearest instance.
         float Depth = 0;
     };
 
@@ -99,7 +99,7 @@ public:
     /// Null if there is none.
     const Light* Sun() const { return _sun; }
     std::span<const Light* const> Lamps() const { return _lamps; }
-    /// Of all calls, those for the shadows included.
+    /// The triangles of all calls, those for the shadows included.
     int64_t TriangleCount() const;
     bool HasShadows() const { return _hasShadows; }
     const Matrix4& WorldToShadow() const { return _worldToShadow; }

@@ -46,7 +46,7 @@ struct PresentationSettings
     bool HasVerticalSync = true;
 };
 
-/// Of the last picture on the screen; all 0 while none is drawn.
+/// Figures of the last picture on the screen; all 0 while none is drawn.
 struct FrameStatistics
 {
     /// From one frame to the next, and what of that went into the game and into drawing.

@@ -34,7 +34,7 @@ public:
     bool Contains(const std::string& address) const;
     bool IsLoaded(const std::string& address) const { return _loaded.contains(address); }
     std::vector<std::string> Addresses() const;
-    /// Of a loaded template's root.
+    /// The address that a loaded template's root came from.
     std::optional<std::string> AddressOf(const Object& main) const;
 
     Parsed Parse(const std::string& address) const;

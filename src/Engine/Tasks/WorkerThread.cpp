@@ -9,7 +9,7 @@ namespace
 {
 constexpr int BelowNormalNiceness = 5;
 
-/// Of the calling thread. Being woken, it shall not take the core from the frame that woke it.
+/// Sets the priority of the calling thread. Being woken, it shall not take the core from the frame that woke it.
 void SetScheduling(BackgroundPriority priority)
 {
     const sched_param none{};

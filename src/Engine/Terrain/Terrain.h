@@ -46,10 +46,10 @@ class Terrain final : public Visual
     std::vector<TerrainPlant> DetailPrototypes;
 
     Color GroundColor = Color::FromBytes(112, 156, 84);
-    /// Of slopes steeper than `RockSlope` degrees.
+    /// The colour of slopes steeper than `RockSlope` degrees.
     Color RockColor = Color::FromBytes(140, 134, 122);
     float RockSlope = 38;
-    /// Of what lies below `ShoreHeight` in the world.
+    /// The colour of what lies below `ShoreHeight` in the world.
     Color ShoreColor = Color::FromBytes(216, 200, 156);
     std::optional<float> ShoreHeight;
 

@@ -126,7 +126,7 @@ TweenProperty<Vector2> AnchoredPositionOf(Rectangle& rectangle)
     return PropertyOf<&Rectangle::AnchoredPosition, &Rectangle::SetAnchoredPosition>(rectangle);
 }
 
-/// Of a graphic or a light.
+/// Changes the colour of a graphic or a light.
 template <class Target>
 TweenProperty<Color> ColorOf(Target& target)
 {

@@ -38,7 +38,7 @@ int64_t EventCycleStart(const Game::Content& content, int64_t now);
 
 /// The run of a row in the cycle of `now`; none if the row is missing, switched off, or lacks its settings.
 std::optional<EventRun> FindEventRun(const Game::Content& content, int rowId, int64_t now);
-/// Of the first run of a row that starts after `time`. Throws if the row has no runs.
+/// The start of the first run of a row that begins after `time`. Throws if the row has no runs.
 int64_t NextEventStart(const Game::Content& content, int rowId, int64_t time);
 
 Game::GeneratedMissionInfoData GenerateEventData(const Game::Content& content, const EventRun& run, int64_t now);

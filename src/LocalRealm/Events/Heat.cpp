@@ -35,7 +35,7 @@ constexpr int SecondsToComeBack = 30;
 
 /// For the countdown on the grid, and a moment to react.
 constexpr int SecondsToSetOff = 5;
-/// Of the limit in every bend.
+/// The share of the limit that the slowest racer rides in every bend.
 constexpr float SlowestPace = 0.7f;
 constexpr float FastestPace = 0.95f;
 

@@ -27,7 +27,7 @@ struct Entrant
     int Arrival = 0;
     /// Since when a racer has been seen in no room of the race, in Unix seconds; 0 for one who is there.
     int64_t GoneSince = 0;
-    /// Of a scripted racer; see `RaceRide`.
+    /// How fast a scripted racer rides; see `RaceRide`.
     float Pace = 0;
     /// Paid, or found to be owed nothing.
     bool IsSettled = false;
@@ -49,7 +49,7 @@ struct Heat
     /// A racer stands on the track's grid. Once all do they set off, unless scripted riders are among them, who set off
     /// by the clock.
     void Arrive(int64_t now);
-    /// Of a race: nobody finishes it in fewer seconds. 0 where there is no such course.
+    /// For a race: nobody finishes it in fewer seconds. 0 where there is no such course.
     int LeastSeconds() const;
     /// The racer comes over the line, so many seconds after the start. `arrivedRivals` are the scripted riders whom the
     /// room has seen there before: their times are known by the second only, and the order over the line counts.
@@ -74,7 +74,7 @@ struct Heat
     /// In how many steps the rivals' scores grow.
     int RivalGains = 1;
 
-    // Of a race.
+    // What only a race has.
     /// In a world and a room of its own.
     bool IsOnTrack = false;
     std::string World;

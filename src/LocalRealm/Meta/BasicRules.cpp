@@ -14,7 +14,7 @@ namespace
 {
 constexpr size_t MaxSettingCount = 256;
 constexpr size_t MaxSettingKeySize = 128;
-/// Of all values together: the whole list travels with every change.
+/// Bytes of all values together: the whole list travels with every change.
 constexpr size_t MaxSettingsSize = 32 << 10;
 
 void GetTime(PlayerTransaction& player, const EmptyRpcParameters&)

@@ -27,7 +27,7 @@ public:
     /// The name that the player's next session carries.
     const std::string& Username() const { return _account.Username; }
     void SetUsername(std::string name);
-    /// Of the device whose call this is; empty if it is no device's.
+    /// A digest of the id of the device whose call this is; empty if it is no device's.
     const std::string& DeviceDigest() const { return _deviceDigest; }
     /// Unix seconds; the same throughout the transaction.
     int64_t Now() const { return _now; }

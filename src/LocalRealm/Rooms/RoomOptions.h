@@ -14,7 +14,7 @@ struct RoomOptions
     int RealtimePort = 0;
     int WWWPort = 0;
 
-    /// Of the rooms that the server opens by itself.
+    /// The world of the rooms that the server opens by itself.
     std::string World = "Varnholt";
     /// Scripted riders in the first room, `MaxRiders` at most. The other rooms of the start get half as many.
     int Riders = 0;

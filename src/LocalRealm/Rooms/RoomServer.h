@@ -14,7 +14,7 @@ namespace LocalRealm
 struct RoomLanguage
 {
     const char* Code;
-    /// Of its rooms' names.
+    /// What its rooms' names begin with.
     const char* Prefix;
 };
 

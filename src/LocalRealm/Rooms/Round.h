@@ -24,7 +24,7 @@ public:
     struct Place
     {
         Engine::Vector3 Position;
-        /// Of length 1.
+        /// A vector of length 1.
         Engine::Vector3 Heading;
         /// Radians a metre, positive to the right.
         float Curvature = 0;

@@ -45,7 +45,7 @@ private:
     const Round* _round = nullptr;
     /// Metres along the round.
     float _distance = 0;
-    /// Of the latest event; it stays registered for that until the next.
+    /// The part that it takes in the latest event; it stays registered for that until the next.
     std::optional<RivalPart> _part;
     int _score = 0;
     std::optional<RaceRide> _race;

@@ -29,7 +29,7 @@ class EventUnregisterCommand final : public SyncComponent<Realtime::EventUnregis
     GAME_COMPONENT(EventUnregisterCommand, NetworkContainerParams)
 
     void SendCommand(std::string eventId) { Publish({std::move(eventId)}); }
-    /// Of the last message.
+    /// What the last message said.
     const std::string& EventId() const { return _state.EventId; }
 
     /// Repeated, it would undo a later registration.

@@ -21,7 +21,7 @@ struct NetworkContainerParams
     bool IsMy = false;
     Ref<NetworkContainerComponent> ParentSender;
     Ref<NetworkObjectFactory> Factory;
-    /// Of an object that was spawned under a player.
+    /// The message that spawned an object under a player.
     std::optional<Realtime::CreateObject> CreateObject;
 };
 

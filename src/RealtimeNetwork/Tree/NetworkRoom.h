@@ -12,7 +12,7 @@ class NetworkRoom final : public RootNetworkContainerComponent
     GAME_COMPONENT(NetworkRoom, NetworkContainerParams)
 
     Game::SyncChat& SyncChat() const { return *_chat; }
-    /// Of the room that was joined last.
+    /// What is known of the room that was joined last.
     const Game::RoomInfo& RoomInfo() const { return _roomInfo; }
     const ReadOnlyProperty<bool>& Connected() const { return _connected; }
     void SetNetworkRoomInfo(Game::RoomInfo roomInfo);

@@ -37,7 +37,7 @@ struct EventKind
     /// "race_track_event_start" for `EventOperations::Start`.
     std::string CallName(std::string_view operation) const;
 
-    /// Of its `EventTypes` record.
+    /// The code of its `EventTypes` record.
     std::string_view Code;
     std::string_view CallPrefix;
     /// None if the game data lacks the row's settings.

@@ -14,7 +14,7 @@ class UserFollowMissions;
 class ServerFollowMissionSystem : public Object
 {
 public:
-    /// Of the one that `TutorialFollowMissionSystem` places, which may stand anywhere.
+    /// The id of the mission that `TutorialFollowMissionSystem` places, which may stand anywhere.
     static constexpr const char* TutorialMissionId = "tutorial_mission_id";
 
     ServerFollowMissionSystem(FollowMissionGenerator generator, UserFollowMissions& missions)

@@ -19,7 +19,7 @@ inline const Engine::EnumDesc& DescOf(NitroCustomizationType)
     return desc;
 }
 
-/// Of the `Type` of a nitro look; an unknown text counts as a fire colour.
+/// Reads the `Type` of a nitro look; an unknown text counts as a fire colour.
 inline NitroCustomizationType ParseNitroCustomizationType(std::string_view text)
 {
     return Engine::ParseEnum<NitroCustomizationType>(text).value_or(NitroCustomizationType::FireColor);

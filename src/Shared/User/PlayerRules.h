@@ -12,7 +12,7 @@
 /// The rules on which client and server must agree. They read only the game data, so any thread may ask.
 namespace Game::PlayerRules
 {
-/// Of upgrade slots and of nitro alike.
+/// The level at which upgrade slots and nitro begin.
 constexpr int FirstLevel = 1;
 constexpr std::string_view NitroSlotCode = "nitro";
 constexpr std::string_view MaleGender = "male";

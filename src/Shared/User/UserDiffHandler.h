@@ -92,7 +92,7 @@ private:
     Ref<IDiffReceiver> _user;
     /// For each field of `Diff`, the call id as of which it was last applied.
     std::vector<int> _sectionRpcIds;
-    /// Of the latest wait for a validation, while one lasts.
+    /// What analytics are told of the latest wait for a validation, while one lasts.
     RpcAnalyticsData _validationAnalyticsData;
     ReactiveCommand<> _validated;
     ReactiveCommand<ClientError> _errorOccured;

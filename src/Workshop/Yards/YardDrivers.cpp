@@ -32,7 +32,7 @@ class CirclingFrame final : public Component
     OBJECT_TYPE(CirclingFrame)
 
 private:
-    /// Of the way back to the circle and to level flight, per second.
+    /// The share of the way back to the circle and to level flight, per second.
     static constexpr float CorrectionRate = 2;
 
     void OnPhysicsStep() override

@@ -18,7 +18,7 @@ class AudioMaterial final : public Asset
     OBJECT_TYPE(AudioMaterial)
 
     std::vector<Ref<AudioClip>> HitSounds;
-    /// Of tyres that roll on it.
+    /// The sounds of tyres that roll on it.
     std::vector<Ref<AudioClip>> MovementLoopSounds;
 };
 

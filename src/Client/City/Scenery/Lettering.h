@@ -22,7 +22,7 @@ struct Lettering
     void AddTo(MeshBuilder& mesh, const Matrix4& placement = Matrix4::Identity) const;
 
     std::string Text;
-    /// Of its middle.
+    /// Where its middle is.
     Vector3 Position;
     Quaternion Rotation;
     /// Metres.

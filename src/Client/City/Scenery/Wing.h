@@ -115,7 +115,7 @@ struct Wing
 
     RoofKind Roof = RoofKind::Flat;
     GableKind Gable = GableKind::None;
-    /// Of a flat roof: of the wall around it.
+    /// The height of the wall around a flat roof.
     float RoofHeight = 0.6f;
     /// With its finish.
     Color RoofColor = Finished(Color::FromBytes(184, 87, 60), Coat::Plain, Pattern::Tiles);

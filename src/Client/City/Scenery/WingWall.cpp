@@ -17,7 +17,7 @@ constexpr float CorniceHeight = 0.3f;
 constexpr float BalconyDrop = 0.2f;
 /// Between two flat things that lie on each other, so that they do not flicker where they are still seen.
 constexpr float Layer = 0.03f;
-/// Of a storey's height: where the painted windows begin and end.
+/// Where the painted windows begin and end, as shares of a storey's height.
 constexpr float SillShare = 0.27f;
 constexpr float LintelShare = 0.81f;
 

@@ -71,7 +71,7 @@ void DistanceActivityReactions::StartedReaction(bool isActiveMission)
 
 Task<> DistanceActivityReactions::StartAsync()
 {
-    // For one who has come late; for the others the server hears it twice.
+    // A latecomer has not registered yet. Registering twice does no harm.
     _session->Register();
     const Task<RpcResult> queued = _event->Requests().Queue(_event->Run());
     co_await queued;

@@ -43,7 +43,7 @@ private:
 
     Ref<TweenAnimation> _showWidgetTween;
     Ref<TweenAnimation> _hideWidgetTween;
-    // Of the text alone.
+    // These move the text alone.
     Ref<TweenAnimation> _showNotificationTween;
     Ref<TweenAnimation> _hideNotificationTween;
     Ref<Button> _showMapButton;

@@ -82,9 +82,9 @@ class ScoreEventDisplay final : public ClientInitializableComponent<ScoreEventDi
     /// Beside a mission, only a small timer is left of it.
     void SetCompact(bool isCompact) const;
     const TimerEventView& Timer() const { return *_timerEventView; }
-    /// Of any rider.
+    /// Shows the score of any rider.
     void SyncScore(const std::string& username, int totalPoints) const;
-    /// Of the player.
+    /// Shows the own player's score, with what was just gained.
     void GainScore(const std::string& username, int totalPoints) const;
 
 private:

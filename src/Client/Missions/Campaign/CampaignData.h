@@ -78,7 +78,7 @@ int GetDeliveryMissionBaseReward(const WebContent::MissionGeneratorSettings& set
                                  std::span<const Vector3> ends);
 /// Soft money.
 inline constexpr int FollowMissionBaseReward = 50;
-// Of so many seconds: the points that win, and the likes that they pay.
+// For a mission of so many seconds: the points that win, and the likes that they pay.
 int GetStuntMissionRespectPoint(const WebContent::StuntMissionSettings& settings, int timer);
 int GetStuntMissionBaseReward(const WebContent::StuntMissionSettings& settings, int timer);
 }

@@ -20,7 +20,7 @@ struct CampaignFollowParams
     Ref<CurrentFollowMissionUi> Ui;
     Ref<Game::CarSpawnSettings> CarSpawnSettings;
     Ref<TemplatePool> Pool;
-    /// Of the target.
+    /// The target's parent.
     Ref<SceneObject> Parent;
 };
 

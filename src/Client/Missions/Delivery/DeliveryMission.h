@@ -82,7 +82,7 @@ public:
     int Reward() const override { return _terms.Reward; }
     Vector3 Position() const override { return _terms.StartPointData.Point; }
     Observable<> Expired() const override { return _expired; }
-    /// Of the offer.
+    /// Seconds left of the offer, not of the ride.
     double TimeLeft() const override;
     /// The closest end point while it is being ridden, else its start.
     Vector3 GpsArrowTargetPosition() const override;

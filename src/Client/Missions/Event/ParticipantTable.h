@@ -19,7 +19,7 @@ public:
         int Score = 0;
     };
 
-    /// With 0, unless it is there.
+    /// Adds a participant with 0 points; one who is listed keeps theirs.
     void AddParticipant(int64_t netId);
     /// Enters it if need be.
     void SyncParticipantPoints(int64_t netId, int score);

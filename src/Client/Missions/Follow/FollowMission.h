@@ -56,11 +56,11 @@ public:
     // Seconds.
     double ActiveDuration() const;
     double ActiveTimeLeft() const { return std::max(0.0, Duration() - ActiveDuration()); }
-    /// Of its time, in percent.
+    /// How much of its time has passed, in percent.
     int Progress() const;
 
-    /// The target's; after the end, where that was last.
     bool IsWatched() const override { return true; }
+    /// Where the target is; after the end, where it was last.
     Vector3 GpsArrowTargetPosition() const override { return _target ? _target->WorldPosition() : _lastTargetPosition; }
     int AnalyticsActiveTime() const override;
     void Dispose() override;

@@ -52,7 +52,7 @@ struct MissionPanelParams
     /// Seconds; none without a limit.
     std::function<double()> TimeLeft;
     std::vector<MissionPanelLine> Lines;
-    /// Of the question, for analytics.
+    /// The name of the question in analytics.
     std::string PopupId;
     /// The player has confirmed giving it up. May be none.
     std::function<void()> OnRejectCallback;

@@ -87,7 +87,7 @@ class BikeTypeWidget final : public ClientInitializableComponent<BikeTypeWidgetP
 {
     GAME_COMPONENT(BikeTypeWidget, BikeTypeWidgetParams)
 
-    /// Of the type's text.
+    /// Colours the type's text.
     void SetColor(Color color) const;
 
 private:

@@ -74,7 +74,7 @@ public:
 
     /// The player as the room knows it. It is replaced at a reconnect, and none in between and for an offline player.
     virtual const ReadOnlyProperty<Ref<NetworkPlayer>>& GetNetworkPlayer() const = 0;
-    // Of the network player; 0 and none without one.
+    // These are the network player's; 0 and none without one.
     virtual int64_t NetId() const = 0;
     virtual Ref<NetworkPlayerCustomizationParams> CustomizationParams() const = 0;
     virtual Ref<ISyncEventParams> EventParams() const = 0;

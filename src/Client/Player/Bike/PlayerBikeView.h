@@ -35,7 +35,7 @@ class PlayerBikeView final : public PlayerViewBase<BikeKind>
     /// Only one of `UserEmoticons::Codes` is shown, so the address may be a stranger's.
     void ShowEmoticon(const std::string& emoticonAddress) const;
 
-    // Of whichever skin it has.
+    // They tell of whichever skin it has.
     Observable<StateMoment> StuntFinished() const { return _stuntFinished; }
     Observable<float> InAirCalculatedTime() const { return _inAirCalculatedTime; }
     float GetTimeInAir() const;

@@ -14,7 +14,7 @@ public:
     const std::shared_ptr<StuntCheck>& MetaModel() const { return _metaModel; }
     /// After each `Load`.
     Observable<> Loaded() const { return _loaded; }
-    /// Of the last stunt of the sequence that is done; -1 for none. It lasts from jump to jump.
+    /// The index of the last stunt of the sequence that is done; -1 for none. It lasts from jump to jump.
     const ReadOnlyProperty<int>& CompletedIndex() const { return _completedIndex; }
     bool IsSequenceDone() const;
     /// The code of the stunt to do next; empty without a check.

@@ -20,7 +20,7 @@ class EmoticonListItem final : public InitializableComponent<EmoticonListItemPar
 {
     GAME_COMPONENT(EmoticonListItem, EmoticonListItemParams)
 
-    /// Of its picture; also what stands for the emoticon.
+    /// The address of its picture, which also stands for the emoticon itself.
     const std::string& EmoticonAddress() const { return _emoticonAddress; }
     /// Only while it is available.
     Observable<> OnClick() const;

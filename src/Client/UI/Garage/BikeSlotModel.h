@@ -38,7 +38,7 @@ public:
     int Level() const;
     int MaxLevel() const;
     UpgradeState GetState() const;
-    /// Of the next level; empty at the last.
+    /// The price of the next level; empty at the last.
     Price GetPrices() const;
     RpcCall Upgrade() const;
 

@@ -33,7 +33,7 @@ public:
 
     /// All that can be shown, the owned ones first and then by their order. A hidden bike is among them once it is won.
     static std::vector<ChooseBikeListItemModel> Listed(Ref<User> user, const Content& content);
-    /// Of those that the player lacks and can pay, the ids from the cheapest on, by the first part of the price.
+    /// The ids of the bikes that the player lacks and can pay, by the first part of the price, the cheapest first.
     static std::vector<int> Affordable(const std::vector<ChooseBikeListItemModel>& models);
 
     const WebContent::Bikes& BikeContent() const { return *_bike; }

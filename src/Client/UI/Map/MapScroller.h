@@ -54,7 +54,7 @@ private:
     Ref<PinchZoom> _pinchZoom;
     /// Canvas units that the plane can be dragged in from each side, so that what lies over the view hides no place.
     Vector2 _draggedIn;
-    /// Of a view without one.
+    /// The level of a view whose zoom cannot be changed.
     ZoomLevels _fixedLevel = ZoomLevels::Lower;
 
     ReactiveProperty<float> _currentZoom{1};

@@ -23,7 +23,7 @@ bool IsPointInsidePolygon(Vector2 point, const Polygon& polygon);
 Vector2 GetClosestPointInSegment(Vector2 point, Vector2 from, Vector2 to);
 /// Zero for an empty polygon.
 Vector2 GetClosestBorderPointTo(Vector2 point, const Polygon& polygon);
-/// Of two segments, ends included. Parallel ones have none.
+/// Where two segments cross, ends included. Parallel ones have no such point.
 std::optional<Vector2> GetIntersectionPoint(Vector2 from, Vector2 to, Vector2 otherFrom, Vector2 otherTo);
 /// The overlap of two convex polygons.
 Polygon GetIntersectionOfPolygons(const Polygon& first, const Polygon& second);

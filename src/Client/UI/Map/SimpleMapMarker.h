@@ -37,7 +37,7 @@ struct SimpleMapMarker
     int Number = 1;
     std::vector<Vector3> Points;
     std::vector<std::array<int, 3>> Triangles;
-    /// Of a route; none for the usual one.
+    /// The colour of a route; none for the usual one.
     std::optional<Engine::Color> Color;
 };
 }

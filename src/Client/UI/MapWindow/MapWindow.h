@@ -41,7 +41,8 @@ class MapWindow final : public TypedWindow<MapWindow, MapWindowParams>
 
     WindowTypes WindowType() const override { return WindowTypes::CityWindow; }
 
-    // Of the panel beside the map. Each delivers once: when the panel has moved, or at once if it stands still.
+    // They tell of the panel beside the map. Each delivers once: when the panel has moved, or at once if it stands
+    // still.
     Observable<> LeftPanelShown() const { return _showLeftPanelTween->WhenStopped(); }
     Observable<> LeftPanelHidden() const { return _hideLeftPanelTween->WhenStopped(); }
     void PlayShowLeftPanelState() { SetLeftPanelShown(true); }

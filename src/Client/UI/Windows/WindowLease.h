@@ -12,7 +12,7 @@ class WindowLease
 {
 public:
     WindowLease() = default;
-    /// Of the present showing.
+    /// Leases the window for its present showing.
     explicit WindowLease(Ref<T> window) : _window(window), _serial(window ? window->ShowingSerial() : 0) {}
     template <std::derived_from<T> U>
     WindowLease(const WindowLease<U>& other) : WindowLease(other.Get())

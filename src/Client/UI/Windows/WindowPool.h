@@ -12,7 +12,7 @@ struct WindowAssetReference
 
     /// The window's name.
     std::string WindowType;
-    /// Of its template; empty for the usual one.
+    /// The address of its template; empty for the usual one.
     std::string Address;
 };
 

@@ -22,7 +22,7 @@ struct RidingServices
     /// Counts from the world's start until there is a room.
     ClientTimeProvider TimeProvider{UtcNow()};
 
-    /// Of whoever rides: what floats in the world turns to it.
+    /// The camera that follows the rider: what floats in the world turns to it.
     Ref<Transform> Camera;
 
     Made<StuntOverrideMapper> StuntClips;

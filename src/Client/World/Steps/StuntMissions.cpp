@@ -30,7 +30,7 @@ namespace
 {
 using Model = std::shared_ptr<StuntMissionModel>;
 
-/// Of the city or of a campaign; null while none is running.
+/// The stunt mission of the city or of a campaign; null while none is running.
 Observable<Model> ActiveShow(const WorldServices& world)
 {
     const MissionServices& missions = world.Missions;

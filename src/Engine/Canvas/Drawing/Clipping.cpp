@@ -105,7 +105,7 @@ Pieces Split(CanvasMesh& mesh, const Pieces& pieces, const ClipEdge& edge, float
     return result;
 }
 
-/// Of the nearest of those vertices and the farthest.
+/// The distances of the nearest of those vertices and of the farthest.
 std::pair<float, float> DistancesTo(const ClipEdge& edge, const CanvasMesh& mesh, std::span<const uint32_t> corners)
 {
     float nearest = Math::Infinity;

@@ -17,7 +17,7 @@ struct Bitmap
     int Width;
     int Height;
     std::vector<uint8_t> Pixels;
-    /// Of the lower left corner, from the point it is drawn at.
+    /// Where its lower left corner lies, from the point it is drawn at.
     Vector2 Offset;
 };
 

@@ -29,7 +29,7 @@ struct Actor
     std::vector<Shape*> Shapes;
     /// Also for a trigger on a body.
     BodyState* Body = nullptr;
-    /// Of all its shapes together.
+    /// The layers of all its shapes together.
     LayerMask Layers;
     LayerMask LayersMet;
     bool IsTrigger = false;

@@ -25,7 +25,7 @@ struct Sweep
 {
     const btConvexShape& Mover;
     btTransform Start;
-    /// Of unit length.
+    /// A vector of length 1.
     btVector3 Direction;
     /// The gap at which it stops. Below 0 it sinks in that far, which must be less than the mover's margin.
     float Clearance = 0;

@@ -31,9 +31,9 @@ struct ShapeForm
     Kinds Kind = Kinds::Box;
     /// In the object's own space.
     Vector3 Center;
-    /// Of a box, or of the box around a round shape.
+    /// Half the size of a box, or of the box around a round shape.
     Vector3 HalfSize;
-    /// Of a box: metres that each of its sides has moved in after a metre of height.
+    /// For a box: metres that each of its sides has moved in after a metre of height.
     float Taper = 0;
     Ref<Mesh> Source;
     Vector3 MeshScale = Vector3::One;

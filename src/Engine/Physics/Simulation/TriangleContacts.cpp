@@ -42,7 +42,7 @@ struct Face
     btVector3 Front;
     /// On the side of the shape.
     btVector3 Normal;
-    // Of the shape.
+    // Points of the shape.
     btVector3 Lowest;
     btVector3 Middle;
 };

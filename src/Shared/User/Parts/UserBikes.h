@@ -70,7 +70,7 @@ public:
 
     RpcCall UpgradeBikeSlot(int bikeId, const std::string& slotCode);
     int GetBikeSlotLevelNumber(int bikeId, std::string_view slotCode) const;
-    /// Of the next level; empty if there is none.
+    /// The price of the next level; empty if there is none.
     Price GetBikeSlotLevelUpgradePrices(int bikeId, std::string_view slotCode) const;
     bool CanUpgradeBikeSlot(int bikeId, std::string_view slotCode) const;
     UpgradeBikeSlotError GetUpgradeBikeSlotError(int bikeId, std::string_view slotCode) const;

@@ -46,7 +46,7 @@ private:
     /// Those of which the server has told. Within a kind in the order of the game data.
     Events _events;
     ReactiveCommand<std::shared_ptr<IEvent>> _timeToNotifyHUD;
-    /// Of the current cycle, with the tasks that build it.
+    /// The models of the current cycle, with the tasks that build them.
     DisposableGroup _models;
     DisposableGroup _subscriptions;
 };

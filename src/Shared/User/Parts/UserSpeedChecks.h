@@ -53,7 +53,7 @@ public:
     int GetSpeedCheckRequiredSpeed(std::string_view speedCheckCode) const;
     /// Never below the first threshold.
     int GetSpeedCheckBestSpeed(std::string_view speedCheckCode) const;
-    /// Of the threshold to beat next.
+    /// The reward of the threshold to beat next.
     RewardMoney GetSpeedCheckReward(std::string_view speedCheckCode) const;
     int GetTotalProgress(std::string_view speedCheckCode) const;
     int GetCurrentProgress(std::string_view speedCheckCode) const;

@@ -37,7 +37,7 @@ public:
         /// Such as "1/3".
         std::string ProgressFormat() const;
 
-        // Of any sequence; -1 and nothing for an index that the check lacks.
+        // These answer for any sequence: -1 and nothing for an index that the check lacks.
         int OrderOf(int index) const;
         std::vector<std::string> StuntsOf(int index) const;
         RewardMoney RewardOf(int index) const;

@@ -69,7 +69,7 @@ private:
 struct CampaignViewParams
 {
     CampaignData Data;
-    /// Of all campaigns.
+    /// Missions that are done in all campaigns together.
     int CompletedMissions = 0;
 };
 
@@ -108,7 +108,7 @@ struct CampaignModifier
     CampaignModifierType Type = CampaignModifierType::Timer;
     /// May be empty.
     std::string Text;
-    /// Of a picture of its own, in place of its type's.
+    /// The address of a picture of its own, in place of its type's.
     std::string IconAddress;
 
     bool operator==(const CampaignModifier&) const = default;

@@ -16,7 +16,7 @@ class CampaignView;
 struct CampaignMainWindowParams
 {
     std::vector<CampaignData> Campaigns;
-    /// Of all campaigns. It is what opens the next one.
+    /// Missions that are done in all campaigns together, which is what opens the next one.
     int CompletedMissions = 0;
     std::function<void(const CampaignMission&)> StartMission;
 };

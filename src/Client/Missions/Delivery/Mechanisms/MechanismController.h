@@ -18,7 +18,7 @@ struct MechanismControllerParams
     /// All of the city.
     std::vector<Ref<MechanismPointView>> Points;
     Ref<IPlayer> LocalPlayer;
-    /// Of a `DangerousDrivingSource`.
+    /// Near misses, as a `DangerousDrivingSource` tells them.
     Observable<> NearMisses;
     /// The points of each stunt and near miss that earns respect.
     Observable<int> Respect;

@@ -33,7 +33,7 @@ public:
 
     /// The places of those that may be passed next.
     std::vector<Vector3> NextGates() const;
-    /// Of the next gate, while it is ridden.
+    /// Where the next gate stands, while the race is ridden.
     Vector3 GpsArrowTargetPosition() const override;
     std::string AnalyticsLevelName() const override;
 
@@ -43,7 +43,7 @@ private:
     Ref<const EventRaceTrackPoint> _track;
     int _gridPlace = 1;
     std::optional<int> _placeAtTheLine;
-    /// Of `Time::RealNow`.
+    /// A time of `Time::RealNow`.
     double _latestEnd = 0;
     LapClock _clock;
     ReactiveProperty<int> _lapsDone;

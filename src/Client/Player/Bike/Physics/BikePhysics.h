@@ -36,7 +36,7 @@ struct BikeParts
     /// Its object is the bike's root. It turns about its origin, which lies between the tyres' contact points.
     Ref<RigidBody> Body;
     Ref<Collider> MainCollider;
-    /// Of the main collider until a crash: slippery, so that a wall that is scraped turns the bike away.
+    /// The surface of the main collider until a crash: slippery, so that a wall that is scraped turns the bike away.
     Ref<PhysicsMaterial> RidingSurface;
     Ref<BikeWheelPhysics> FrontWheel;
     Ref<BikeWheelPhysics> RearWheel;
@@ -77,7 +77,7 @@ public:
     float TransmissionSpeedKilometersPerHour() const;
     /// What the speedometer shows.
     virtual int RoundedSpeedKilometersPerHour() const = 0;
-    /// Of the top speed, 0..1.
+    /// The present speed as a share of the top speed, 0..1.
     float CurrentSpeedRatio() const { return Math::Clamp01(SpeedKilometersPerHour() / _settings.MaxSpeed); }
     /// Metres since the last reset.
     const ReadOnlyProperty<float>& TotalDistance() const { return _totalDistance; }

@@ -38,7 +38,7 @@ private:
     State _currentState = State::BikeOnGround;
     float _timeInCurrentState = 0;
     float _currentTimeScale = 1;
-    /// Of the flight, as it would be without slow motion.
+    /// The velocity of the flight, as it would be without slow motion.
     Vector3 _velocity;
     Vector3 _takeOffVelocity;
     /// What the body has after the engine's step, unless something has pushed it.

@@ -59,7 +59,7 @@ private:
     void CreateAntiPenetrationCollider();
     void RestoreLandingSpeed();
 
-    /// Of the anti-penetration collider.
+    /// The surface of the anti-penetration collider.
     Ref<PhysicsMaterial> _physicMaterial;
 
     mutable Ref<WheelCollider> _wheelCollider;

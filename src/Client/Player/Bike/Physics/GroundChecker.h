@@ -42,7 +42,7 @@ public:
     explicit GroundChecker(Ref<RigidBody> body);
 
     GroundPhysicMaterial GetGroundType();
-    /// Of what a ray has found.
+    /// The kind of ground that a ray has found.
     GroundPhysicMaterial KindOf(const CastHit& ground);
 
 private:

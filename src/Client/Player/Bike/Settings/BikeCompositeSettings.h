@@ -18,7 +18,7 @@ namespace BikeSkillsExtractor
 {
 using Slots = std::span<const std::shared_ptr<UserBikes::BikeSlot>>;
 
-/// Of the slots that belong to the bike.
+/// What the slots that belong to the bike add to one skill.
 float GetSkillValue(int bikeId, std::string_view skillCode, Slots slots, const Content& content);
 /// As if all the slots were the bike's.
 float GetSimulatedSkillValue(int bikeId, std::string_view skillCode, const Content& content, Slots slots);
@@ -30,7 +30,7 @@ const WebContent::BikeSlotLevels* GetLevelBySlot(int bikeId, std::string_view sl
 /// What upgrades add to a bike.
 struct BikeSkillSums
 {
-    /// Of those slots that belong to the bike.
+    /// Sums up those slots that belong to the bike.
     static BikeSkillSums Of(int bikeId, BikeSkillsExtractor::Slots slots, const Content& content);
 
     float Maneuverability = 0;

@@ -68,7 +68,7 @@ struct BikeSettings
 
     int IdleEngineRpm = 0;
     int MaxEngineRpm = 0;
-    /// Of the engine, at full throttle.
+    /// How fast the engine's revs rise at full throttle.
     int RpmIncreasePerSecond = 0;
     // What the rear wheel loses when coasting, braking, and braking fast.
     int WheelRpmDecreasePerSecond = 0;

@@ -58,7 +58,8 @@ private:
     bool _isWheelGrounded = false;
     Ref<Collider> _prevWheelCollision;
     AudioSlot _loop;
-    // Of another player's bike: m/s downwards when it was last in the air, and the seconds until its ground is probed.
+    // For another player's bike: its m/s downwards when it was last in the air, and the seconds until its ground is
+    // probed.
     float _fallSpeed = 0;
     float _secondsToProbe = 0;
 };

@@ -68,7 +68,8 @@ void BikeEngineSound::PlaySilently(AudioSlot& loop, AudioTypes type, Ref<AudioCl
 
 float BikeEngineSound::EngineRpmRatio() const
 {
-    // Of the highest without nitro, which raises it at once and the revs only by and by: they would seem to sink.
+    // As a share of the highest revs without nitro, which raises them at once and the revs only by and by: they would
+    // seem to sink.
     const BikePhysics& bike = *InputParams().BikePhysics;
     return (bike.Transmission().EngineRpm() - bike.Settings().IdleEngineRpm) / bike.Settings().MaxEngineRpm;
 }
@@ -97,7 +98,7 @@ void BikeEngineSound::OnPhysicsStep()
     const BikeTransmission& transmission = bike.Transmission();
     const float maxRise = transmission.RpmIncreasePerSecond() * Time::Delta() / bike.Settings().MaxEngineRpm;
     const float ratio = _filter.Step(EngineRpmRatio(), maxRise, Time::Delta(), _gearDropSmooth);
-    // Of a drop, a twentieth is left at the end of its time.
+    // A twentieth of a drop is left at the end of its time.
     const float kept = std::pow(0.05f, Time::Delta() / _dropSeconds);
     _ratioBefore = std::exchange(_ratio, ratio < _ratio ? Math::Lerp(ratio, _ratio, kept) : ratio);
 }

@@ -12,7 +12,7 @@ constexpr float HighestRatio = 1.5f;
 
 float RpmRatioFilter::Step(float ratio, float maxRise, float seconds, const Curve& gearDropSmooth)
 {
-    // Of two values these take the one that is a number.
+    // Of two values fmin and fmax take the one that is a number.
     const float limit = std::fmin(_prevRpmRatio + maxRise, HighestRatio);
     ratio = std::fmax(std::fmin(ratio, limit), 0.0f);
     const bool isRising = ratio > _prevRpmRatio;

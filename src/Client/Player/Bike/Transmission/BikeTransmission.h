@@ -47,9 +47,10 @@ class BikeTransmission : public InitializableComponent<BikeTransmissionParams>
     float GetMaxEngineRpm() const;
     /// What full throttle adds on level ground, in this gear and with nitro.
     float RpmIncreasePerSecond() const;
-    /// Of the top gear; valid before `Init` too.
+    /// The ratio of the top gear; valid before `Init` too.
     virtual float MinGearRatio() const = 0;
-    /// Of the rear wheel, after so many seconds of full throttle from idle on level ground; valid before `Init` too.
+    /// Turns per minute of the rear wheel after so many seconds of full throttle from idle on level ground; valid
+    /// before `Init` too.
     virtual float WheelRpmAfter(float seconds, const BikeSettings& settings) const = 0;
     virtual std::string ToMonitorString() const;
     Observable<> GearShiftedUp() const { return _gearShiftedUp; }

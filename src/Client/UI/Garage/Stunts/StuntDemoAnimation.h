@@ -36,7 +36,7 @@ protected:
 
 private:
     void TakeOff();
-    /// Of the bike and the rider; none until both are there.
+    /// The controllers of the bike and the rider; none until both are there.
     std::vector<Ref<BikeAnimationController>> Animations() const;
     void SetStunt(int stuntId) const;
 

@@ -46,7 +46,7 @@ public:
     Observable<> OnChanged() const;
 
     StuntUIState GetState(const Stunt& stunt) const;
-    /// Of the button that has it, as the player counts them; 0 for none.
+    /// The number of the button that has it, as the player counts them; 0 for none.
     int GetNumberSlot(const Stunt& stunt) const;
     bool IsTarget(const Stunt& stunt) const;
     /// A target is pointed at until it is on a button and has been clicked.
