@@ -20,7 +20,6 @@ DESCRIBE_TYPE(DailyTaskScrollerView, ListCell, FIELD(_taskIcon), FIELD(_taskHead
               FIELD(_difficultyText), FIELD(_difficultyIcon), FIELD(_progressBar), FIELD(_progressText),
               FIELD(_skipPrice), FIELD(_commonButton), FIELD(_advertButton), FIELD(_hintButton), FIELD(_hintText),
               FIELD(_facts), FIELD(_looks));
-DESCRIBE_TYPE(DailyTaskScroller, GenericScrollerBase);
 
 namespace
 {

@@ -62,11 +62,7 @@ private:
     StateLooks<DailyTaskLook> _looks;
 };
 
-class DailyTaskScroller final
-    : public GenericScroller<std::shared_ptr<DailyTask>, DailyTaskScrollerView, DailyTaskClick>
-{
-    GAME_COMPONENT(DailyTaskScroller, ScrollerParams<std::shared_ptr<DailyTask>>)
-};
+using DailyTaskScroller = GenericScroller<DailyTaskScrollerView>;
 
 /// Those that are left first, and of each half the advert's, then the easier ones.
 std::vector<std::shared_ptr<DailyTask>> InDisplayOrder(const UserDailyTasks& tasks);

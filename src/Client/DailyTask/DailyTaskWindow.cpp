@@ -4,7 +4,6 @@
 #include "Client/Bank/PurchaseFlow.h"
 #include "Client/Bank/RewardClaim.h"
 #include "Client/DailyTask/DailyProgressView.h"
-#include "Client/DailyTask/DailyTaskScroller.h"
 #include "Client/Rewards/BonusFactory.h"
 #include "Client/Rewards/ReceivedRewardWindow.h"
 #include "Client/UI/Currency/MoneyViews.h"
@@ -46,7 +45,7 @@ void DailyTaskWindow::Init()
     UserDailyTasks& daily = Client().User->DailyTasks();
     _timer->Init({[&daily] { return std::max(0.0, static_cast<double>(daily.TimeBeforeNextGeneration())); }})
         .AddTo(Disposables());
-    _dailyTaskScroller->Clicked()
+    _dailyTaskScroller.Clicked()
         .Subscribe([this](const DailyTaskClick& click) { OnTaskClicked(click); })
         .AddTo(Disposables());
     const size_t tiers = std::min(daily.ProgressItems().size(), _dailyProgressViews.size());
@@ -68,9 +67,9 @@ void DailyTaskWindow::Refresh()
     const size_t tiers = std::min(daily.ProgressItems().size(), _dailyProgressViews.size());
     for (size_t index = 0; index < tiers; ++index)
         _dailyProgressViews[index]->Init({&daily.ProgressItems()[index]}).AddTo(_refreshDisposable);
-    const auto tasks = std::make_shared<std::vector<std::shared_ptr<DailyTask>>>(InDisplayOrder(daily));
-    KeepPlaces(*tasks);
-    _dailyTaskScroller->Init({tasks}).AddTo(_refreshDisposable);
+    std::vector<std::shared_ptr<DailyTask>> tasks = InDisplayOrder(daily);
+    KeepPlaces(tasks);
+    _dailyTaskScroller.Init(std::move(tasks)).AddTo(_refreshDisposable);
     daily.DropNotification();
     ShowState();
 }

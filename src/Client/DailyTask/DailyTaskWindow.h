@@ -1,16 +1,14 @@
 #pragma once
 
+#include "Client/DailyTask/DailyTaskScroller.h"
 #include "Client/UI/Windows/TypedWindow.h"
 
 namespace Game
 {
 class DailyProgressItem;
 class DailyProgressView;
-class DailyTask;
-class DailyTaskScroller;
 class DataRelatedTimer;
 class MoneyViews;
-struct DailyTaskClick;
 
 /// The tasks of the day, the rewards that their points earn, and the time until the next ones.
 class DailyTaskWindow final : public TypedWindow<DailyTaskWindow>
@@ -37,7 +35,7 @@ private:
     Ref<DataRelatedTimer> _timer;
     /// In the order of the tiers.
     std::vector<Ref<DailyProgressView>> _dailyProgressViews;
-    Ref<DailyTaskScroller> _dailyTaskScroller;
+    DailyTaskScroller _dailyTaskScroller;
 
     /// The tasks that were listed last.
     std::vector<int> _places;

@@ -14,7 +14,6 @@ namespace Game
 {
 DESCRIBE_TYPE(DistrictGoalListItem, ListCell, FIELD(_goalImage), FIELD(_backgroundImage), FIELD(_descriptionLabel),
               FIELD(_countProgressLabel), FIELD(_sliderProgressBar), FIELD(_completeState), FIELD(_notCompleteState));
-DESCRIBE_TYPE(DistrictGoalScroller, GenericScrollerBase);
 
 void DistrictGoalListItem::Init()
 {

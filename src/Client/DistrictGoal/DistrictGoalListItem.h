@@ -18,14 +18,12 @@ struct Goals;
 }
 
 /// A goal with its progress: a row of the district's window, and what the riding display flashes.
-class DistrictGoalListItem final : public GenericScrollerView<const WebContent::Goals*, Unit>
+class DistrictGoalListItem final : public GenericScrollerView<const WebContent::Goals*>
 {
     OBJECT_TYPE(DistrictGoalListItem)
 
     /// The total is shown as it is, also beyond the maximum.
     void Show(const WebContent::Goals& goal, int currentProgress, int maxProgress, bool goalCompleted);
-    /// Never.
-    Observable<> OnClicked() override { return {}; }
 
 private:
     /// Shows the goal as the player's state has it.
@@ -40,8 +38,5 @@ private:
     Ref<TweenAnimation> _notCompleteState;
 };
 
-class DistrictGoalScroller final : public GenericScroller<const WebContent::Goals*, DistrictGoalListItem, Unit>
-{
-    GAME_COMPONENT(DistrictGoalScroller, ScrollerParams<const WebContent::Goals*>)
-};
+using DistrictGoalScroller = GenericScroller<DistrictGoalListItem>;
 }

@@ -1,8 +1,6 @@
 #include "Client/DistrictGoal/DistrictProgressWindow.h"
 
 #include "Client/Bank/RewardClaim.h"
-#include "Client/DistrictGoal/DistrictGoalListItem.h"
-#include "Client/DistrictGoal/DistrictRewardsScroller.h"
 #include "Client/Rewards/ReceivedRewardWindow.h"
 #include "Client/UI/Currency/MoneyViews.h"
 #include "Client/UI/Notices/NotificationWindow.h"
@@ -19,12 +17,13 @@ void DistrictProgressWindow::Init()
 {
     AtDispose([this] {
         _claim.Clear();
-        _lists.Clear();
+        _districtGoalScroller.Dispose();
+        _districtRewardsScroller.Dispose();
     });
     _nextReward = -1;
     Localize(_titleDistrictLabel, InputParams().District->TitlePhrase);
     _moneyViews->Init({{std::string(Client().Content->UiSettings->SoftMoneyCode)}}).AddTo(Disposables());
-    _districtRewardsScroller->Clicked()
+    _districtRewardsScroller.Clicked()
         .Subscribe([this](const DistrictReward& reward) { Take(reward); })
         .AddTo(Disposables());
     const Observable<> changed = Client().User->DistrictGoals().Updated();
@@ -37,16 +36,15 @@ void DistrictProgressWindow::Refresh()
     const UserDistrictGoals& goals = Client().User->DistrictGoals();
     _countPercentLabel->SetText(Format("{0}%", goals.GetPercentCompletedGoalsInDistrict(district.Id)));
 
-    const auto listed = std::make_shared<std::vector<const WebContent::Goals*>>();
+    std::vector<const WebContent::Goals*> listed;
     for (const WebContent::Goals& goal : district.DistrictGoalsResolve)
-        listed->push_back(&goal);
-    _lists.Clear();
-    _districtGoalScroller->Init({listed}).AddTo(_lists);
-    const auto rewards = std::make_shared<std::vector<DistrictReward>>(RewardsOf(district, goals, *Client().Content));
-    _districtRewardsScroller->Init({rewards}).AddTo(_lists);
-    const auto taken = std::ranges::count(*rewards, RewardState::RewardTaken, &DistrictReward::State);
-    if (std::exchange(_nextReward, static_cast<int>(taken)) != taken && taken < std::ssize(*rewards))
-        _districtRewardsScroller->SnapTo(_nextReward);
+        listed.push_back(&goal);
+    _districtGoalScroller.Init(std::move(listed));
+    _districtRewardsScroller.Init(RewardsOf(district, goals, *Client().Content));
+    const std::vector<DistrictReward>& rewards = _districtRewardsScroller.Models();
+    const auto taken = std::ranges::count(rewards, RewardState::RewardTaken, &DistrictReward::State);
+    if (std::exchange(_nextReward, static_cast<int>(taken)) != taken && taken < std::ssize(rewards))
+        _districtRewardsScroller.SnapTo(_nextReward);
 }
 
 void DistrictProgressWindow::Take(const DistrictReward& reward)

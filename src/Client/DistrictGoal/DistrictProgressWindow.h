@@ -1,17 +1,12 @@
 #pragma once
 
+#include "Client/DistrictGoal/DistrictGoalListItem.h"
+#include "Client/DistrictGoal/DistrictRewardsScroller.h"
 #include "Client/UI/Windows/TypedWindow.h"
 
 namespace Game
 {
-class DistrictGoalScroller;
-class DistrictRewardsScroller;
 class MoneyViews;
-struct DistrictReward;
-namespace WebContent
-{
-struct Districts;
-}
 
 struct DistrictProgressWindowParams
 {
@@ -33,12 +28,11 @@ private:
     Ref<Label> _titleDistrictLabel;
     Ref<Label> _countPercentLabel;
     Ref<MoneyViews> _moneyViews;
-    Ref<DistrictRewardsScroller> _districtRewardsScroller;
-    Ref<DistrictGoalScroller> _districtGoalScroller;
+    DistrictRewardsScroller _districtRewardsScroller;
+    DistrictGoalScroller _districtGoalScroller;
 
     /// In the list; -1 before it is filled.
     int _nextReward = -1;
-    DisposableGroup _lists;
     DisposableSlot _claim;
 };
 }

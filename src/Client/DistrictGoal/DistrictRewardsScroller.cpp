@@ -12,7 +12,6 @@ namespace Game
 {
 DESCRIBE_TYPE(DistrictRewardListItem, ListCell, FIELD(_mountRootPoint), FIELD(_nameLabel), FIELD(_percentLabel),
               FIELD(_progressBar), FIELD(_collectButton), FIELD(_looks), FIELD(_notCanTakeRewardAudio));
-DESCRIBE_TYPE(DistrictRewardsScroller, GenericScrollerBase);
 
 std::vector<DistrictReward> RewardsOf(const WebContent::Districts& district, const UserDistrictGoals& goals,
                                       const Content& content)

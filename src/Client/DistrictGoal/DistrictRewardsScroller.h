@@ -53,8 +53,5 @@ private:
     Ref<TweenAnimation> _notCanTakeRewardAudio;
 };
 
-class DistrictRewardsScroller final : public GenericScroller<DistrictReward, DistrictRewardListItem, DistrictReward>
-{
-    GAME_COMPONENT(DistrictRewardsScroller, ScrollerParams<DistrictReward>)
-};
+using DistrictRewardsScroller = GenericScroller<DistrictRewardListItem>;
 }

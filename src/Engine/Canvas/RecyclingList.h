@@ -70,6 +70,7 @@ class RecyclingList : public ScrollView
     /// In list order.
     std::vector<Ref<ListCell>> ActiveCells() const { return {_cells.begin(), _cells.end()}; }
     int Count() const { return static_cast<int>(_starts.size()) - 1; }
+    float Spacing() const { return _spacing; }
 
     /// An active cell from the stock of that template, or a new copy of it.
     template <std::derived_from<ListCell> T>

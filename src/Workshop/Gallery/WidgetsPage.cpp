@@ -244,16 +244,8 @@ private:
 };
 DESCRIBE_TYPE(GalleryHourRow, ListCell, FIELD(_label), FIELD(_button));
 
-class GalleryHourScroller final : public GenericScroller<int, GalleryHourRow, int>
+struct LanguageItem final : DtoBase
 {
-    GAME_COMPONENT(GalleryHourScroller, ScrollerParams<int>)
-};
-DESCRIBE_TYPE(GalleryHourScroller, GenericScrollerBase);
-
-struct LanguageItem final : DtoBase<LanguageItem>
-{
-    size_t HashCode() const override { return std::hash<std::string>()(Code); }
-
     std::string Code;
 };
 
@@ -261,14 +253,13 @@ class GalleryLanguageSlot final : public SelectableItemSlotViewBase<LanguageItem
 {
     OBJECT_TYPE(GalleryLanguageSlot)
 
-    float CellSize() const override { return GetRect().Height(); }
-    void SetData(std::shared_ptr<LanguageItem> item) override
+private:
+    void Init() override
     {
-        SelectableItemSlotViewBase::SetData(item);
-        _label->SetText(Client().LocalizationSystem->Translate("gallery_language", item->Code).value_or(item->Code));
+        const std::string& code = Data()->Code;
+        _label->SetText(Client().LocalizationSystem->Translate("gallery_language", code).value_or(code));
     }
 
-private:
     Ref<Label> _label;
 };
 DESCRIBE_TYPE(GalleryLanguageSlot, SelectableItemSlot, FIELD(_label));
@@ -281,18 +272,18 @@ private:
     void OnStarted() override
     {
         constexpr int HoursOfDay = 24;
-        const auto hours = std::make_shared<std::vector<int>>(HoursOfDay);
-        std::iota(hours->begin(), hours->end(), 0);
-        _hours->Init({hours}).AddTo(Disposables());
-        _hours->SnapTo(HoursOfDay / 2);
-        _hours->Clicked().Merge(_hours->Snapped()).Subscribe([this](int hour) { Pick(hour); }).AddTo(Disposables());
+        std::vector<int> hours(HoursOfDay);
+        std::iota(hours.begin(), hours.end(), 0);
+        _hours.Init(std::move(hours)).AddTo(Disposables());
+        _hours.SnapTo(HoursOfDay / 2);
+        _hours.Clicked().Merge(_hours.Snapped()).Subscribe([this](int hour) { Pick(hour); }).AddTo(Disposables());
         for (const WebContent::Language* language : Client().LocalizationSystem->Languages())
             AddSlot(std::string(language->Code));
     }
 
     void Pick(int hour)
     {
-        _hours->SnapTo(hour);
+        _hours.SnapTo(hour);
         Label& line = Instantiate(*_logLine, {.Parent = &_log->Content()->GetSceneObject()});
         Client().LocalizationSystem->Localize(&line, "gallery_picked", {hour}).AddTo(Disposables());
         _log->ScrollToBottom();
@@ -305,7 +296,7 @@ private:
         item->Code = code;
         GalleryLanguageSlot& slot = Instantiate(*_slot, {.Parent = _slots.Get()});
         slot.SetData(item);
-        slot.Clicked()
+        slot.OnClicked()
             .Subscribe([this, item] {
                 if (item->IsSelected().Value())
                     Client().LocalizationSystem->ChangeLanguage(item->Code);
@@ -322,7 +313,7 @@ private:
 
     Ref<SceneObject> _slots;
     Ref<GalleryLanguageSlot> _slot;
-    Ref<GalleryHourScroller> _hours;
+    GenericScroller<GalleryHourRow> _hours;
     Ref<CustomScrollView> _log;
     Ref<Label> _logLine;
 

@@ -60,21 +60,24 @@ private:
 };
 DESCRIBE_TYPE(ProbeRow, ListCell);
 
-class ProbeScroller final : public GenericScroller<int, ProbeRow, int>
+struct ProbeList final : Component
 {
-    GAME_COMPONENT(ProbeScroller, ScrollerParams<int>)
-};
-DESCRIBE_TYPE(ProbeScroller, GenericScrollerBase);
+    OBJECT_TYPE(ProbeList)
 
-struct ProbeItem final : DtoBase<ProbeItem>
+    GenericScroller<ProbeRow> Rows;
+};
+DESCRIBE_TYPE(ProbeList, Component, FIELD(Rows));
+
+struct ProbeItem final : DtoBase
 {
-    size_t HashCode() const override { return 0; }
 };
 
 class ProbeSlot final : public SelectableItemSlotViewBase<ProbeItem>
 {
     OBJECT_TYPE(ProbeSlot)
-    float CellSize() const override { return 0; }
+
+private:
+    void Init() override {}
 };
 DESCRIBE_TYPE(ProbeSlot, SelectableItemSlot);
 
@@ -338,14 +341,15 @@ TEST_F(Widgets, ARecycledRowReportsItsNewModelOnce)
 {
     WriteAsset("Row.json", R"({"Components": [{"Type": "UiRect", "Size": [300, 100]}, {"Type": "Image"},
                                               {"Type": "Button"}, {"Type": "ProbeRow"}]})");
-    auto& list = Make<ProbeScroller>(R"({"Type": "UiRect", "Size": [300, 150]}, {"Type": "RecyclingList"},
-                                        {"Type": "ProbeScroller", "Scroller": ".", "ViewTemplate": "Row"})");
+    auto& list = Make<ProbeList>(R"({"Type": "UiRect", "Size": [300, 150]}, {"Type": "RecyclingList"},
+                                    {"Type": "ProbeList", "Rows": {"Scroller": ".", "ViewTemplate": "Row"}})")
+                     .Rows;
     std::vector<int> clicks;
     std::ignore = list.Clicked().Subscribe([&](int model) { clicks.push_back(model); });
     list.Init({});
     EXPECT_THAT(list.GetActiveItems(), IsEmpty());
 
-    list.Init({std::make_shared<std::vector<int>>(std::vector{10, 11, 12, 13, 14, 15})});
+    list.Init({10, 11, 12, 13, 14, 15});
     list.SnapTo(4);
     Click(Middle);
     list.ResetPosition();
@@ -374,7 +378,7 @@ TEST_F(Widgets, AReusedSlotFollowsOnlyItsNewItem)
     EXPECT_TRUE(mark.IsActive());
 
     std::vector<std::shared_ptr<ProbeItem>> clicks;
-    std::ignore = slot.Clicked().Subscribe([&](const auto& item) { clicks.push_back(item); });
+    std::ignore = slot.OnClicked().Subscribe([&](const auto& item) { clicks.push_back(item); });
     At<Button>("A").Click();
     EXPECT_THAT(clicks, ElementsAre(second));
 }

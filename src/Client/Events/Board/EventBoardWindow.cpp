@@ -12,20 +12,8 @@ namespace Game
 {
 DESCRIBE_TYPE(EventBoardView, ListCell, FIELD(_info), FIELD(_detailsButton), FIELD(_trackButton), FIELD(_trackedTween),
               FIELD(_notTrackedTween));
-DESCRIBE_TYPE(EventBoardScroller, GenericScrollerBase);
-DESCRIBE_TYPE(EventBoardWindow, Window, FIELD(_scroller), FIELD(_moneyViews), FIELD(_openSettingsButton),
+DESCRIBE_TYPE(EventBoardWindow, Window, FIELD(_events), FIELD(_moneyViews), FIELD(_openSettingsButton),
               FIELD(_eventsAvailableTween), FIELD(_eventsUnavailableTween));
-
-float EventBoardScroller::GetCellViewSize(int dataIndex)
-{
-    /// That of the list.
-    constexpr float Spacing = 24;
-    constexpr float WidestStretch = 1.4f;
-    const float usual = GenericScrollerBase::GetCellViewSize(dataIndex);
-    const auto count = static_cast<float>(InputParams().Models->size());
-    const float share = (UiRect::Of(*_scroller).Width() + Spacing) / count - Spacing;
-    return Math::Clamp(share, usual, usual * WidestStretch);
-}
 
 void EventBoardView::Init()
 {
@@ -54,8 +42,8 @@ void EventBoardWindow::Init()
     OnClick(_openSettingsButton, InputParams().OpenSettings);
     const Observable<> changed = Client().User->Events().Updated().AsUnit().SampleAtEndOfFrame();
     changed.StartWith().Subscribe([this] { BuildList(); }).AddTo(Disposables());
-    AtDispose([this] { _list.Clear(); });
-    _scroller->Clicked()
+    AtDispose([this] { _events.Dispose(); });
+    _events.Clicked()
         .Subscribe([this](const std::shared_ptr<EventModel>& event) {
             Client().WindowManager->Show<GatheringPlaceWindow>({event, InputParams()}).AddTo(Disposables());
         })
@@ -64,11 +52,10 @@ void EventBoardWindow::Init()
 
 void EventBoardWindow::BuildList()
 {
-    const auto cards = std::make_shared<std::vector<EventBoardCard>>();
+    std::vector<EventBoardCard> cards;
     for (const std::shared_ptr<EventModel>& event : Client().User->Events().GetAvailableEvents())
-        cards->push_back({event, InputParams().Surface.Tracker});
-    _list.Clear();
-    _scroller->Init({cards}).AddTo(_list);
-    RestartEither(!cards->empty(), _eventsAvailableTween, _eventsUnavailableTween);
+        cards.push_back({event, InputParams().Surface.Tracker});
+    RestartEither(!cards.empty(), _eventsAvailableTween, _eventsUnavailableTween);
+    _events.Init(std::move(cards));
 }
 }

@@ -28,15 +28,6 @@ private:
     Ref<TweenAnimation> _notTrackedTween;
 };
 
-class EventBoardScroller final : public GenericScroller<EventBoardCard, EventBoardView, std::shared_ptr<EventModel>>
-{
-    GAME_COMPONENT(EventBoardScroller, ScrollerParams<EventBoardCard>)
-
-private:
-    /// Few cards share a wide screen.
-    float GetCellViewSize(int dataIndex) override;
-};
-
 /// Lists the events that can still be joined, the next first.
 class EventBoardWindow final : public TypedWindow<EventBoardWindow, EventWindowContext>
 {
@@ -48,12 +39,10 @@ private:
     void Init() override;
     void BuildList();
 
-    Ref<EventBoardScroller> _scroller;
+    GenericScroller<EventBoardView> _events;
     Ref<MoneyViews> _moneyViews;
     Ref<Button> _openSettingsButton;
     Ref<TweenAnimation> _eventsAvailableTween;
     Ref<TweenAnimation> _eventsUnavailableTween;
-
-    DisposableGroup _list;
 };
 }

@@ -20,7 +20,7 @@ void EventResultView::Init()
     TextLabelExtensions::Localize(_pointsInRatingText, content, "events_reward_stunter_text_2", {result.MinScores})
         .AddTo(Disposables());
     _currentPlayerScoresText->SetText(AmountText(result.CurrentPlayerScores));
-    _scroller->Show(result.Items).AddTo(Disposables());
+    _scroller.Init(result.Items).AddTo(Disposables());
 }
 
 void TournamentEventCompletePopup::Init()

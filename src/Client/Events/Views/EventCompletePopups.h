@@ -2,6 +2,7 @@
 
 #include "Client/Events/Views/EventResultList.h"
 #include "Client/UI/Windows/TypedWindow.h"
+#include "Runtime/InitializableComponent.h"
 #include "Shared/Events/EventReplies.h"
 
 namespace Game
@@ -22,7 +23,7 @@ class EventResultView final : public InitializableComponent<EventResultViewParam
 private:
     void Init() override;
 
-    Ref<EventCompletePlayersInfoScroller> _scroller;
+    EventCompletePlayersInfoScroller _scroller;
     Ref<Label> _eventText;
     Ref<Label> _currentPlayerScoresText;
     Ref<Label> _pointsInRatingText;

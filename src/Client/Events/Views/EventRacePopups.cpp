@@ -7,7 +7,7 @@ DESCRIBE_TYPE(EventRaceCompletedPopup, Window, FIELD(_okButton));
 
 void EventRaceResultPopup::Init()
 {
-    _scroller->Show(InputParams().Items).AddTo(Disposables());
+    _scroller.Init(InputParams().Items).AddTo(Disposables());
     OnClick(_okButton, [this] { Close(); });
 }
 

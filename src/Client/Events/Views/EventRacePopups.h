@@ -21,7 +21,7 @@ class EventRaceResultPopup final : public TypedWindow<EventRaceResultPopup, Even
 private:
     void Init() override;
 
-    Ref<RaceEventCompletePlayersInfoScroller> _scroller;
+    RaceEventCompletePlayersInfoScroller _scroller;
     Ref<Button> _okButton;
 };
 

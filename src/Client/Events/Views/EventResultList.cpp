@@ -13,7 +13,6 @@ namespace Game
 DESCRIBE_TYPE(EventCompletePlayersInfoItem, ListCell, FIELD(_placeText), FIELD(_nicknameText), FIELD(_scoresText),
               FIELD(_rewardAmountText), FIELD(_rewardIcon), FIELD(_bikeTitleText), FIELD(_bikeImage),
               FIELD(_currentPlayerTween), FIELD(_otherPlayerTween), FIELD(_isScoreATime));
-DESCRIBE_TYPE(EventCompletePlayersInfoScroller, GenericScrollerBase);
 
 void EventCompletePlayersInfoItem::Init()
 {
@@ -40,10 +39,5 @@ void EventCompletePlayersInfoItem::ShowBike()
     _bikeTitleText->SetPlainText(bike ? std::string(bike->Title) : "");
     IconBinding::ShowOf(*_bikeImage, bike ? std::string(bike->Preset) : "", &BikePreset::TournamentBikeSprite)
         .AddTo(Disposables());
-}
-
-Disposable EventCompletePlayersInfoScroller::Show(std::vector<EventResultRow> rows)
-{
-    return Init({std::make_shared<const std::vector<EventResultRow>>(std::move(rows))});
 }
 }

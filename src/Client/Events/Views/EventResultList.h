@@ -27,11 +27,9 @@ struct EventResultRow
     int BikeId = 0;
 };
 
-class EventCompletePlayersInfoItem final : public GenericScrollerView<EventResultRow, Unit>
+class EventCompletePlayersInfoItem final : public GenericScrollerView<EventResultRow>
 {
     OBJECT_TYPE(EventCompletePlayersInfoItem)
-
-    Observable<> OnClicked() override { return {}; }
 
 private:
     void Init() override;
@@ -49,14 +47,7 @@ private:
     bool _isScoreATime = false;
 };
 
-/// "templates/events/ResultList"; for a race, give it the row "templates/events/RaceResultRow".
-class EventCompletePlayersInfoScroller final
-    : public GenericScroller<EventResultRow, EventCompletePlayersInfoItem, Unit>
-{
-    GAME_COMPONENT(EventCompletePlayersInfoScroller, ScrollerParams<EventResultRow>)
-
-    /// In this order, from the top.
-    [[nodiscard]] Disposable Show(std::vector<EventResultRow> rows);
-};
+/// Shown in "templates/events/ResultList", with the row "templates/events/ResultRow", or "RaceResultRow" for a race.
+using EventCompletePlayersInfoScroller = GenericScroller<EventCompletePlayersInfoItem>;
 using RaceEventCompletePlayersInfoScroller = EventCompletePlayersInfoScroller;
 }

@@ -28,9 +28,9 @@
 namespace Game
 {
 DESCRIBE_TYPE(ChangingBikeInGarageWindow, Window, FIELD(_rawInputSource), FIELD(_nameBikeLabel), FIELD(_bikesScroller),
-              FIELD(_bikeTemplate), FIELD(_characteristicsView), FIELD(_moneyViews), FIELD(_chooseBikeButton),
-              FIELD(_buyBikeButton), FIELD(_upgradeBikeSlotButton), FIELD(_customizationBikeSlotButton),
-              FIELD(_bikeSlotsView), FIELD(_priceWidget), FIELD(_markerView), FIELD(_windowStates));
+              FIELD(_characteristicsView), FIELD(_moneyViews), FIELD(_chooseBikeButton), FIELD(_buyBikeButton),
+              FIELD(_upgradeBikeSlotButton), FIELD(_customizationBikeSlotButton), FIELD(_bikeSlotsView),
+              FIELD(_priceWidget), FIELD(_markerView), FIELD(_windowStates));
 
 namespace
 {
@@ -53,14 +53,14 @@ void ChangingBikeInGarageWindow::Init()
 
     _selectedBikeId.SetValue(user.Bikes().EquippedBikeId().Value());
     user.Bikes().Updated().StartWith().Subscribe([this] { ShowList(); }).AddTo(Disposables());
-    _rows.Clicked()
+    _bikesScroller.Clicked()
         .Subscribe([this](const auto& row) { _selectedBikeId.SetValue(row->Bike.Id()); })
         .AddTo(Disposables());
 
     _selectedBikeId.AsUnit().Merge(user.Bikes().Updated()).Subscribe([this] { ShowSelection(); }).AddTo(Disposables());
     AtDispose([this] {
         _selection.Clear();
-        _rows.Clear();
+        _bikesScroller.Dispose();
     });
 
     _chooseBikeButton->SetInteractable(true);
@@ -79,17 +79,17 @@ ChooseBikeListItemModel ChangingBikeInGarageWindow::Selected() const
 void ChangingBikeInGarageWindow::ShowList()
 {
     _models = ChooseBikeListItemModel::Listed(Client().User, *Client().Content);
-    SelectableSlotList<ChooseBikeListItemViewModel>::Items rows;
+    std::vector<std::shared_ptr<ChooseBikeListItemViewModel>> rows;
     for (const ChooseBikeListItemModel& model : _models)
         rows.push_back(std::make_shared<ChooseBikeListItemViewModel>(model));
-    _rows.Show(*_bikesScroller, *_bikeTemplate, std::move(rows));
+    _bikesScroller.Init(std::move(rows));
 }
 
 void ChangingBikeInGarageWindow::ShowSelection()
 {
     _selection.Clear();
     const ChooseBikeListItemModel bike = Selected();
-    for (const auto& row : _rows.All())
+    for (const auto& row : _bikesScroller.Models())
         row->SetSelected(row->Bike.Id() == bike.Id());
     const TutorialGate& tutorial = *Client().Tutorial;
     _nameBikeLabel->SetPlainText(std::string(bike.BikeContent().Title));
@@ -203,9 +203,9 @@ TutorialTarget ChangingBikeInGarageWindow::GetTutorialBikeButton(int bikeId) con
     const auto model = std::ranges::find(_models, bikeId, &ChooseBikeListItemModel::Id);
     if (model == _models.end())
         return {};
-    _bikesScroller->JumpTo({.DataIndex = static_cast<int>(model - _models.begin())});
-    for (const Ref<ListCell>& cell : _bikesScroller->ActiveCells())
-        if (const Ref<ChooseBikeListItem> row = cell.As<ChooseBikeListItem>(); row->Data()->Bike.Id() == bikeId)
+    _bikesScroller.JumpTo({.DataIndex = static_cast<int>(model - _models.begin())});
+    for (const Ref<ChooseBikeListItem>& row : _bikesScroller.GetActiveItems())
+        if (row->Data()->Bike.Id() == bikeId)
             return row->Target();
     return {};
 }

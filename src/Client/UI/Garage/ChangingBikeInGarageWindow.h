@@ -2,7 +2,6 @@
 
 #include "Client/Tutorial/Gate/TutorialTarget.h"
 #include "Client/UI/Garage/ChooseBikeListItem.h"
-#include "Client/UI/Lists/SelectableSlotList.h"
 #include "Client/UI/TweenKit/StateLooks.h"
 #include "Client/UI/Windows/TypedWindow.h"
 
@@ -62,8 +61,7 @@ private:
 
     Ref<RawInputSource> _rawInputSource;
     Ref<Label> _nameBikeLabel;
-    Ref<RecyclingList> _bikesScroller;
-    Ref<ChooseBikeListItem> _bikeTemplate;
+    GenericScroller<ChooseBikeListItem> _bikesScroller;
     Ref<ListCharacteristicsView> _characteristicsView;
     Ref<MoneyViews> _moneyViews;
     Ref<Button> _chooseBikeButton;
@@ -76,7 +74,6 @@ private:
     StateLooks<BikeOfferState> _windowStates;
 
     std::vector<ChooseBikeListItemModel> _models;
-    SelectableSlotList<ChooseBikeListItemViewModel> _rows;
     ReactiveProperty<int> _selectedBikeId;
     ReactiveCommand<int> _onBuyBike;
     ReactiveCommand<> _onConfirmPurchasedBike;

@@ -14,9 +14,8 @@ namespace Game
 DESCRIBE_TYPE(ChooseBikeListItem, SelectableItemSlot, FIELD(_bikeImage), FIELD(_bikeName), FIELD(_categoryBikeLabel),
               FIELD(_pricesView), FIELD(_markerView), FIELD(_viewStates));
 
-void ChooseBikeListItem::SetData(std::shared_ptr<ChooseBikeListItemViewModel> row)
+void ChooseBikeListItem::Init()
 {
-    SelectableItemSlotViewBase::SetData(std::move(row));
     const ChooseBikeListItemModel& model = Data()->Bike;
     const WebContent::Bikes& bike = model.BikeContent();
     const auto picture = model.IsBikeBought() ? &BikePreset::AvailableBikeSprite : &BikePreset::LockedBikeSprite;

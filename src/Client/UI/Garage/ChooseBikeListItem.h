@@ -16,10 +16,9 @@ namespace Game
 class BikeMarkerView;
 class UpgradePricesView;
 
-struct ChooseBikeListItemViewModel final : DtoBase<ChooseBikeListItemViewModel>
+struct ChooseBikeListItemViewModel final : DtoBase
 {
     explicit ChooseBikeListItemViewModel(ChooseBikeListItemModel bike) : Bike(bike) {}
-    size_t HashCode() const override { return Bike.Id(); }
 
     ChooseBikeListItemModel Bike;
 };
@@ -29,11 +28,11 @@ class ChooseBikeListItem final : public SelectableItemSlotViewBase<ChooseBikeLis
 {
     OBJECT_TYPE(ChooseBikeListItem)
 
-    float CellSize() const override { return GetRect().Height(); }
-    void SetData(std::shared_ptr<ChooseBikeListItemViewModel> row) override;
     TutorialTarget Target() const { return Ref(GetSceneObject().Find<Button>()); }
 
 private:
+    void Init() override;
+
     Ref<Image> _bikeImage;
     Ref<Label> _bikeName;
     Ref<Label> _categoryBikeLabel;

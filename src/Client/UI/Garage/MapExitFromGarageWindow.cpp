@@ -10,12 +10,11 @@
 namespace Game
 {
 DESCRIBE_TYPE(AvailableGarageListItem, SelectableItemSlot, FIELD(_nameGarage), FIELD(_numberGarage));
-DESCRIBE_TYPE(MapExitFromGarageWindow, Window, FIELD(_districtLabel), FIELD(_garagesScroller), FIELD(_garageTemplate),
-              FIELD(_mapView), FIELD(_spawnInCityButton));
+DESCRIBE_TYPE(MapExitFromGarageWindow, Window, FIELD(_districtLabel), FIELD(_garagesScroller), FIELD(_mapView),
+              FIELD(_spawnInCityButton));
 
-void AvailableGarageListItem::SetData(std::shared_ptr<AvailableGarageRow> row)
+void AvailableGarageListItem::Init()
 {
-    SelectableItemSlotViewBase::SetData(std::move(row));
     const Content* content = Client().Content;
     IGarage& garage = Data()->Garage;
     TextLabelExtensions::Localize(_nameGarage, content, content->Garages.At(garage.Code).TitlePhrase)
@@ -26,17 +25,14 @@ void AvailableGarageListItem::SetData(std::shared_ptr<AvailableGarageRow> row)
 
 void MapExitFromGarageWindow::Init()
 {
-    SelectableSlotList<AvailableGarageRow>::Items rows;
+    std::vector<std::shared_ptr<AvailableGarageRow>> rows;
     for (IGarage& garage : InputParams().PurchasedGarages)
         rows.push_back(std::make_shared<AvailableGarageRow>(garage));
-    _rows.Show(*_garagesScroller, *_garageTemplate, std::move(rows));
-    _rows.Clicked()
+    _garagesScroller.Init(std::move(rows)).AddTo(Disposables());
+    _garagesScroller.Clicked()
         .Subscribe([this](const auto& row) { _selectedCode.SetValue(row->Garage.Code); })
         .AddTo(Disposables());
-    AtDispose([this] {
-        _selection.Clear();
-        _rows.Clear();
-    });
+    AtDispose([this] { _selection.Clear(); });
 
     InitMap();
     _selectedCode.SetValue(InputParams().SelectedCode);
@@ -82,10 +78,10 @@ void MapExitFromGarageWindow::ShowSelection()
 
     for (const MapMarkHandle& mark : _mapView->Marks())
         mark->SetSelected(mark->Code() == selected.Code);
-    for (const auto& row : _rows.All())
+    for (const auto& row : _garagesScroller.Models())
         row->SetSelected(row->Garage.Code == selected.Code);
     const auto index = static_cast<int>(&selected - InputParams().PurchasedGarages.data());
-    _garagesScroller->JumpTo({.DataIndex = index, .ViewOffset = 0.5f, .CellOffset = 0.5f});
+    _garagesScroller.JumpTo({.DataIndex = index, .ViewOffset = 0.5f, .CellOffset = 0.5f});
     _mapView->ScrollTo(selected.GaragePointData.Point, true);
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Client/Garages/Garage.h"
-#include "Client/UI/Lists/SelectableSlotList.h"
+#include "Client/UI/Lists/SelectableItemSlotViewBase.h"
 #include "Client/UI/Windows/TypedWindow.h"
 
 namespace Game
@@ -9,10 +9,9 @@ namespace Game
 class DistrictsConfig;
 class MapView;
 
-struct AvailableGarageRow final : DtoBase<AvailableGarageRow>
+struct AvailableGarageRow final : DtoBase
 {
     explicit AvailableGarageRow(IGarage& garage) : Garage(garage) {}
-    size_t HashCode() const override { return std::hash<std::string>()(Garage.Code); }
 
     Game::Garage Garage;
 };
@@ -22,10 +21,9 @@ class AvailableGarageListItem final : public SelectableItemSlotViewBase<Availabl
 {
     OBJECT_TYPE(AvailableGarageListItem)
 
-    float CellSize() const override { return GetRect().Height(); }
-    void SetData(std::shared_ptr<AvailableGarageRow> row) override;
-
 private:
+    void Init() override;
+
     Ref<Label> _nameGarage;
     Ref<Label> _numberGarage;
 };
@@ -58,12 +56,10 @@ private:
     void ShowSelection();
 
     Ref<Label> _districtLabel;
-    Ref<RecyclingList> _garagesScroller;
-    Ref<AvailableGarageListItem> _garageTemplate;
+    GenericScroller<AvailableGarageListItem> _garagesScroller;
     Ref<MapView> _mapView;
     Ref<Button> _spawnInCityButton;
 
-    SelectableSlotList<AvailableGarageRow> _rows;
     ReactiveProperty<std::string> _selectedCode;
     ReactiveCommand<SpawnBikeData> _onExitInCity;
     ReactiveCommand<> _onCloseWindow;

@@ -2,27 +2,34 @@
 
 namespace Game
 {
-DESCRIBE_DERIVED(GenericScrollerBase, Component, FIELD(_scroller), FIELD(_viewTemplate));
+DESCRIBE(GenericScrollerBase, FIELD(_scroller), FIELD(_viewTemplate), FIELD(_widestStretch));
 
-void GenericScrollerBase::Init()
+void GenericScrollerBase::Load(float place)
 {
-    AtDispose([this] {
-        if (_scroller)
-            _scroller->Unload();
-        _listEvents.Clear();
-    });
     _listEvents.Clear();
     _scroller->Recycling()
         .Subscribe([](const Ref<ListCell>& cell) { cell.As<BoundListCell>()->Dispose(); })
         .AddTo(_listEvents);
     _scroller->Snapped().Subscribe([this](const Ref<ListCell>& cell) { OnSnapped(*cell); }).AddTo(_listEvents);
     _scroller->SetSource(this);
-    _scroller->Reload();
+    _scroller->Reload(place);
 }
 
-float GenericScrollerBase::GetCellViewSize(int)
+void GenericScrollerBase::Unload()
 {
-    const UiRect& row = _viewTemplate->GetRect();
-    return _scroller->IsHorizontal() ? row.Width() : row.Height();
+    if (_scroller)
+        _scroller->Unload();
+    _listEvents.Clear();
+}
+
+float GenericScrollerBase::GetCellViewSize(int dataIndex)
+{
+    const auto lengthOf = [this](const UiRect& rect) {
+        return _scroller->IsHorizontal() ? rect.Width() : rect.Height();
+    };
+    const float usual = lengthOf(TemplateOf(dataIndex).GetRect());
+    const auto count = static_cast<float>(GetNumberOfCells());
+    const float share = (lengthOf(_scroller->GetRect()) + _scroller->Spacing()) / count - _scroller->Spacing();
+    return Math::Clamp(share, usual, usual * _widestStretch);
 }
 }

@@ -5,9 +5,9 @@ namespace Game
 DESCRIBE_DERIVED(SelectableItemSlot, ListCell, FIELD(_button), FIELD(_selectedTween), FIELD(_notSelectedTween),
                  FIELD(_currentTween), FIELD(_notCurrentTween));
 
-void SelectableItemSlot::Bind(const ISelectableItemSlotData& data, std::function<void()> onClick)
+void SelectableItemSlot::Follow(const ISelectableItemSlotData& data)
 {
-    _button->Clicked().Subscribe(std::move(onClick)).AddTo(Disposables());
+    Disposables().Clear();
     data.IsSelected().Subscribe([this](bool isSelected) { Select(isSelected); }).AddTo(Disposables());
     data.IsCurrent().Subscribe([this](bool isCurrent) { SetCurrent(isCurrent); }).AddTo(Disposables());
 }

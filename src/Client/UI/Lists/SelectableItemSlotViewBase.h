@@ -3,6 +3,7 @@
 #include "Client/UI/Lists/GenericScroller.h"
 #include "Client/UI/TweenKit/TweenAnimation.h"
 #include "Engine/Canvas/Button.h"
+#include "Engine/Reactive/ReactiveProperty.h"
 
 namespace Game
 {
@@ -19,8 +20,7 @@ protected:
     ~ISelectableItemSlotData() = default;
 };
 
-/// Base of the items of type `T`. Two are equal if their hash codes are.
-template <class T>
+/// Base of the items.
 class DtoBase : public ISelectableItemSlotData
 {
 public:
@@ -30,9 +30,6 @@ public:
     const ReadOnlyProperty<bool>& IsSelected() const final { return _isSelected; }
     void SetCurrent(bool isCurrent) { _isCurrent.SetValue(isCurrent); }
     void SetSelected(bool isSelected) { _isSelected.SetValue(isSelected); }
-
-    virtual size_t HashCode() const = 0;
-    bool operator==(const DtoBase& other) const { return HashCode() == other.HashCode(); }
 
 private:
     ReactiveProperty<bool> _isCurrent;
@@ -44,39 +41,37 @@ class SelectableItemSlot : public BoundListCell
 {
     RECORD(SelectableItemSlot)
 
-    /// Along the list.
-    virtual float CellSize() const = 0;
-    virtual void Select(bool isSelected) { RestartEither(isSelected, _selectedTween, _notSelectedTween); }
-    void SetCurrent(bool isCurrent) { RestartEither(isCurrent, _currentTween, _notCurrentTween); }
-
 protected:
-    void Bind(const ISelectableItemSlotData& data, std::function<void()> onClick);
+    /// First ends all that the slot still had from another item.
+    void Follow(const ISelectableItemSlotData& data);
+
+    Ref<Button> _button;
 
 private:
-    Ref<Button> _button;
+    void Select(bool isSelected) { RestartEither(isSelected, _selectedTween, _notSelectedTween); }
+    void SetCurrent(bool isCurrent) { RestartEither(isCurrent, _currentTween, _notCurrentTween); }
+
     Ref<TweenAnimation> _selectedTween;
     Ref<TweenAnimation> _notSelectedTween;
     Ref<TweenAnimation> _currentTween;
     Ref<TweenAnimation> _notCurrentTween;
 };
 
-/// A slot that shows its item's two flags and reports clicks with the item.
+/// A row that shows its item's two flags and reports clicks with the item. `Init` shows the rest of `Data()`.
 template <std::derived_from<ISelectableItemSlotData> TData>
-class SelectableItemSlotViewBase : public SelectableItemSlot
+class SelectableItemSlotViewBase
+    : public GenericScrollerView<std::shared_ptr<TData>, std::shared_ptr<TData>, SelectableItemSlot>
 {
 public:
-    /// First ends all of `Disposables()`, so add to them afterwards.
-    virtual void SetData(std::shared_ptr<TData> data)
+    void SetData(std::shared_ptr<TData> data)
     {
-        Disposables().Clear();
-        _data = std::move(data);
-        Bind(*_data, [this] { _clicked.Execute(_data); });
+        this->Follow(*data);
+        SelectableItemSlotViewBase::GenericScrollerView::SetData(std::move(data));
     }
-    const std::shared_ptr<TData>& Data() const { return _data; }
-    Observable<std::shared_ptr<TData>> Clicked() const { return _clicked; }
-
-private:
-    std::shared_ptr<TData> _data;
-    ReactiveCommand<std::shared_ptr<TData>> _clicked;
+    const std::shared_ptr<TData>& Data() const { return this->InputParams(); }
+    Observable<std::shared_ptr<TData>> OnClicked() final
+    {
+        return this->_button->Clicked().Map([data = Data()] { return data; });
+    }
 };
 }

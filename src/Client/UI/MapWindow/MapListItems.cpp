@@ -23,9 +23,9 @@ DESCRIBE_TYPE(MapMissionListItem, MissionListItem, FIELD(_sign), FIELD(_title), 
               FIELD(_timer), FIELD(_facts));
 DESCRIBE_TYPE(MapEventItem, MissionListItem, FIELD(_info), FIELD(_detailsButton));
 
-void MissionListItem::SetData(const MapActivityEntry& entry, const MapSurface& surface)
+void MissionListItem::Init()
 {
-    Disposables().Clear();
+    const auto& [entry, surface] = InputParams();
     const std::shared_ptr<const IMapActivity> activity = entry.Activity;
     const Ref<MarkerPointTracker> tracker = surface.Tracker;
     const bool hasPlace = !entry.Event || HasPlace(*entry.Event);
@@ -61,9 +61,9 @@ void MapMissionListItem::Show(const MapActivityEntry& entry)
         _facts->Create(fact).AddTo(Disposables());
 }
 
-Observable<> MapEventItem::DetailsClicked() const
+Observable<std::shared_ptr<EventModel>> MapEventItem::OnClicked()
 {
-    return _detailsButton->Clicked();
+    return _detailsButton->Clicked().Map([event = InputParams().Entry.Event] { return event; });
 }
 
 void MapEventItem::Show(const MapActivityEntry& entry)

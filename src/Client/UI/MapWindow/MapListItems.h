@@ -38,16 +38,19 @@ struct MapActivityEntry
     MissionOffer Offer;
 };
 
-/// What all rows have: how far it is, and the button that has it tracked.
-class MissionListItem : public BoundListCell
+struct MapListRow
+{
+    MapActivityEntry Entry;
+    MapSurface Surface;
+};
+
+/// What all rows have: how far it is, and the button that has it tracked. A click asks for the details of an event.
+class MissionListItem : public GenericScrollerView<MapListRow, std::shared_ptr<EventModel>>
 {
     RECORD(MissionListItem)
 
-    void SetData(const MapActivityEntry& entry, const MapSurface& surface);
-    /// The player asks for its details.
-    virtual Observable<> DetailsClicked() const { return {}; }
-
 private:
+    void Init() final;
     virtual void Show(const MapActivityEntry& entry) = 0;
 
     Ref<Label> _distanceText;
@@ -76,7 +79,7 @@ class MapEventItem final : public MissionListItem
 {
     OBJECT_TYPE(MapEventItem)
 
-    Observable<> DetailsClicked() const override;
+    Observable<std::shared_ptr<EventModel>> OnClicked() override;
 
 private:
     void Show(const MapActivityEntry& entry) override;

@@ -13,8 +13,7 @@
 namespace Game
 {
 DESCRIBE_TYPE(MapMissionsScroller, Component, FIELD(_sortingDropdown), FIELD(_audioOpenOrCloseDropdown),
-              FIELD(_audioSelectElementInDropdown), FIELD(_scroller), FIELD(_missionListItem), FIELD(_eventItem),
-              FIELD(_empty));
+              FIELD(_audioSelectElementInDropdown), FIELD(_rows), FIELD(_eventItem), FIELD(_empty));
 
 namespace
 {
@@ -66,20 +65,17 @@ void MapMissionsScroller::Init()
         .Subscribe([this] { RestartSafe(_audioOpenOrCloseDropdown); })
         .AddTo(Disposables());
 
-    _scroller->Recycling()
-        .Subscribe([](const Ref<ListCell>& cell) { cell.As<BoundListCell>()->Dispose(); })
-        .AddTo(Disposables());
-    _scroller->SetSource(Ref<MapMissionsScroller>(this));
+    _rows.SetTemplates(
+        [this](const MapListRow& row) { return row.Entry.Event ? Ref<const MissionListItem>(_eventItem) : nullptr; });
     InputParams()
         .Changed.Merge(LanguageProvider::LanguageChanged())
         .SampleAtEndOfFrame()
-        .Subscribe([this] { Rebuild(_scroller->ScrollFraction()); })
+        .Subscribe([this] { Rebuild(_rows.ScrollFraction()); })
         .AddTo(Disposables());
     Rebuild(0);
     AtDispose([this] {
         _sortingDropdown->Close();
-        _scroller->Unload();
-        _entries.clear();
+        _rows.Dispose();
     });
 }
 
@@ -94,39 +90,22 @@ void MapMissionsScroller::TranslateOrders()
 void MapMissionsScroller::Rebuild(float place)
 {
     const MapSurface& surface = InputParams().Surface;
-    _entries = Sorted(InputParams().Activities(), static_cast<MapListOrder>(_sortingDropdown->Value()),
-                      surface.Player->WorldPosition(), surface.Tracker->TrackedPointCode().Value());
-    _empty->SetActive(_entries.empty());
-    _scroller->Reload(place);
+    std::vector<MapListRow> rows;
+    for (MapActivityEntry& entry :
+         Sorted(InputParams().Activities(), static_cast<MapListOrder>(_sortingDropdown->Value()),
+                surface.Player->WorldPosition(), surface.Tracker->TrackedPointCode().Value()))
+        rows.push_back({std::move(entry), surface});
+    _empty->SetActive(rows.empty());
+    _rows.Init(std::move(rows), place);
 }
 
 void MapMissionsScroller::ScrollTo(const std::string& activityId)
 {
     constexpr float Seconds = 0.2f;
+    const std::vector<MapListRow>& rows = _rows.Models();
     const auto found =
-        std::ranges::find(_entries, activityId, [](const MapActivityEntry& entry) { return entry.Activity->ID(); });
-    if (found != _entries.end())
-        _scroller->JumpTo({.DataIndex = static_cast<int>(found - _entries.begin()), .Seconds = Seconds});
-}
-
-const MissionListItem& MapMissionsScroller::TemplateOf(const MapActivityEntry& entry) const
-{
-    return entry.Event ? static_cast<const MissionListItem&>(*_eventItem) : *_missionListItem;
-}
-
-float MapMissionsScroller::GetCellViewSize(int dataIndex)
-{
-    return TemplateOf(_entries[dataIndex]).GetRect().Height();
-}
-
-ListCell& MapMissionsScroller::GetCellView(RecyclingList& list, int dataIndex)
-{
-    const MapActivityEntry& entry = _entries[dataIndex];
-    MissionListItem& row = list.TakeCell(TemplateOf(entry));
-    row.SetData(entry, InputParams().Surface);
-    row.DetailsClicked()
-        .Subscribe([this, event = entry.Event] { _eventDetailsClicked.Execute(event); })
-        .AddTo(row.Disposables());
-    return row;
+        std::ranges::find(rows, activityId, [](const MapListRow& row) { return row.Entry.Activity->ID(); });
+    if (found != rows.end())
+        _rows.JumpTo({.DataIndex = static_cast<int>(found - rows.begin()), .Seconds = Seconds});
 }
 }

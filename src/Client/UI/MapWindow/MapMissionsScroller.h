@@ -31,11 +31,11 @@ struct MapMissionsScrollerParams
 };
 
 /// Lists what there is to do, in an order that the player chooses.
-class MapMissionsScroller final : public ClientInitializableComponent<MapMissionsScrollerParams>, public IListSource
+class MapMissionsScroller final : public ClientInitializableComponent<MapMissionsScrollerParams>
 {
     GAME_COMPONENT(MapMissionsScroller, MapMissionsScrollerParams)
 
-    Observable<std::shared_ptr<EventModel>> EventDetailsClicked() const { return _eventDetailsClicked; }
+    Observable<std::shared_ptr<EventModel>> EventDetailsClicked() const { return _rows.Clicked(); }
     /// Scrolls to the row of that activity, if it has one.
     void ScrollTo(const std::string& activityId);
 
@@ -45,21 +45,12 @@ private:
     /// `place` is a fraction of the way that the list scrolls.
     void Rebuild(float place);
 
-    int GetNumberOfCells() override { return static_cast<int>(_entries.size()); }
-    float GetCellViewSize(int dataIndex) override;
-    ListCell& GetCellView(RecyclingList& list, int dataIndex) override;
-    const MissionListItem& TemplateOf(const MapActivityEntry& entry) const;
-
     Ref<DropDown> _sortingDropdown;
     Ref<TweenAnimation> _audioOpenOrCloseDropdown;
     Ref<TweenAnimation> _audioSelectElementInDropdown;
-    Ref<RecyclingList> _scroller;
-    Ref<MapMissionListItem> _missionListItem;
+    GenericScroller<MissionListItem> _rows;
     Ref<MapEventItem> _eventItem;
     /// Says that there is nothing.
     Ref<SceneObject> _empty;
-
-    std::vector<MapActivityEntry> _entries;
-    ReactiveCommand<std::shared_ptr<EventModel>> _eventDetailsClicked;
 };
 }

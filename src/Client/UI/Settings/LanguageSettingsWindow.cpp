@@ -3,30 +3,24 @@
 namespace Game
 {
 DESCRIBE_TYPE(LanguageSlot, SelectableItemSlot, FIELD(_title));
-DESCRIBE_TYPE(LanguageSettingsWindow, Window, FIELD(_titleText), FIELD(_scroller), FIELD(_languageTemplate),
-              FIELD(_confirmButton), FIELD(_cancelButton));
-
-void LanguageSlot::SetData(std::shared_ptr<LanguageItem> item)
-{
-    SelectableItemSlotViewBase::SetData(std::move(item));
-    _title->SetPlainText(Data()->Language.Name);
-}
+DESCRIBE_TYPE(LanguageSettingsWindow, Window, FIELD(_titleText), FIELD(_languages), FIELD(_confirmButton),
+              FIELD(_cancelButton));
 
 void LanguageSettingsWindow::Init()
 {
     const auto& [title, languages, currentCode] = InputParams();
     Localize(_titleText, title);
 
-    SelectableSlotList<LanguageItem>::Items items;
+    std::vector<std::shared_ptr<LanguageItem>> items;
     for (const LanguageChoice& language : languages)
         items.emplace_back(std::make_shared<LanguageItem>(language))->SetCurrent(language.Code == currentCode);
-    _rows.Show(*_scroller, *_languageTemplate, std::move(items));
-    _rows.Clicked().Subscribe([this](const auto& item) { Choose(item->Language.Code); }).AddTo(Disposables());
+    _languages.Init(std::move(items)).AddTo(Disposables());
+    _languages.Clicked().Subscribe([this](const auto& item) { Choose(item->Language.Code); }).AddTo(Disposables());
 
     Choose(currentCode);
     if (const auto current = std::ranges::find(languages, currentCode, &LanguageChoice::Code);
         current != languages.end())
-        _scroller->JumpTo({.DataIndex = static_cast<int>(current - languages.begin())});
+        _languages.JumpTo({.DataIndex = static_cast<int>(current - languages.begin())});
 
     OnClick(_confirmButton, [this] {
         _languageSelected.Execute(_selectedLanguageCode);
@@ -38,7 +32,7 @@ void LanguageSettingsWindow::Init()
 void LanguageSettingsWindow::Choose(const std::string& code)
 {
     _selectedLanguageCode = code;
-    for (const std::shared_ptr<LanguageItem>& item : _rows.All())
+    for (const std::shared_ptr<LanguageItem>& item : _languages.Models())
         item->SetSelected(item->Language.Code == code);
 }
 }

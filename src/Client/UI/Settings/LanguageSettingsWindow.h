@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Client/UI/Lists/SelectableSlotList.h"
+#include "Client/UI/Lists/SelectableItemSlotViewBase.h"
 #include "Client/UI/Windows/TypedWindow.h"
 
 namespace Game
@@ -12,10 +12,9 @@ struct LanguageChoice
     std::string Name;
 };
 
-struct LanguageItem final : DtoBase<LanguageItem>
+struct LanguageItem final : DtoBase
 {
     explicit LanguageItem(LanguageChoice language) : Language(std::move(language)) {}
-    size_t HashCode() const override { return std::hash<std::string>()(Language.Code); }
 
     LanguageChoice Language;
 };
@@ -24,10 +23,9 @@ class LanguageSlot final : public SelectableItemSlotViewBase<LanguageItem>
 {
     OBJECT_TYPE(LanguageSlot)
 
-    float CellSize() const override { return GetRect().Height(); }
-    void SetData(std::shared_ptr<LanguageItem> item) override;
-
 private:
+    void Init() override { _title->SetPlainText(Data()->Language.Name); }
+
     Ref<Label> _title;
 };
 
@@ -55,12 +53,10 @@ private:
     void Choose(const std::string& code);
 
     Ref<Label> _titleText;
-    Ref<RecyclingList> _scroller;
-    Ref<LanguageSlot> _languageTemplate;
+    GenericScroller<LanguageSlot> _languages;
     Ref<Button> _confirmButton;
     Ref<Button> _cancelButton;
 
-    SelectableSlotList<LanguageItem> _rows;
     std::string _selectedLanguageCode;
     ReactiveCommand<std::string> _languageSelected;
 };

@@ -11,7 +11,6 @@ namespace Game
 DESCRIBE_TYPE(GarageStuntScrollerView, Component, FIELD(_clickButton), FIELD(_stuntIcon), FIELD(_title),
               FIELD(_buttonNumber), FIELD(_priceWidget), FIELD(_selected), FIELD(_hint), FIELD(_viewStates));
 DESCRIBE_TYPE(GarageStuntScrollerRow, ListCell, FIELD(_viewTemplate));
-DESCRIBE_TYPE(GarageStuntScroller, GenericScrollerBase);
 
 void ShowPriceOf(const WebContent::Stunts& stunt, PriceView& view)
 {

@@ -50,9 +50,5 @@ class GarageStuntScrollerRow final : public GenericScrollerRow<StuntShopItem, Ga
     OBJECT_TYPE(GarageStuntScrollerRow)
 };
 
-class GarageStuntScroller final
-    : public GenericScroller<std::vector<StuntShopItem>, GarageStuntScrollerRow, StuntShopItem>
-{
-    GAME_COMPONENT(GarageStuntScroller, ScrollerParams<std::vector<StuntShopItem>>)
-};
+using GarageStuntScroller = GenericScroller<GarageStuntScrollerRow>;
 }

@@ -5,7 +5,6 @@
 #include "Client/UI/Garage/Stunts/GarageStuntDemo.h"
 #include "Client/UI/Garage/Stunts/GarageStuntInfo.h"
 #include "Client/UI/Garage/Stunts/GarageStuntPanel.h"
-#include "Client/UI/Garage/Stunts/GarageStuntScroller.h"
 #include "Client/UI/Garage/Stunts/StuntDemoAnimation.h"
 #include "Shared/User/Parts/UserBikes.h"
 #include "Shared/User/User.h"
@@ -41,20 +40,18 @@ void GarageStuntWindow::InitList(const std::shared_ptr<StuntShopState>& shop)
     std::vector<StuntShopItem> items;
     for (const WebContent::Stunts* stunt : shop->Stunts())
         items.push_back({stunt, shop});
-    const auto rows = std::make_shared<const std::vector<std::vector<StuntShopItem>>>(
-        GarageStuntScrollerRow::SeparateByColumnCount(items, Columns));
-    _stuntScroller->Init({rows}).AddTo(Disposables());
-    _stuntScroller->Clicked()
+    _stuntScroller.Init(GarageStuntScrollerRow::SeparateByColumnCount(items, Columns)).AddTo(Disposables());
+    _stuntScroller.Clicked()
         .Subscribe([shop](const StuntShopItem& item) { shop->Select(*item.Stunt); })
         .AddTo(Disposables());
-    shop->OnChanged().Subscribe([this] { _stuntScroller->Refresh(); }).AddTo(Disposables());
+    shop->OnChanged().Subscribe([this] { _stuntScroller.Refresh(); }).AddTo(Disposables());
 
     const auto target =
         std::ranges::find_if(items, [&](const StuntShopItem& item) { return shop->IsTarget(*item.Stunt); });
     if (target == items.end())
-        _stuntScroller->ResetPosition();
+        _stuntScroller.ResetPosition();
     else
-        _stuntScroller->SnapTo(static_cast<int>((target - items.begin()) / Columns));
+        _stuntScroller.SnapTo(static_cast<int>((target - items.begin()) / Columns));
 }
 
 void GarageStuntWindow::ShowSelected(const StuntShopState& shop)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Client/UI/Garage/Stunts/GarageStuntScroller.h"
 #include "Client/UI/Windows/TypedWindow.h"
 #include "Shared/User/Parts/UserStuntChecks.h"
 
@@ -9,10 +10,8 @@ class GarageStuntButtons;
 class GarageStuntDemo;
 class GarageStuntInfo;
 class GarageStuntPanel;
-class GarageStuntScroller;
 class MoneyViews;
 class StuntDemoAnimation;
-class StuntShopState;
 
 struct GarageStuntWindowParams
 {
@@ -35,7 +34,7 @@ private:
 
     Ref<MoneyViews> _moneyViews;
     Ref<GarageStuntPanel> _stuntPanel;
-    Ref<GarageStuntScroller> _stuntScroller;
+    GarageStuntScroller _stuntScroller;
     Ref<GarageStuntButtons> _stuntButtons;
     Ref<GarageStuntInfo> _stuntInfo;
     Ref<GarageStuntDemo> _stuntDemo;

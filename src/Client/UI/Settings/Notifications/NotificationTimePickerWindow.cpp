@@ -6,7 +6,6 @@
 namespace Game
 {
 DESCRIBE_TYPE(NotificationTimeScrollerView, ListCell, FIELD(_clickButton), FIELD(_title));
-DESCRIBE_TYPE(NotificationTimeScroller, GenericScrollerBase);
 DESCRIBE_TYPE(NotificationTimePickerWindow, Window, FIELD(_fromTimeScroller), FIELD(_toTimeScroller),
               FIELD(_cancelButton), FIELD(_saveButton));
 
@@ -25,18 +24,18 @@ void NotificationTimePickerWindow::Init()
 {
     _saved.reset();
     _selected = InputParams();
-    InitWheel(*_fromTimeScroller, _selected.From);
-    InitWheel(*_toTimeScroller, _selected.To);
+    InitWheel(_fromTimeScroller, _selected.From);
+    InitWheel(_toTimeScroller, _selected.To);
     OnClick(_saveButton, [this] { Save(); });
     OnClick(_cancelButton, [this] { Close(); });
 }
 
 void NotificationTimePickerWindow::InitWheel(NotificationTimeScroller& wheel, int& selected)
 {
-    auto hours = std::make_shared<std::vector<int>>();
+    std::vector<int> hours;
     for (int seconds = 0; seconds <= AllowedHours::LastHour; seconds += AllowedHours::Hour)
-        hours->push_back(seconds);
-    wheel.Init({std::move(hours)}).AddTo(Disposables());
+        hours.push_back(seconds);
+    wheel.Init(std::move(hours)).AddTo(Disposables());
 
     const auto turnTo = [&wheel, &selected](int seconds) {
         const int hour = std::clamp(seconds, 0, AllowedHours::LastHour) / AllowedHours::Hour;

@@ -20,10 +20,7 @@ private:
     Ref<Label> _title;
 };
 
-class NotificationTimeScroller final : public GenericScroller<int, NotificationTimeScrollerView, int>
-{
-    GAME_COMPONENT(NotificationTimeScroller, ScrollerParams<int>)
-};
+using NotificationTimeScroller = GenericScroller<NotificationTimeScrollerView>;
 
 /// Two wheels for the first and the last hour.
 class NotificationTimePickerWindow final : public TypedWindow<NotificationTimePickerWindow, AllowedHours>
@@ -41,8 +38,8 @@ private:
     void InitWheel(NotificationTimeScroller& wheel, int& selected);
     void Save();
 
-    Ref<NotificationTimeScroller> _fromTimeScroller;
-    Ref<NotificationTimeScroller> _toTimeScroller;
+    NotificationTimeScroller _fromTimeScroller;
+    NotificationTimeScroller _toTimeScroller;
     Ref<Button> _cancelButton;
     Ref<Button> _saveButton;
 

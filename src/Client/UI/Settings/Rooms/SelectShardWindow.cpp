@@ -18,9 +18,9 @@ namespace Game
 {
 DESCRIBE_TYPE(ShardItemSlotView, SelectableItemSlot, FIELD(_nameLabel), FIELD(_connectedPlayersAmountLabel),
               FIELD(_pingLabel), FIELD(_signalLooks));
-DESCRIBE_TYPE(SelectShardWindow, Window, FIELD(_scroller), FIELD(_itemSlotTemplate), FIELD(_emptyHint),
-              FIELD(_loaderAnchor), FIELD(_languageFilterButton), FIELD(_languageFilterButtonLabel),
-              FIELD(_connectButton), FIELD(_connectLabel), FIELD(_timer));
+DESCRIBE_TYPE(SelectShardWindow, Window, FIELD(_rooms), FIELD(_emptyHint), FIELD(_loaderAnchor),
+              FIELD(_languageFilterButton), FIELD(_languageFilterButtonLabel), FIELD(_connectButton),
+              FIELD(_connectLabel), FIELD(_timer));
 
 namespace
 {
@@ -60,9 +60,8 @@ Task<std::optional<RoomInfo>> Outcome(RealtimeClient::RoomResult attempt)
 }
 }
 
-void ShardItemSlotView::SetData(std::shared_ptr<ShardItem> item)
+void ShardItemSlotView::Init()
 {
-    SelectableItemSlotViewBase::SetData(std::move(item));
     const ListedRoom& room = Data()->Room;
     _nameLabel->SetPlainText(room.RoomInfoConfig.RoomName);
     _connectedPlayersAmountLabel->SetText(std::to_string(room.RoomInfoConfig.PlayerInRoomCount));
@@ -80,12 +79,10 @@ void SelectShardWindow::Init()
         _work.Clear();
         _loader.Clear();
         _timer->StopTimer();
-        _scroller->Unload();
+        _rooms.Dispose();
     });
     _timer->GetSceneObject().SetActive(false);
-    _rows.Clicked()
-        .Subscribe([this](const auto& item) { Select(item->Room.RoomInfoConfig.RoomId); })
-        .AddTo(Disposables());
+    _rooms.Clicked().Subscribe([this](const auto& item) { Select(item->Id()); }).AddTo(Disposables());
     OnClick(_languageFilterButton, [this] { ChooseLanguage(); });
     OnClick(_connectButton, [this] { Connect(); });
 
@@ -171,26 +168,25 @@ Task<bool> SelectShardWindow::UpdateList()
 void SelectShardWindow::Show(std::vector<ListedRoom> rooms)
 {
     std::string choice = CurrentRoom().RoomId;
-    SelectableSlotList<ShardItem>::Items items;
+    std::vector<std::shared_ptr<ShardItem>> items;
     for (ListedRoom& room : rooms)
     {
         const auto& item = items.emplace_back(std::make_shared<ShardItem>(std::move(room)));
         item->SetCurrent(items.size() == 1);
-        if (_selected && *_selected == *item)
-            choice = item->Room.RoomInfoConfig.RoomId;
+        if (_selected && _selected->Id() == item->Id())
+            choice = item->Id();
     }
     _emptyHint->SetActive(items.size() == 1);
-    const float place = _rows.All().empty() ? 0 : _scroller->ScrollFraction();
-    _rows.Show(*_scroller, *_itemSlotTemplate, std::move(items), place);
+    _rooms.Init(std::move(items), _rooms.Models().empty() ? 0 : _rooms.ScrollFraction());
     Select(choice);
 }
 
 void SelectShardWindow::Select(const std::string& roomId)
 {
     _selected = nullptr;
-    for (const std::shared_ptr<ShardItem>& item : _rows.All())
+    for (const std::shared_ptr<ShardItem>& item : _rooms.Models())
     {
-        item->SetSelected(item->Room.RoomInfoConfig.RoomId == roomId);
+        item->SetSelected(item->Id() == roomId);
         if (item->IsSelected().Value())
             _selected = item;
     }

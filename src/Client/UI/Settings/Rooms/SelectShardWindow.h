@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Client/UI/Lists/SelectableSlotList.h"
+#include "Client/UI/Lists/SelectableItemSlotViewBase.h"
 #include "Client/UI/Settings/Rooms/RoomListing.h"
 #include "Client/UI/TweenKit/StateLooks.h"
 #include "Client/UI/Windows/TypedWindow.h"
@@ -9,10 +9,10 @@ namespace Game
 {
 class Timer;
 
-struct ShardItem final : DtoBase<ShardItem>
+struct ShardItem final : DtoBase
 {
     explicit ShardItem(ListedRoom room) : Room(std::move(room)) {}
-    size_t HashCode() const override { return std::hash<std::string>()(Room.RoomInfoConfig.RoomId); }
+    const std::string& Id() const { return Room.RoomInfoConfig.RoomId; }
 
     ListedRoom Room;
 };
@@ -21,10 +21,9 @@ class ShardItemSlotView final : public SelectableItemSlotViewBase<ShardItem>
 {
     OBJECT_TYPE(ShardItemSlotView)
 
-    float CellSize() const override { return GetRect().Height(); }
-    void SetData(std::shared_ptr<ShardItem> item) override;
-
 private:
+    void Init() override;
+
     Ref<Label> _nameLabel;
     Ref<Label> _connectedPlayersAmountLabel;
     Ref<Label> _pingLabel;
@@ -57,8 +56,7 @@ private:
     void StartCooldown();
     void RefreshConnectButton();
 
-    Ref<RecyclingList> _scroller;
-    Ref<ShardItemSlotView> _itemSlotTemplate;
+    GenericScroller<ShardItemSlotView> _rooms;
     /// Shown while the present room is the only one.
     Ref<SceneObject> _emptyHint;
     Ref<SceneObject> _loaderAnchor;
@@ -69,7 +67,6 @@ private:
     /// Shown in place of the button while the player has to wait for the next change.
     Ref<Timer> _timer;
 
-    SelectableSlotList<ShardItem> _rows;
     std::string _selectedLanguage;
     std::shared_ptr<ShardItem> _selected;
     /// The listing, which rests during a join.
