@@ -7,7 +7,10 @@ namespace Game
 {
 InfoMapChunks InfoMapChunks::OfLoadedWorld()
 {
-    const CityMapPicture* picture = Scene::FindAnywhere<CityMapPicture>(Inactive::Include);
+    // A city has thousands of objects, which are not to be searched whenever a map opens.
+    static Ref<const CityMapPicture> picture;
+    if (!picture)
+        picture = Scene::FindAnywhere<CityMapPicture>(Inactive::Include);
     return picture ? InfoMapChunks{picture->Area, picture->Chunks} : InfoMapChunks{};
 }
 }

@@ -27,9 +27,12 @@ void InitMapFactory(WorldServices& world)
                            .Camera = world.Scene.Camera->GetCamera(),
                            .Districts = world.Scene.DistrictsConfig};
 
-    // The whole picture is small, and so no window opens with an empty map.
-    for (const std::string& chunk : InfoMapChunks::OfLoadedWorld().NameChunks)
-        Disposable(Catalogue::LoadInBackground(chunk)).AddTo(world.Disposables);
+    // The whole picture is small, and so no window opens with an empty map. The window's template is read ahead too,
+    // or the ride would stop for it.
+    std::vector<std::string> needed = InfoMapChunks::OfLoadedWorld().NameChunks;
+    needed.emplace_back("templates/windows/MapWindow");
+    for (const std::string& address : needed)
+        Disposable(Catalogue::LoadInBackground(address)).AddTo(world.Disposables);
 }
 
 namespace
