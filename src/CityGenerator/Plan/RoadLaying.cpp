@@ -23,20 +23,28 @@ constexpr float LongestRoad = 5000;
 
 using RoadEntry = CityPlan::Entry<RoadPlan>;
 
+Bounds BoxAround(PointSpan line)
+{
+    Bounds box{line.front()};
+    for (const Vector3 point : line)
+        box.Encapsulate(point);
+    return box;
+}
+
 /// Files things under the squares of the map that they reach into, so that checking one against its neighbours takes no
 /// longer in a large plan than in a small one.
 template <class T>
 class Neighbourhood
 {
 public:
-    void Add(const T& thing, PointSpan extent)
+    void Add(const T& thing, const Bounds& extent)
     {
         ForSquares(extent, 0, [&](std::vector<size_t>& square) { square.push_back(_things.size()); });
         _things.push_back(&thing);
     }
 
-    /// All that may come within `margin` of the box around the points, in the order they were added.
-    std::vector<const T*> Near(PointSpan extent, float margin = 0)
+    /// All that may come within `margin` of the box, in the order they were added.
+    std::vector<const T*> Near(const Bounds& extent, float margin = 0)
     {
         std::set<size_t> indices;
         ForSquares(extent, margin,
@@ -50,13 +58,12 @@ public:
 private:
     static constexpr float SquareSize = 128;
 
-    void ForSquares(PointSpan extent, float margin, const auto& visit)
+    void ForSquares(const Bounds& extent, float margin, const auto& visit)
     {
         const auto squareOf = [](float metres) { return Math::FloorToInt(metres / SquareSize); };
-        const auto [west, east] = std::ranges::minmax(extent, {}, &Vector3::X);
-        const auto [south, north] = std::ranges::minmax(extent, {}, &Vector3::Z);
-        for (int x = squareOf(west.X - margin); x <= squareOf(east.X + margin); ++x)
-            for (int z = squareOf(south.Z - margin); z <= squareOf(north.Z + margin); ++z)
+        const Vector3 from = extent.Min(), to = extent.Max();
+        for (int x = squareOf(from.X - margin); x <= squareOf(to.X + margin); ++x)
+            for (int z = squareOf(from.Z - margin); z <= squareOf(to.Z + margin); ++z)
                 visit(_squares[{x, z}]);
     }
 
@@ -143,13 +150,13 @@ private:
         const auto isTooClose = [&](const ZeltNode* other) {
             return Distance(other->Position(), position) <= _graph.NodeSpacing;
         };
-        if (std::ranges::any_of(_placedNodes.Near(Points{position}, _graph.NodeSpacing), isTooClose))
+        if (std::ranges::any_of(_placedNodes.Near(Bounds{position}, _graph.NodeSpacing), isTooClose))
             return Fault(plan.Line, Format("the node {0} is {1} m or less from another", name, _graph.NodeSpacing));
         ZeltNode& node = _graph.NewMasterNode(position);
         node.SetName(name);
         node.HasStopSigns = plan.HasStopSigns;
         _nodes.Add(name, &node);
-        _placedNodes.Add(node, Points{position});
+        _placedNodes.Add(node, Bounds{position});
     }
 
     static Points KnotsOf(const RoadPlan& plan, Vector3 from, Vector3 to)
@@ -194,7 +201,7 @@ private:
         if (IsTooSharp(plan.Line, from, to) || IsTooSharp(plan.Line, to, from))
             return;
         const Points edge{from.Position(), to.Position()};
-        if (const ZeltRoad* crossed = RoadGraph::EdgeIntersection(edge[0], edge[1], _placedRoads.Near(edge)))
+        if (const ZeltRoad* crossed = RoadGraph::EdgeIntersection(edge[0], edge[1], _placedRoads.Near(BoxAround(edge))))
             return Fault(plan.Line, "the road crosses " + crossed->Name());
 
         const Points knots = KnotsOf(plan, from.Position(), to.Position());
@@ -205,7 +212,7 @@ private:
         ZeltRoad* road = _graph.CreateRoadFromKnots(knots, plan, &from, &to);
         road->GetSceneObject().SetName(plan.Name.empty() ? plan.From + "-" + plan.To : plan.Name);
         _laid.push_back({&plan, road});
-        _placedRoads.Add(*road, road->CpPoints()); // a curve stays among its control points
+        _placedRoads.Add(*road, BoxAround(road->CpPoints())); // a curve stays among its control points
     }
 
     void CheckRoad(const RoadEntry& plan, const ZeltRoad& road)
@@ -221,7 +228,7 @@ private:
             Fault(plan.Line,
                   Format("the parking strip does not fit a road of {0} lanes and {1:F0} m", plan.LaneCount(), length));
         if (!plan.Via.empty())
-            for (const ZeltRoad* other : _placedRoads.Near(road.CpPoints()))
+            for (const ZeltRoad* other : _placedRoads.Near(BoxAround(road.CpPoints())))
                 if (other != &road && DoCross(road, *other))
                     Fault(plan.Line, "the road's curve crosses " + other->Name());
         if (road.Routes.Left.empty())
