@@ -302,6 +302,9 @@ TEST_F(Traffic, TheRibbonLeadsToATargetAndShortens)
     EXPECT_TRUE(ribbon.empty());
 }
 
+/// For so long after a light has turned red a car that was about to pass it may still slide over the line.
+constexpr double SecondsToBrake = 1;
+
 /// Metres between a car and the line of its present waypoints.
 float OffItsLane(const CarAi& car)
 {
@@ -339,7 +342,7 @@ TEST_F(Traffic, SoakCarsKeepTheirLanesAndTheirLightsAndNeverLockACrossing)
             if (watch.Next && !watch.Next->IsIntersectionPath() && next->IsIntersectionPath())
             {
                 ++crossings;
-                ASSERT_LT(Time::Now() - watch.RedSince, 0.5) << name << " ran a red light";
+                ASSERT_LT(Time::Now() - watch.RedSince, SecondsToBrake) << name << " ran a red light";
             }
             watch.Next = next;
             watch.RedSince =

@@ -32,9 +32,6 @@ constexpr float LeastPatience = 4;
 constexpr int PatienceSteps = 7;
 constexpr float PatienceStep = 0.5f;
 constexpr float SqueezingSeconds = 3;
-
-/// Enough from where a car stands at a light.
-constexpr float SecondsToStopLine = 3;
 }
 
 void CarAi::Init()
@@ -73,7 +70,6 @@ void CarAi::Dispose()
     _toldWaypoints.reset();
     _crossing.Clear();
     _currentSpeed = 0;
-    _blockedUntil = _squeezesUntil = _runsRedUntil = 0;
     InitializableComponentBase::Dispose();
 }
 
@@ -142,8 +138,10 @@ void CarAi::StartDrive(const TrafficWaypoint& startWaypoint)
     _route.emplace(*InputParams().TrafficCity, startWaypoint, InputParams().CarPreset.LaneShiftRatio);
     TellWaypoints();
     GetTransform().SetPose(_route->Position(), _route->Direction());
-    _standsSince = Time::Now();
-    _redLightPatience = InputParams().RedLightPatience;
+    _heldUntil = 0;
+    _withRedLights = DriverPatience(InputParams().RedLightPatience);
+    _withOthers = DriverPatience(LeastPatience + PatienceStep * static_cast<float>(InputParams().ID % PatienceSteps),
+                                 _timeToStartMove + SqueezingSeconds);
     if (isDriving)
         return;
 
@@ -161,7 +159,7 @@ void CarAi::UpdatePosition()
     const TrafficWaypoint* stopLine = _route->StopLineAhead();
     if (!stopLine && !_route->Waypoints().Next->IsIntersectionPath())
         _crossing.Clear();
-    const bool mayDrive = Time::Now() >= _blockedUntil && (!stopLine || AskToPass(*stopLine));
+    const bool mayDrive = Time::Now() >= _heldUntil && (!stopLine || AskToPass(*stopLine));
     _currentSpeed =
         TrafficCarBehaviour(params.CarPreset, params.DriverPreset).SpeedAfter(Time::Delta(), _currentSpeed, mayDrive);
     if (!mayDrive && _currentSpeed < StandingSpeed)
@@ -169,8 +167,9 @@ void CarAi::UpdatePosition()
         _currentSpeed = 0;
         return;
     }
-    // Whoever was behind it in the queue presses it no more.
-    _redLightPatience = params.RedLightPatience;
+    _withRedLights.DriveOn();
+    if (!stopLine)
+        _withRedLights.Calm();
 
     if (_route->Advance(_currentSpeed * Time::Delta()))
         TellWaypoints();
@@ -189,20 +188,10 @@ bool CarAi::AskToPass(const TrafficWaypoint& stopLine)
     const CarAiParams& params = InputParams();
     const TrafficLane& lane = params.TrafficCity->LaneOf(stopLine);
     if (lane.IntersectionPaths.front().TrafficLight || !params.RightOfWay)
-        return params.StateModel->CheckTrafficLight(stopLine) || RunsRedLight();
+        return params.StateModel->CheckTrafficLight(stopLine) || !_withRedLights.Wait(Time::Now());
     if (!_crossing.IsActive() && params.RightOfWay->IsFree(lane))
         _crossing = params.RightOfWay->Enter(lane);
     return _crossing.IsActive();
-}
-
-bool CarAi::RunsRedLight()
-{
-    const double now = Time::Now();
-    if (_currentSpeed > 0)
-        _standsSince = now;
-    else if (now - _standsSince > _redLightPatience)
-        _runsRedUntil = now + SecondsToStopLine;
-    return now < _runsRedUntil;
 }
 
 void CarAi::OnSomethingAhead(const Collider& other)
@@ -211,32 +200,29 @@ void CarAi::OnSomethingAhead(const Collider& other)
     if (other.IsTrigger() || body == _rigidbody.Get())
         return;
     const double now = Time::Now();
-    if (now >= _blockedUntil)
-        _blockedSince = now;
-    else if (now - _blockedSince > LeastPatience + PatienceStep * static_cast<float>(InputParams().ID % PatienceSteps))
-    {
-        _blockedSince = now + SqueezingSeconds;
-        _squeezesUntil = now + _timeToStartMove + SqueezingSeconds;
-    }
-
+    if (now >= _heldUntil)
+        _withOthers.DriveOn();
+    // Whatever he waits for wears his patience out, but he squeezes only past cars that stand across his way.
+    const bool isPatient = _withOthers.Wait(now);
     CarAi* car = body ? body->GetSceneObject().Find<CarAi>() : nullptr;
-    if (car && !WaitsFor(*car))
+    if (car && !QueuesBehind(*car) && (!isPatient || KeepsToAnotherLane(*car)))
         return;
-    _blockedUntil = now + _timeToStartMove;
+    _heldUntil = now + _timeToStartMove;
     if (car)
-        car->_redLightPatience = std::min(car->_redLightPatience, _redLightPatience);
+        car->_withRedLights.BeHurriedBy(_withRedLights);
 }
 
-bool CarAi::WaitsFor(const CarAi& other) const
+bool CarAi::QueuesBehind(const CarAi& other) const
 {
-    const Vector3 otherForward = other.GetTransform().Forward();
-    const float alike = Dot(GetTransform().Forward(), otherForward);
-    if (alike > SameWay && Dot(otherForward, other.Position() - Position()) > 0)
-        return true; // a queue
+    const Vector3 forward = other.GetTransform().Forward();
+    return Dot(GetTransform().Forward(), forward) > SameWay && Dot(forward, other.Position() - Position()) > 0;
+}
 
+bool CarAi::KeepsToAnotherLane(const CarAi& other) const
+{
     // In a bend the trigger sweeps over the lane of the oncoming cars, but only the ways over an intersection cross.
     const CarWaypoints* held = other.Waypoints();
-    const bool keepsToAnotherLane = alike < Across && held && !held->Next->IsIntersectionPath();
-    return !keepsToAnotherLane && Time::Now() >= _squeezesUntil;
+    return Dot(GetTransform().Forward(), other.GetTransform().Forward()) < Across && held &&
+           !held->Next->IsIntersectionPath();
 }
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Client/Traffic/CarRoute.h"
+#include "Client/Traffic/DriverPatience.h"
 #include "Client/Traffic/IObjectAi.h"
 #include "Client/Traffic/TrafficCarBehaviour.h"
 #include "Engine/Reactive/ReactiveCommand.h"
@@ -74,8 +75,9 @@ private:
     /// At a sign, a yes also takes the intersection.
     bool AskToPass(const TrafficWaypoint& stopLine);
     void OnSomethingAhead(const Collider& other);
-    bool WaitsFor(const CarAi& other) const;
-    bool RunsRedLight();
+    bool QueuesBehind(const CarAi& other) const;
+    /// Whether that one's way does not cross this car's.
+    bool KeepsToAnotherLane(const CarAi& other) const;
 
     Ref<CarView> _view;
     Ref<NetworkCar> _networkCar;
@@ -93,15 +95,11 @@ private:
     /// Its right of way, while it is on an intersection without lights.
     DisposableSlot _crossing;
     float _currentSpeed = 0;
-    /// Game times, of the present wait for something ahead.
-    double _blockedSince = 0;
-    double _blockedUntil = 0;
-    /// Game times: when it last moved, and until when it takes no notice of a red light.
-    double _standsSince = 0;
-    double _runsRedUntil = 0;
-    float _redLightPatience = Math::Infinity;
-    /// Until this game time it squeezes past the cars that stand across its way.
-    double _squeezesUntil = 0;
+    /// Until this game time it stands, because something was ahead a moment ago.
+    double _heldUntil = 0;
+    DriverPatience _withRedLights;
+    /// With cars that stand across its way, and may be waiting for it in turn.
+    DriverPatience _withOthers;
     ReactiveCommand<int> _dangerousDriving;
 };
 }

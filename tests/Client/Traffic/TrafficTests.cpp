@@ -3,6 +3,7 @@
 #include "Client/Traffic/CarAi.h"
 #include "Client/Traffic/CarSkin.h"
 #include "Client/Traffic/CarSpawnSettings.h"
+#include "Client/Traffic/DriverPatience.h"
 #include "Client/Traffic/PedestrianAi.h"
 #include "Client/Traffic/RightOfWay.h"
 #include "Client/Traffic/SpawnRules.h"
@@ -65,6 +66,61 @@ TEST(SpawnRules, SkinsAreDrawnByTheirWeights)
     EXPECT_NEAR(drawn[2], 750, 50);
     EXPECT_EQ(drawn[0] + drawn[2], 1000);
     EXPECT_EQ(RandomUtils::GetRandomWeightedElement(std::vector<CarSkinData>{{0}}), -1);
+}
+
+TEST(DriverPatience, ADriverInsistsWhenOneWaitHasTakenTooLong)
+{
+    DriverPatience driver(4, 3);
+    const struct
+    {
+        double Now;
+        bool Waits;
+        bool ThenDrivesOn = false;
+    } steps[] = {{0, true}, {3, true, true}, {4, true}, {8, true}, {8.1, false, true}, {11, false}, {11.2, true}};
+    for (const auto& [now, waits, thenDrivesOn] : steps)
+    {
+        EXPECT_EQ(driver.Wait(now), waits) << now;
+        if (thenDrivesOn)
+            driver.DriveOn();
+    }
+}
+
+TEST(DriverPatience, OneBehindHurriesADriverUntilThatDrivesOn)
+{
+    DriverPatience driver;
+    driver.Wait(0);
+    driver.BeHurriedBy(DriverPatience(3));
+    EXPECT_TRUE(driver.Wait(3));
+    EXPECT_FALSE(driver.Wait(3.1));
+    driver.DriveOn();
+    EXPECT_FALSE(driver.Wait(1000)) << "the line is still ahead";
+    driver.Calm();
+    for (const double now : {1001, 2000})
+        EXPECT_TRUE(driver.Wait(now)) << now;
+}
+
+TEST(RightOfWay, LanesThatSeeACrossingsMiddleElsewhereShareIt)
+{
+    TrafficCity city;
+    const auto path = [&](Vector3 end) {
+        const int id = city.AllWaypoints.Count();
+        city.AllWaypoints.Add(id, {.WaypointId = id, .Position = end});
+        return TrafficPath{{{id}}};
+    };
+    const auto lane = [&](Vector3 end, Vector3 exit) {
+        return TrafficLane{.LanePath = path(end), .IntersectionPaths = {{path(exit)}}};
+    };
+    const TrafficLane straightOn = lane({-3, 0, -12}, {-3, 0, 12});
+    const TrafficLane turningOff = lane({12, 0, -3}, {3, 0, -12});
+    const TrafficLane atTheNext = lane({-3, 0, 38}, {-3, 0, 62});
+
+    RightOfWay signs(city);
+    Disposable crossing = signs.Enter(straightOn);
+    EXPECT_TRUE(signs.IsFree(straightOn));
+    EXPECT_FALSE(signs.IsFree(turningOff));
+    EXPECT_TRUE(signs.IsFree(atTheNext));
+    crossing.Dispose();
+    EXPECT_TRUE(signs.IsFree(turningOff));
 }
 
 struct SetClock final : ITimeProvider
