@@ -142,8 +142,9 @@ void DrawList::AskCandidates()
     }
 }
 
-void DrawList::Ask(Visual& visual)
+void DrawList::Ask(Visual& visual, Wanted wanted)
 {
+    _wanted = wanted;
     const LayerMask visible = _camera->VisibleLayers;
     if (visual._batch || (visible != LayerMask::All() && !visible.Contains(visual.GetSceneObject().Layer())))
         return;
@@ -155,8 +156,9 @@ void DrawList::Ask(Visual& visual)
 void DrawList::Add(const Visual& visual, const Drawing& drawing)
 {
     const Bounds box = drawing.Reach ? *drawing.Reach : drawing.Mesh.GetBounds().Transformed(drawing.Placement);
-    const bool isSeen = _view.Touches(box);
-    const bool isInSun = _hasShadows && visual.CastsShadows && drawing.CastsShadows && _shadowView.Touches(box);
+    const bool isSeen = _wanted != Wanted::Shadow && _view.Touches(box);
+    const bool isInSun = _wanted != Wanted::Picture && _hasShadows && visual.CastsShadows && drawing.CastsShadows &&
+                         _shadowView.Touches(box);
     if ((!isSeen && !isInSun) || !IsWithin(box, visual.MaxDistance))
         return;
     const float distance = Distance(_eye, box.Center);
@@ -244,6 +246,7 @@ void DrawList::AimShadows(int mapSize)
 {
     const float distance = std::min(Atmosphere::Current().ShadowDistance, _camera->Far);
     _hasShadows = mapSize > 0 && distance > 0 && _sun && _sun->CastsShadows;
+    _shadowTexel = 0;
     if (!_hasShadows)
         return;
 
@@ -251,9 +254,9 @@ void DrawList::AimShadows(int mapSize)
     const Quaternion toSunSpace = _sun->GetTransform().Rotation().Inverse();
     Vector3 center = toSunSpace * (_eye + _eyeRotation * Vector3::Forward * (distance * ShadowCenterAhead));
     // Moving by whole texels keeps the edges of shadows from crawling.
-    const float texel = 2 * radius / mapSize;
-    center.X = std::floor(center.X / texel) * texel;
-    center.Y = std::floor(center.Y / texel) * texel;
+    _shadowTexel = 2 * radius / mapSize;
+    center.X = std::floor(center.X / _shadowTexel) * _shadowTexel;
+    center.Y = std::floor(center.Y / _shadowTexel) * _shadowTexel;
 
     const Matrix4 toClip = Matrix4::FromPose({}, {}, Vector3{1, 1, 1 / ShadowDepthRadii} / radius);
     _worldToShadow = toClip * Matrix4::FromPose(-center, toSunSpace);

@@ -77,8 +77,14 @@ public:
 
     // For visuals, while it is built.
 
+    enum class Wanted
+    {
+        Both,
+        Picture,
+        Shadow,
+    };
     /// Has it add itself, if the camera sees its layer and what it reaches.
-    void Ask(Visual& visual);
+    void Ask(Visual& visual, Wanted wanted = Wanted::Both);
     void Add(const Visual& visual, const Drawing& drawing);
     /// Whether something in the box may be in the picture or throw its shadow into it.
     bool MayShow(const Bounds& box, float maxDistance, bool castsShadows = true) const;
@@ -86,6 +92,8 @@ public:
     Quaternion EyeRotation() const { return _eyeRotation; }
     /// How many metres fill the picture's height at the distance of a point.
     float HeightSeenAt(Vector3 point) const;
+    /// Its side in metres; 0 without shadows.
+    float ShadowTexel() const { return _shadowTexel; }
 
     // For the renderer.
 
@@ -152,6 +160,8 @@ private:
     Volume _shadowView;
     Matrix4 _worldToShadow;
     bool _hasShadows = false;
+    float _shadowTexel = 0;
+    Wanted _wanted = Wanted::Both;
     const Light* _sun = nullptr;
     std::vector<const Light*> _lamps;
 

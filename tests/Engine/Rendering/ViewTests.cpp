@@ -1,4 +1,5 @@
 #include "Engine/Rendering/DrawList.h"
+#include "Engine/Rendering/Light.h"
 #include "Engine/Rendering/Stage.h"
 #include "Engine/Rendering/VirtualCamera.h"
 #include "Engine/Rendering/Visuals/DetailLevels.h"
@@ -111,6 +112,25 @@ TEST_F(Views, DetailFollowsTheSizeOnTheScreen)
     }
     levels.SetEnabled(false);
     EXPECT_THAT(Calls(), ElementsAre(1, 1));
+}
+
+TEST_F(Views, AFineMeshThrowsACoarseShadowWhereNobodyCanTell)
+{
+    constexpr int MapSize = 1024;
+    MeshVisual& fine = Show("Sphere", {});
+    MeshVisual& coarse = Show("Box", {});
+    DetailLevels& levels = Add<DetailLevels>();
+    levels.SetLevels({{0.05f, {&fine}}, {0.01f, {&coarse}}});
+    Add<Light>();
+    for (const auto& [size, shadow] : {std::pair{2.0f, &coarse}, {20.0f, &fine}})
+    {
+        levels.Size = size;
+        List.Build(Eye, MapSize);
+        ASSERT_EQ(List.OpaqueCalls().size(), 1);
+        EXPECT_EQ(List.OpaqueCalls()[0].Mesh, fine.Mesh.Get());
+        ASSERT_EQ(List.ShadowCalls().size(), 1);
+        EXPECT_EQ(List.ShadowCalls()[0].Mesh, shadow->Mesh.Get());
+    }
 }
 
 TEST_F(Views, ABatchMergesWhatIsStaticAndGivesItBack)

@@ -5,6 +5,12 @@
 
 namespace Engine
 {
+namespace
+{
+/// Below so many texels of the shadow map, nobody can tell the shadow of the next coarser level.
+constexpr float FineShadowTexels = 64;
+}
+
 DESCRIBE(DetailLevel, FIELD(MinScreenHeight), FIELD(Visuals));
 DESCRIBE_TYPE(DetailLevels, Visual, FIELD(Size), FIELD(_levels));
 
@@ -37,10 +43,19 @@ void DetailLevels::OnDisabled()
 
 void DetailLevels::AddTo(DrawList& list)
 {
-    if (const size_t shown = LevelIn(list); shown < _levels.size())
-        for (const Ref<Visual>& visual : _levels[shown].Visuals)
+    const size_t shown = LevelIn(list);
+    const auto ask = [&](size_t level, DrawList::Wanted wanted) {
+        for (const Ref<Visual>& visual : _levels[level].Visuals)
             if (visual && visual->IsRunning())
-                list.Ask(*visual);
+                list.Ask(*visual, wanted);
+    };
+    if (shown + 1 < _levels.size() && Size < FineShadowTexels * list.ShadowTexel())
+    {
+        ask(shown, DrawList::Wanted::Picture);
+        ask(shown + 1, DrawList::Wanted::Shadow);
+    }
+    else if (shown < _levels.size())
+        ask(shown, DrawList::Wanted::Both);
 }
 
 std::optional<Bounds> DetailLevels::FixedBounds()
