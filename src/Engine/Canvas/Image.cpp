@@ -120,7 +120,10 @@ void Image::AddBox(CanvasMesh& mesh, const Surface& surface) const
     {
         // Blurring rounds a corner at least as much as it reaches.
         const Rect area = Rect::FromMinSize(surface.Area.Min() + _shadow->Offset, surface.Area.Size());
-        RoundedBox(area, std::max(_cornerRadius, _shadow->Blur), surface.PixelsPerUnit)
+        constexpr float ToleranceInBlurs = 0.12f;
+        const float tolerance =
+            std::max(_shadow->Blur * surface.PixelsPerUnit * ToleranceInBlurs, RoundedBox::SharpTolerance);
+        RoundedBox(area, std::max(_cornerRadius, _shadow->Blur), surface.PixelsPerUnit, tolerance)
             .AddBlurred(mesh, _shadow->Color * fade, _shadow->Blur);
     }
 

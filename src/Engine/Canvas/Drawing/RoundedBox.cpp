@@ -4,16 +4,27 @@ namespace Engine
 {
 namespace
 {
-/// Times the root of the radius in pixels, this many steps keep a corner within a tenth of a pixel of the circle.
-constexpr float StepsPerRootRadius = 1.75f;
 constexpr int MostCornerSteps = 48;
-constexpr int BlurRings = 8;
+
+/// As many as keep a corner within `tolerance` of its circle, both in pixels.
+int CornerSteps(float radius, float tolerance)
+{
+    const float steps = Math::Pi * std::sqrt(radius / tolerance / 32);
+    return std::min(Math::CeilToInt(steps), MostCornerSteps);
 }
 
-RoundedBox::RoundedBox(const Rect& area, float radius, float pixelsPerUnit)
+/// Rings closer than that are lost between the pixels, and more than the most look no softer.
+int BlurRings(float pixels)
+{
+    constexpr float PixelsApart = 1.5f;
+    return std::clamp(Math::CeilToInt(pixels / PixelsApart), 4, 6);
+}
+}
+
+RoundedBox::RoundedBox(const Rect& area, float radius, float pixelsPerUnit, float tolerance)
     : _area(area), _deepestInset(std::max(std::min(area.Width, area.Height) / 2, 0.0f)),
       _radius(Math::Clamp(radius, 0, _deepestInset)), _halfPixel(0.5f / pixelsPerUnit),
-      _cornerSteps(std::min(Math::CeilToInt(StepsPerRootRadius * std::sqrt(_radius * pixelsPerUnit)), MostCornerSteps))
+      _cornerSteps(CornerSteps(_radius * pixelsPerUnit, tolerance))
 {
 }
 
@@ -53,9 +64,11 @@ void RoundedBox::AddBlurred(CanvasMesh& mesh, Color color, float blur) const
 {
     blur = std::max(blur, _halfPixel);
     uint32_t innermost = AddOutline(mesh, -blur, color.WithAlpha(0));
-    for (int ring = 1; ring <= BlurRings; ++ring)
+    const int rings = BlurRings(blur / _halfPixel);
+    for (int ring = 1; ring <= rings; ++ring)
     {
-        const float inset = Math::Lerp(-blur, std::min(blur, _deepestInset), static_cast<float>(ring) / BlurRings);
+        const float inset =
+            Math::Lerp(-blur, std::min(blur, _deepestInset), static_cast<float>(ring) / static_cast<float>(rings));
         innermost = AddRing(mesh, inset, color.WithAlpha(Math::SmoothStep(0, color.A, (inset / blur + 1) / 2)));
     }
     FillOutline(mesh, innermost);

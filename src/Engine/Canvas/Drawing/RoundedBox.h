@@ -8,7 +8,10 @@ namespace Engine
 class RoundedBox
 {
 public:
-    RoundedBox(const Rect& area, float radius, float pixelsPerUnit);
+    /// Nobody sees an edge that is off by so many pixels.
+    static constexpr float SharpTolerance = 0.2f;
+
+    RoundedBox(const Rect& area, float radius, float pixelsPerUnit, float tolerance = SharpTolerance);
 
     int PointCount() const { return 4 * (_cornerSteps + 1); }
     /// Anticlockwise, from the right side upwards.
