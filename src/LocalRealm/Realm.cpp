@@ -2,11 +2,13 @@
 
 #include "Engine/Base/Paths.h"
 #include "LocalRealm/ContentServer.h"
+#include "LocalRealm/Events/Heat.h"
 #include "LocalRealm/LegalPages.h"
 #include "LocalRealm/Rooms/RoomServer.h"
 #include "LocalRealm/Rules/GameRules.h"
 #include "LocalRealm/Rules/PlayerState.h"
 #include "MetaNetwork/AuthResponses.h"
+#include "Runtime/Extensions/TimeExtensions.h"
 
 namespace LocalRealm
 {
@@ -20,7 +22,6 @@ RealmOptions RealmOptions::ForThisUser()
 }
 
 Realm::Realm(const RealmOptions& options)
-    : _rooms(std::make_unique<RoomServer>(options.Rooms, options.Seed, options.Clock))
 {
     try
     {
@@ -53,6 +54,9 @@ void Realm::Open(const RealmOptions& options)
 {
     _http = std::make_unique<HttpServer>(_thread, Endpoint{.Port = options.Port});
     _meta = std::make_unique<MetaServer>(_thread, *_http, options);
+    _rooms = std::make_unique<RoomServer>(options.Rooms, options.Seed, options.Clock);
+    // At once: clients come back within a second, and go elsewhere if their room is gone.
+    Heat::ReopenTracks(_meta->Store(), *_rooms, options.Clock ? options.Clock() : ToTimestamp(UtcNow()));
     if (!options.ContentFolder.empty())
         ServeGame(options);
     ServeLegalPages(*_http);

@@ -77,6 +77,24 @@ TEST_F(Circuit, TheCityGoesTheCircuitComesAndThePlayerReturnsToTheOldRoom)
     EXPECT_EQ(Room(), home);
 }
 
+TEST_F(Circuit, ItGoesOnInTheSameRoomAfterARestartOfTheRealm)
+{
+    ShortenTheRace();
+    LetTheRealmRestart();
+    WaitAtTheStart();
+    Play("wait LoadingScreen; wait no LoadingScreen; wait Race/Ride; ride through Gates/Gate1");
+    const std::string track = Room();
+    RestartTheRealm();
+    EXPECT_EQ(Room(), track);
+    Play("ride through Gates/Gate2; ride through Gates/Gate3; ride through Gates/Line");
+    const int place = Race()->GetPlaceInRace();
+    Play("wait EventRaceResultPopup; pass 1; shot result.png");
+    for (const char* rider : {"Mara", "Jonas", "Ines", "Teo"})
+        Play(Format("expect EventRaceResultPopup/'{0}'", rider));
+    Play(Format("expect EventRaceResultPopup/'{0}'; click EventRaceResultPopup/Ok", place));
+    WaitUntilHome();
+}
+
 TEST_F(Circuit, APlayerWhoCannotGetThereComesHome)
 {
     Start();

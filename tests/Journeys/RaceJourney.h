@@ -54,6 +54,28 @@ protected:
         return std::static_pointer_cast<Game::EventRaceMission>(race);
     }
 
+    /// Before the first start: players come back to a realm only on the same ports.
+    void LetTheRealmRestart()
+    {
+        Options.DatabasePath = Folder() + "/realm.sqlite";
+        Options.Port = 7350;
+        Options.Rooms.RealtimePort = 8033;
+        Options.Rooms.WWWPort = 8022;
+    }
+
+    /// In the middle of a race, to which all come back.
+    void RestartTheRealm()
+    {
+        const size_t riders = Race()->Standings().size();
+        EXPECT_GT(riders, 1);
+        TheRealm.reset();
+        Play("pass 3");
+        Realm();
+        WaitUntil("all are back", [riders] { return Race()->Standings().size() == riders; });
+        EXPECT_THAT(TakeErrors(), testing::Each(testing::HasSubstr("Unable to get session ready")));
+        Play("pass 3; wait no AuthStatusWindow; shot back.png");
+    }
+
     void RideALap()
     {
         Play("ride through Gates/Gate1; ride through Gates/Gate2; ride through Gates/Gate3; ride through Gates/Line");

@@ -49,13 +49,12 @@ protected:
     EventRunId Run;
 };
 
-/// Everybody is in one room, except for who has left.
+/// Everybody is in one room, and rides except for who has gone.
 struct OneRoom : LocalRealm::IEventHost
 {
     LocalRealm::Venue VenueOf(const std::string& userId) override
     {
-        return userId == Gone ? LocalRealm::Venue()
-                              : LocalRealm::Venue{.RoomId = "the-room", .World = World, .Riders = Riders};
+        return {.RoomId = "the-room", .World = World, .EventUuid = userId == Gone ? "" : EventUuid, .Riders = Riders};
     }
     void Cast(const LocalRealm::RivalPart&) override { ++CastCount; }
     LocalRealm::TrackRoom OpenTrack(const std::string&, const std::string&,
@@ -65,6 +64,7 @@ struct OneRoom : LocalRealm::IEventHost
     }
 
     std::string Gone;
+    std::string EventUuid;
     std::string World;
     std::vector<LocalRealm::RiderIdentity> Riders;
     int CastCount = 0;
@@ -149,6 +149,7 @@ TEST_F(EventRulesTest, ARaceEndsWithTheLastWhoStillRides)
     TheRealm->Meta().EditRules(
         [&](LocalRealm::CallTable& calls) { LocalRealm::AddGameRules(calls, GameData, false)->EventHost = &room; });
     GoToStartOf(4);
+    room.EventUuid = Run.eventUUID;
     const auto rival = Join("the-device-of-a-rival");
     const auto onlooker = Join("the-device-of-an-onlooker");
     Await(Calls(*onlooker).Queue(Run));
@@ -159,7 +160,7 @@ TEST_F(EventRulesTest, ARaceEndsWithTheLastWhoStillRides)
     EXPECT_FALSE(Claim(*ThePlayer)) << "the rival still rides";
     room.Gone = rival->State->UserId();
     EXPECT_FALSE(Claim(*ThePlayer)) << "the rival may come back";
-    ServerTime.Now += 30;
+    ServerTime.Now += 20;
     EXPECT_EQ(Claim(*ThePlayer).value().Place, 1);
 }
 
@@ -173,6 +174,7 @@ TEST_F(EventRulesTest, NobodyFinishesARaceFasterThanItCanBeRidden)
     TheRealm->Meta().EditRules(
         [&](LocalRealm::CallTable& calls) { LocalRealm::AddGameRules(calls, GameData, false)->EventHost = &room; });
     GoToStartOf(4);
+    room.EventUuid = Run.eventUUID;
     Start(*ThePlayer);
     ServerTime.Now += 5 + 11;
     EXPECT_EQ(Await(Calls(*ThePlayer).Complete(Run)).Error, "ERR_TOO_EARLY");

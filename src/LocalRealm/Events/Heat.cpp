@@ -31,7 +31,7 @@ constexpr int LongestLeadSeconds = 3600;
 constexpr int MostRivals = 4;
 
 /// A racer whose link is lost has so many seconds to come back before the others get their result.
-constexpr int SecondsToComeBack = 30;
+constexpr int SecondsToComeBack = 20;
 
 /// For the countdown on the grid, and a moment to react.
 constexpr int SecondsToSetOff = 5;
@@ -147,6 +147,13 @@ void Heat::Save(PlayerStore& store) const
         store.Erase(NoOwner, Collection, Key());
     else
         store.Write(NoOwner, Collection, Key(), Records::ToText(*this));
+}
+
+void Heat::ReopenTracks(PlayerStore& store, IEventHost& host, int64_t now)
+{
+    for (const std::string& key : store.Keys(NoOwner, Collection))
+        if (const std::optional<Heat> heat = Load(store, key); heat && heat->IsOnTrack && now < heat->EndTime)
+            heat->OpenTrack(host);
 }
 
 Entrant* Heat::Find(std::string_view userId)

@@ -25,7 +25,7 @@ struct Entrant
     int Score = 0;
     /// In a race, as which one the rider has come over the line; 0 for one who has not.
     int Arrival = 0;
-    /// Since when a racer has been seen in no room of the race, in Unix seconds; 0 for one who is there.
+    /// Since when a racer has been found to ride no more, in Unix seconds; 0 for one who does.
     int64_t GoneSince = 0;
     /// How fast a scripted racer rides; see `RaceRide`.
     float Pace = 0;
@@ -43,6 +43,9 @@ struct Heat
     /// None if there is none, or if it is damaged.
     static std::optional<Heat> Load(PlayerStore& store, const std::string& key);
     void Save(PlayerStore& store) const;
+    /// After a restart of the realm: those who ride on a track come back to the rooms that they were in.
+    static void ReopenTracks(PlayerStore& store, IEventHost& host, int64_t now);
+    TrackRoom OpenTrack(IEventHost& host) const { return host.OpenTrack(Key(), World, RivalParts()); }
     std::string Key() const { return Uuid + "/" + RoomId; }
 
     Entrant* Find(std::string_view userId);

@@ -23,6 +23,8 @@ struct Venue
     std::string World;
     /// What `OpenTrack` was given for it; empty in the city.
     std::string TrackName;
+    /// The run of the event that the player's game says to be in. One that has been started anew is in none.
+    std::string EventUuid;
     /// The player and the scripted riders included.
     int MemberCount = 1;
     std::vector<RiderIdentity> Riders;
@@ -80,8 +82,8 @@ public:
     virtual Venue VenueOf(const std::string& userId) = 0;
     /// Has that rider register and score. Giving it the same part again changes nothing.
     virtual void Cast(const RivalPart& part) = 0;
-    /// The room of that name. If there is none it is opened, with those rivals. It goes once no player has been in it
-    /// for a while.
+    /// The room of that name, which always has the same id. If there is none it is opened, with those rivals. It goes
+    /// once no player has been in it for a while.
     virtual TrackRoom OpenTrack(const std::string& name, const std::string& world,
                                 const std::vector<RivalPart>& rivals = {}) = 0;
 

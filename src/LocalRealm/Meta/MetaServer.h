@@ -28,6 +28,8 @@ public:
     MetaServer(Engine::NetThread& thread, Engine::HttpServer& http, const RealmOptions& options);
 
     const std::string& ServerKey() const { return _store.ServerKey(); }
+    /// Only for the realm's thread.
+    PlayerStore& Store() { return _store; }
 
     /// Adds or replaces rules.
     void EditRules(const std::function<void(CallTable&)>& edit);

@@ -157,6 +157,16 @@ void PlayerStore::Erase(std::string_view userId, std::string_view collection, st
     _database.Run("DELETE FROM documents WHERE user_id = ? AND collection = ? AND key = ?", {userId, collection, key});
 }
 
+std::vector<std::string> PlayerStore::Keys(std::string_view userId, std::string_view collection)
+{
+    std::vector<std::string> keys;
+    while (const auto next = _database.Run("SELECT key FROM documents WHERE user_id = ? AND collection = ? AND key > ? "
+                                           "ORDER BY key LIMIT 1",
+                                           {userId, collection, keys.empty() ? "" : keys.back()}))
+        keys.push_back(next->at(0));
+    return keys;
+}
+
 std::optional<std::string> PlayerStore::FindCall(std::string_view userId, std::string_view fingerprint)
 {
     return FirstColumn(

@@ -60,6 +60,7 @@ public:
     /// False if it stood there already.
     bool Write(std::string_view userId, std::string_view collection, std::string_view key, std::string_view value);
     void Erase(std::string_view userId, std::string_view collection, std::string_view key);
+    std::vector<std::string> Keys(std::string_view userId, std::string_view collection);
 
     // The outcomes of a player's latest calls, for a client that sends them again. `number` counts the player's calls.
 

@@ -2,6 +2,7 @@
 
 #include "Engine/Base/Text.h"
 #include "RealtimeNetwork/Protocol/NetworkBinaryReader.h"
+#include "RealtimeNetwork/Protocol/Payloads.h"
 
 namespace LocalRealm
 {
@@ -108,7 +109,24 @@ void Room::RelayComponent(RoomMember& sender, NetworkBinaryReader& reader)
     Require(reader.Read<int64_t>() == sender.Info.RealtimeId, "A player speaks for no other");
     const int64_t child = reader.Read<int64_t>();
     Require((child > 0 && child <= LastComponentId) || Owns(sender, child), "The player has no such component");
+    NoteEvent(sender, child, reader);
     Broadcast(reader.Message(), &sender);
+}
+
+/// Both are repeated for newcomers, and then may be empty or name an earlier event.
+void Room::NoteEvent(RoomMember& sender, int64_t component, NetworkBinaryReader& reader)
+{
+    if (component == static_cast<int64_t>(Realtime::PlayerComponentId::EventRegister))
+    {
+        const std::string event = reader.Read<Realtime::EventRegisterPayload>().EventId;
+        if (!event.empty())
+            sender.EventUuid = event;
+    }
+    else if (component == static_cast<int64_t>(Realtime::PlayerComponentId::EventUnregister))
+    {
+        if (reader.Read<Realtime::EventUnregisterPayload>().EventId == sender.EventUuid)
+            sender.EventUuid.clear();
+    }
 }
 
 void Room::RelayChat(RoomMember& sender, NetworkBinaryReader& reader)

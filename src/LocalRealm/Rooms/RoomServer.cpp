@@ -2,6 +2,8 @@
 
 #include "Engine/Base/Format.h"
 #include "Engine/Base/Text.h"
+#include "Engine/Net/Digest.h"
+#include "Engine/Net/Encoding.h"
 #include "Engine/Net/SecureRandom.h"
 #include "Engine/Net/WebSocket.h"
 #include "Runtime/Extensions/TimeExtensions.h"
@@ -34,6 +36,13 @@ constexpr RoomLanguage Korean{"ko-KR", "KO"};
 std::string Limited(std::string_view text)
 {
     return std::string(Text::Cut(text, LongestText));
+}
+
+/// A racer who loses the server asks for the same room after its restart.
+std::string TrackId(const std::string& name)
+{
+    constexpr size_t LastDigits = 12;
+    return "00000000-0000-4000-9000-" + Encoding::ToHex(Digest::Sha256(name)).substr(0, LastDigits);
 }
 
 template <class Response>
@@ -290,7 +299,8 @@ Venue RoomServer::VenueOf(const std::string& userId)
             return;
         const Room& room = *player->second->Joined;
         const auto slot = std::ranges::find(_rooms, &room, [](const RoomSlot& each) { return &each.Place; });
-        venue = {room.Info().RoomId, _options.World, slot->TrackName, static_cast<int>(room.Members().size())};
+        venue = {room.Info().RoomId, _options.World, slot->TrackName, player->second->EventUuid,
+                 static_cast<int>(room.Members().size())};
         for (const ScriptedRider& rider : _riders)
             if (std::ranges::count(room.Members(), &rider) > 0)
                 venue.Riders.push_back(rider.Identity());
@@ -320,7 +330,7 @@ TrackRoom RoomServer::OpenTrack(const std::string& name, const std::string& worl
             track.RoomId = open->Place.Info().RoomId;
         else
         {
-            track.RoomId = SecureRandom::Guid();
+            track.RoomId = TrackId(name);
             AddRoom({.RoomId = track.RoomId,
                      .SceneName = "Worlds/" + world,
                      .RoomName = world,

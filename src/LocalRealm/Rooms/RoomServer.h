@@ -20,7 +20,7 @@ struct RoomLanguage
 
 /// Serves rooms from construction to destruction, on a thread of its own; any thread may call it. It keeps nothing on
 /// the disk. It opens with two rooms in each language, and adds one whenever the English ones are full; the n-th of
-/// these has the same id at every start.
+/// these has the same id at every start, and so has a track.
 ///
 /// Room requests carry no proof of who sends them. So ids cannot be guessed, and all that a request can do to a player
 /// (name it, put it into a room) can be done once only: before anyone else has learnt the id.

@@ -149,7 +149,7 @@ Json StartReply(PlayerState& player, const EventRun& run, const Heat& heat)
     if (!isOnTrack)
         return Json::Object({{"roomId", heat.RoomId}, {"state", EventStateStarted}, {"queue", queue}});
 
-    const TrackRoom track = Found(player.Context.EventHost).OpenTrack(heat.Key(), heat.World, heat.RivalParts());
+    const TrackRoom track = heat.OpenTrack(Found(player.Context.EventHost));
     const Json room = Json::Object({{"RoomInfo", Json::Object({{"RoomId", track.RoomId}})}});
     const Json server = Json::Object({{"orleansServerIP", track.Address},
                                       {"orleansServerPort", std::to_string(track.WWWPort)},
@@ -254,7 +254,8 @@ void NoteWhoHasLeft(PlayerState& player, Heat& heat)
             continue;
         const Venue venue = host->VenueOf(racer.UserId);
         const bool isThere = heat.IsOnTrack ? venue.TrackName == heat.Key() : venue.RoomId == heat.RoomId;
-        if (isThere)
+        // Whose game has begun anew may be back in the room, but no longer rides.
+        if (isThere && venue.EventUuid == heat.Uuid)
             racer.GoneSince = 0;
         else if (racer.GoneSince == 0)
             racer.GoneSince = player.Now();
