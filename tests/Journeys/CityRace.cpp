@@ -92,22 +92,43 @@ TEST_F(CityRace, WhoIsThroughIsFreeWhileAnotherStillRides)
     EXPECT_FALSE(Race());
 }
 
+TEST_F(CityRace, WhoStartsTheGameAnewHoldsNobodyUp)
+{
+    WaitAtTheStart(40);
+    Testing::SecondGame& other = Join({.Bikes = {3}});
+    other.Play("put at Races/CityRace");
+    Play("wait Race/Ride within 60");
+    Kill();
+    other.Begin("ride through Gates/Gate1; ride through Gates/Gate2; ride through Gates/Gate3; "
+                "ride through Gates/Line; wait EventRaceResultPopup within 30; pass 1; shot result.png");
+    Start();
+    other.Finish();
+}
+
 TEST_F(CityRace, ItGoesOnAfterARestartOfTheRealm)
 {
-    Options.DatabasePath = Folder() + "/realm.sqlite";
-    Options.Port = 7350;
-    Options.Rooms.RealtimePort = 8033;
-    Options.Rooms.WWWPort = 8022;
+    LetTheRealmRestart();
     WaitAtTheStart();
     Play("wait Race/Ride; ride through Gates/Gate1");
-    TheRealm.reset();
-    Play("pass 3");
-    Realm();
-    WaitUntil("all are back", [] { return Race()->Standings().size() == 5; });
-    EXPECT_THAT(TakeErrors(), testing::Each(testing::HasSubstr("Unable to get session ready")));
-    Play("pass 3; wait no AuthStatusWindow; shot back.png");
+    RestartTheRealm();
     Play("ride through Gates/Gate2; ride through Gates/Gate3; ride through Gates/Line");
     Play("wait EventRaceResultPopup; pass 1; shot result.png; expect EventRaceResultPopup/'Rider1'");
+}
+
+TEST_F(CityRace, WhatWasPaidAsTheGameWasKilledIsToldByTheNext)
+{
+    WaitAtTheStart();
+    const int money = StoredMoney("soft");
+    Realm().Meta().AddFault({.What = LocalRealm::Fault::Kind::Hold, .CallName = "race_city_event_rewards"});
+    Play("wait Race/Ride");
+    RideALap();
+    WaitUntil("the prize is paid", [&] { return StoredMoney("soft") > money; });
+    Kill();
+    Start();
+    Play("wait EventRaceResultPopup; pass 1; shot result.png; expect EventRaceResultPopup/'Rider1'; "
+         "click EventRaceResultPopup/Ok");
+    Start();
+    Play("pass 3; expect no EventRaceResultPopup");
 }
 
 TEST_F(CityRace, AResultThatNeverComesIsAskedForAHundredAndOneTimes)

@@ -1,19 +1,25 @@
 #include "Client/BikeDeliveryMissions/BikeDeliveryPoints.h"
 #include "Client/City/ZeltGraph.h"
 #include "Client/FastTrackMissions/FastTrackPoints.h"
+#include "Client/Missions/Event/Mastery/EventMasteryMission.h"
 #include "Client/Missions/Windows/MissionRewardsWindow.h"
 #include "Client/Player/Bike/Physics/BikePhysics.h"
 #include "Client/Stunts/Checks/SpeedCheck.h"
+#include "Client/World/Services/EventServices.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/StuntServices.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Canvas/Label.h"
+#include "Journeys/Fixture/EditedGameData.h"
 #include "Journeys/Fixture/Journey.h"
+#include "LocalRealm/Events/EventSchedule.h"
 #include "Shared/User/Diff.h"
 #include "Shared/User/User.h"
 #include "Workshop/Script/RideVerbs.h"
+
+#include <regex>
 
 using namespace Game;
 
@@ -35,8 +41,12 @@ struct Activity
     /// Lets the player earn it, also anew.
     void (*Prepare)(LocalRealm::PlayerState& player);
     void (*Earn)(Pay& journey);
-    /// In soft money; 0 if its window tells.
+    /// 0 if its window tells.
     int Amount = 0;
+    const char* Money = "soft";
+    /// The row of a timed event. Its result is asked for until it comes, in a window of its own.
+    int Event = 0;
+    const char* Result = nullptr;
 
     friend void PrintTo(const Activity& activity, std::ostream* text) { *text << activity.Name; }
 };
@@ -46,6 +56,24 @@ class Pay : public Testing::Journey, public testing::WithParamInterface<Activity
 public:
     using Journey::Play;
     using Journey::WaitUntil;
+
+    Pay()
+    {
+        if (GetParam().Event == 0)
+            return;
+        Options.HasEvents = true;
+        Options.ContentFolder = _gameData.emplace(Folder() + "/game data", ShortenEvents).Folder;
+    }
+
+    /// A mastery event of 25 s, and a race on the track that leads from the Village to the Village for one lap.
+    static void ShortenEvents(const std::string& file, std::string& text)
+    {
+        if (file != "events.json")
+            return;
+        text = std::regex_replace(text, std::regex(R"("Duration": 180)"), R"("Duration": 25)");
+        text = std::regex_replace(text, std::regex(R"--("HarbourCircuit", ([^}]*)"Laps": 3)--"),
+                                  R"--("Village", $1"Laps": 1)--");
+    }
 
     static const WorldServices& Services() { return The<WorldEntryPoint>().Services(); }
     static MissionServices& Missions() { return Services().Missions; }
@@ -87,9 +115,13 @@ protected:
             AlsoPrepare = GetParam().Prepare;
         else
             Realm().Visit(_userId, GetParam().Prepare);
+        if (_gameData)
+            TheClock.SetDate(static_cast<double>(LocalRealm::NextEventStart(_gameData->Content, GetParam().Event,
+                                                                            static_cast<int64_t>(TheClock.Date())) -
+                                                 SecondsToTheEvent));
         Start({.Soft = 0});
         _userId = Client().User->UserId();
-        _before = StoredMoney("soft");
+        _before = StoredMoney(GetParam().Money);
     }
 
     /// What is usual, or else what the window adds up to.
@@ -110,11 +142,14 @@ protected:
         if (IsShown("MissionRewardsWindow/Garage"))
             Play("tap Escape; wait no MissionRewardsWindow");
         Play("pass 28");
-        EXPECT_EQ(StoredMoney("soft") - _before, pay);
+        EXPECT_EQ(StoredMoney(GetParam().Money) - _before, pay);
         TakeErrors();
     }
 
 private:
+    static constexpr int SecondsToTheEvent = 8;
+
+    std::optional<Testing::EditedGameData> _gameData;
     bool _isNew = true;
     std::string _userId;
     int _before = 0;
@@ -140,6 +175,12 @@ TEST_P(Pay, SoakIsTrueWhateverTheServerAnswers)
             Realm().Meta().AddFault(*fault);
         }
         GetParam().Earn(*this);
+        if (const char* result = GetParam().Result)
+        {
+            Play(Format("wait {0} within 60; pass 1; shot {1}.png; click {0}/Ok", result, answer));
+            ExpectAfterHalfAMinute(GetParam().Amount);
+            continue;
+        }
         const bool isRefused = fault && fault->What == Fault::Kind::Refuse;
         if (isRefused)
             Play(Format("wait {0}; expect no CoinsFlyImageEffectWindow", Refusal));
@@ -206,6 +247,26 @@ void EarnBikeDelivery(Pay& journey)
     journey.Play("pass 1.5; put at Dealer/Finish; wait MissionRewardsWindow");
 }
 
+void EarnMastery(Pay& journey)
+{
+    const EventMasteryMissionSystem& mastery = *Pay::Services().Events.Mastery;
+    journey.WaitUntil("the event runs", [&] {
+        const auto mission = std::static_pointer_cast<EventMasteryMission>(mastery.Mission());
+        return mission && mission->SecondsLeft().Value() > 0;
+    });
+    auto& mission = dynamic_cast<EventSession&>(*mastery.Mission());
+    mission.SetOwnScore(5000);
+    mission.ReportScore(5000);
+}
+
+void EarnTrackRace(Pay& journey)
+{
+    journey.Play(
+        "put at Races/TrackRace; wait LoadingScreen; wait no LoadingScreen; wait Race/Ride within 40; pass 30");
+    for (const char* gate : {"Line", "Gate1", "Gate2", "Gate3", "Line"})
+        journey.Play(Format("put at Gates/{0}; pass 0.5", gate));
+}
+
 constexpr auto Nothing = [](LocalRealm::PlayerState&) {};
 
 const Activity Activities[] = {
@@ -246,7 +307,10 @@ const Activity Activities[] = {
      [](Pay& journey) {
          journey.Play("tap DailyTasks; wait DailyTaskWindow; click 'Take'; click ReceivedRewardWindow/Take");
      },
-     300}};
+     300},
+    {"Mastery", "mastery_event_rewards", Nothing, EarnMastery, 30, "like", 3, "MasteryEventCompletePopupView"},
+    {"TrackRace", "race_track_event_rewards", Nothing, EarnTrackRace, 1200, "soft", 6, "EventRaceResultPopup"},
+    {"TrackRaceLine", "race_track_event_complete", Nothing, EarnTrackRace, 1200, "soft", 6, "EventRaceResultPopup"}};
 
 INSTANTIATE_TEST_SUITE_P(Table, Pay, testing::ValuesIn(Activities),
                          [](const auto& activity) { return std::string(activity.param.Name); });

@@ -1,6 +1,7 @@
 #include "Client/LocalStorage/LocalDataStorage.h"
 
 #include "Client/LocalStorage/LocalDataStorageDefaultData.h"
+#include "Engine/Base/Preferences.h"
 #include "Engine/Device/Device.h"
 
 #include <algorithm>
@@ -8,6 +9,7 @@
 namespace Game
 {
 DESCRIBE(GraphicSettingsData, FIELD(SettingsType));
+DESCRIBE(EventClaimData, FIELD(UserId), FIELD(EventId), FIELD(EventUUID));
 DESCRIBE(EventScoreData, FIELD(UserId), FIELD(EventUUID), FIELD(Score));
 
 namespace
@@ -89,8 +91,15 @@ GraphicSettingsType LocalDataSettings::GetGraphicSettingsType()
 }
 
 RuntimeLocalData::RuntimeLocalData()
-    : StartedMassDelivery(Key("StartedMassDelivery"), false), EventScore(Key("EventScore"))
+    : StartedMassDelivery(Key("StartedMassDelivery"), false), EventScore(Key("EventScore")),
+      EventClaim(Key("EventClaim"))
 {
+}
+
+void RuntimeLocalData::ClaimEvent(EventClaimData claim)
+{
+    EventClaim.SetValue(std::move(claim));
+    Preferences::Save();
 }
 
 LocalDataStorage::LocalDataStorage() : Settings(LocalDataStorageDefaultData::Load()) {}

@@ -30,6 +30,17 @@ struct EventScoreData
     int Score = 0;
 };
 
+/// A timed event whose result the server has been asked for.
+struct EventClaimData
+{
+    RECORD(EventClaimData)
+
+    std::string UserId;
+    /// The `Id` of the row in `EventEntries`.
+    int EventId = 0;
+    std::string EventUUID;
+};
+
 /// The player's choices that stay on this device.
 class LocalDataSettings
 {
@@ -73,12 +84,16 @@ class RuntimeLocalData
 public:
     RuntimeLocalData();
 
+    /// Reaches the disk at once, like every claim.
+    void ClaimEvent(EventClaimData claim);
     void SaveCampaignPosition(int campaignId, float position) { CampaignsPosition[campaignId] = position; }
 
     /// Stored, so that an event is not begun anew after the game was closed.
     SavableValue<bool> StartedMassDelivery;
     /// The score in the latest event, so that its points do not begin anew either.
     SavableValue<EventScoreData> EventScore;
+    /// Until the answer has come: who has asked may be paid, and a game that is killed leaves it to the next to tell.
+    SavableValue<EventClaimData> EventClaim;
     /// How far each campaign's mission list is scrolled; for this run only.
     std::unordered_map<int, float> CampaignsPosition;
 };

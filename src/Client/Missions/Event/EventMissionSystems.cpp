@@ -1,6 +1,7 @@
 #include "Client/Missions/Event/EventMissionSystems.h"
 
 #include "Client/Events/Views/EventNotices.h"
+#include "Client/LocalStorage/LocalDataStorage.h"
 #include "Client/Missions/ActiveMissionObserver.h"
 #include "Client/Missions/Event/EventResultWindow.h"
 #include "Client/Missions/Event/RepeatPolicy.h"
@@ -18,6 +19,7 @@ namespace Game
 namespace
 {
 constexpr float SecondsBetweenRewards = 0.5f;
+constexpr RepeatPolicy WhileARaceLasts{.PauseSeconds = 3};
 }
 
 EventMissionSystems::EventMissionSystems(Params params) : _params(std::move(params))
@@ -60,9 +62,22 @@ void EventMissionSystems::AskShowRewards()
 
 Task<> EventMissionSystems::ShowAllRewards()
 {
+    // Before all others, as the server repeats only the result that it has told last.
+    co_await ShowUnheardReward(Briefly);
     co_await ShowPlacedRewards(&EventKind::Mastery);
     co_await ShowDeliveryRewards();
     co_await ShowPlacedRewards(&EventKind::Tournament);
+    co_await ShowUnheardReward(WhileARaceLasts);
+}
+
+/// In a race, others may still be riding.
+Task<> EventMissionSystems::ShowUnheardReward(RepeatPolicy policy)
+{
+    const EventClaimData claim = _params.World.Storage->Runtime.EventClaim.Value();
+    const WebContent::EventEntries* row = _params.World.Content->EventEntries.Find(claim.EventId);
+    const EventKind* kind = row ? EventKind::Of(*row) : nullptr;
+    if (kind && kind->TermsOf(*_params.World.Content, *row) && claim.UserId == _params.World.User->UserId())
+        co_await ClaimAndShow(kind, row, claim.EventUUID, policy);
 }
 
 /// The server takes a run off the list when it pays, so one that has no result yet is asked for again.
@@ -117,19 +132,26 @@ bool EventMissionSystems::IsInUnrewardedEvent(const EventKind& kind) const
     });
 }
 
-Task<> EventMissionSystems::ClaimAndShow(const EventKind* kind, const WebContent::EventEntries* row, std::string uuid)
+Task<> EventMissionSystems::ClaimAndShow(const EventKind* kind, const WebContent::EventEntries* row, std::string uuid,
+                                         RepeatPolicy policy)
 {
+    RuntimeLocalData& stored = _params.World.Storage->Runtime;
+    stored.ClaimEvent({_params.World.User->UserId(), row->Id, uuid});
     const auto ask = [requests = _params.World.User->Events().Requests(*kind), run = EventRunId{row->Id, uuid}] {
         return requests.Rewards(run);
     };
     // One whose answer was late or lost has been paid, and would be on no list at the next ride-out.
     const auto isAnswered = [](const EventRewardsReply& reply) { return reply.Result || !reply.ErrorMessage.empty(); };
-    const auto asked = AskUntil(RepeatPolicy{.Repeats = 2}, ask, isAnswered);
+    const auto asked = AskUntil(policy, ask, isAnswered);
     const EventRewardsReply reply = co_await asked;
-    if (!reply.Result || reply.Result->Score < kind->TermsOf(*_params.World.Content, *row)->MinScorePermit)
+    if (isAnswered(reply))
+        stored.EventClaim.SetValue({});
+    const bool isInResult = reply.Result && (!kind->IsRace || reply.Result->Place > 0);
+    if (!isInResult || reply.Result->Score < kind->TermsOf(*_params.World.Content, *row)->MinScorePermit)
         co_return;
     EventResultData result = *reply.Result;
-    std::ranges::stable_sort(result.Leaderboard, std::greater(), &EventLeaderboardRow::Score);
+    if (!kind->IsRace)
+        std::ranges::stable_sort(result.Leaderboard, std::greater(), &EventLeaderboardRow::Score);
     const Task<> shown = ShowEventResult(_params.World, *row, result);
     co_await shown;
 }

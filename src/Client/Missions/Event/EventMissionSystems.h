@@ -28,17 +28,22 @@ public:
 
     /// Whether the player takes part in one. A tournament counts from its start.
     bool HasActiveEvent() const;
-    /// Claims and shows one after the other: mastery, mass delivery, tournaments.
+    /// Claims and shows one after the other: what an earlier game has not heard of, mastery, mass delivery,
+    /// tournaments.
     void AskShowRewards();
 
 private:
+    static constexpr RepeatPolicy Briefly{.Repeats = 2};
+
     Task<> ShowAllRewards();
+    Task<> ShowUnheardReward(RepeatPolicy policy);
     Task<> ShowPlacedRewards(const EventKind* kind);
     Task<> ShowDeliveryRewards();
     /// Logs why, and gives null, if the game data lacks the row or its settings.
     const WebContent::EventEntries* RowOf(const EventKind& kind, int id) const;
     bool IsInUnrewardedEvent(const EventKind& kind) const;
-    Task<> ClaimAndShow(const EventKind* kind, const WebContent::EventEntries* row, std::string uuid);
+    Task<> ClaimAndShow(const EventKind* kind, const WebContent::EventEntries* row, std::string uuid,
+                        RepeatPolicy policy = Briefly);
 
     const Params _params;
     DisposableGroup _disposables;

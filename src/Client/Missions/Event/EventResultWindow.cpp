@@ -2,6 +2,7 @@
 
 #include "Client/Events/Views/EventCompletePopups.h"
 #include "Client/Events/Views/EventPopups.h"
+#include "Client/Events/Views/EventRacePopups.h"
 #include "Client/Missions/ActiveMissionObserver.h"
 #include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/PlayerBike.h"
@@ -35,14 +36,14 @@ Task<> ShowWhenFree(EventWorld world, typename Popup::Params params)
     co_await stopping;
 }
 
-std::vector<EventResultRow> MasteryRows(const User& user, const EventResultData& result)
+std::vector<EventResultRow> RowsOf(const User& user, const EventResultData& result)
 {
     std::vector<EventResultRow> rows;
     for (const EventLeaderboardRow& rider : result.Leaderboard)
     {
         const bool isOwn = rider.UserId == user.UserId();
         rows.push_back({rider.Place, isOwn ? user.Username().Value() : rider.UserNick, rider.Score,
-                        rider.Reward.MoneyAmount, isOwn});
+                        rider.Reward.MoneyAmount, isOwn, rider.Reward.MoneyCode});
     }
     return rows;
 }
@@ -76,12 +77,12 @@ Task<> ShowEventResult(const EventWorld& world, const WebContent::EventEntries& 
     const std::string title = row.EventType()->TitlePhrase;
     if (kind == EventKind::Mastery)
         return ShowWhenFree<MasteryEventCompletePopupView>(
-            world, {MasteryRows(*world.User, result), minScore, result.Score, title});
+            world, {RowsOf(*world.User, result), minScore, result.Score, title});
     if (kind == EventKind::Tournament)
         return ShowWhenFree<TournamentEventCompletePopup>(
             world, {result.Leaderboard, minScore, result.Score, title, row.TournamentResolve()->RewardMoneyCode});
     if (kind == EventKind::MassDelivery)
         return ShowWhenFree<EventMassDeliveryResultPopup>(world, DeliveryResult(result, title));
-    return {};
+    return ShowWhenFree<EventRaceResultPopup>(world, {RowsOf(*world.User, result)});
 }
 }

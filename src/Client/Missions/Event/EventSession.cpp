@@ -21,9 +21,11 @@ constexpr RepeatPolicy ResultPolicy{.PauseClock = Clock::Real};
 /// In which the server should have the result of an event that has ended.
 constexpr float SecondsToJudge = 20;
 
-Task<std::optional<EventResultData>> ResultOf(Task<EventRewardsReply> asked, bool mayWin)
+Task<std::optional<EventResultData>> ResultOf(Task<EventRewardsReply> asked, Ref<LocalDataStorage> storage, bool mayWin)
 {
     const EventRewardsReply reply = co_await asked;
+    if (reply.Result && storage)
+        storage->Runtime.EventClaim.SetValue({});
     // The server still owes it: it is asked again at a later ride-out, or pays at the next sign-in.
     if (!reply.Result && mayWin)
         GetNotificationWindow()->InfoNotifier("events_no_result");
@@ -92,8 +94,9 @@ Task<std::optional<EventResultData>> EventSession::FetchResult(float secondsToEn
     // One that bars others is reported as the mission, though it may allow them by now.
     const auto mission = _event->AllowOtherActivities() ? nullptr : shared_from_this();
     const auto ask = [event = _event, mission] { return event->Requests().Rewards(event->Run(), mission); };
+    _world.Storage->Runtime.ClaimEvent({_world.User->UserId(), _event->ContentID(), ID()});
     return ResultOf(AskUntil(policy, ask, [](const EventRewardsReply& reply) { return reply.Result.has_value(); }),
-                    _ownScore >= _event->Terms().MinScorePermit);
+                    _world.Storage, _ownScore >= _event->Terms().MinScorePermit);
 }
 
 void EventSession::FollowRoom()
