@@ -93,8 +93,15 @@ void SetScreenSize(const std::string& text)
 }
 
 /// A window with what draws into it.
-struct Display
+///
+/// Without a graphics card the processor draws, on all its cores, and a picture needs some milliseconds more after the
+/// last call. Whoever shows it at once stands still for them. So there it is shown late: this thread goes on with the
+/// next frame of the game, its draw list and its shadows, and shows the picture before it draws into the window again.
+/// If there is time to spare before the next frame, it is shown as soon as it is done. A graphics card's driver does
+/// all that by itself, and there a picture is shown at once.
+class Display
 {
+public:
     /// Until the game has chosen a quality, one that the device is likely to keep up with.
     explicit Display(const std::string& title) : Window(title)
     {
@@ -108,14 +115,24 @@ struct Display
         if (Governor.Best() != settings.Quality)
             Governor = QualityGovernor(settings.Quality);
         Presentation::Statistics().Quality = chosen.value_or(Governor.Level());
-        Renderer.Draw(Presentation::QualityAt(Presentation::Statistics().Quality));
-        Window.SetVerticalSync(settings.HasVerticalSync);
-        Window.Present();
-        const float seconds = Seconds(Clock::now() - start).count();
+        Renderer.Draw(Presentation::QualityAt(Presentation::Statistics().Quality), [this] { Show(); });
+        _isWaiting = true;
+        if (!Renderer.IsSoftware())
+            Show();
+        const float seconds = Seconds(Clock::now() - start).count() + std::exchange(_secondsSpared, 0);
         Governor.Note(seconds);
         Presentation::Statistics().DrawSeconds = seconds;
         ++Pictures;
         DrawingSeconds += seconds;
+    }
+
+    /// Shows the last picture if it is done within the time that there is to spare.
+    void UseSpareTime(Clock::duration spare)
+    {
+        const Clock::time_point start = Clock::now();
+        if (_isWaiting && spare.count() > 0 && Renderer.IsDoneWithin(Seconds(spare).count()))
+            Show();
+        _secondsSpared += Seconds(Clock::now() - start).count();
     }
 
     DesktopWindow Window;
@@ -123,6 +140,20 @@ struct Display
     QualityGovernor Governor{QualityLevel::High};
     int Pictures = 0;
     double DrawingSeconds = 0;
+
+private:
+    void Show()
+    {
+        if (!std::exchange(_isWaiting, false))
+            return;
+        Window.SetVerticalSync(Presentation::Settings().HasVerticalSync);
+        Window.Present();
+    }
+
+    /// Whether a picture is drawn and not yet shown.
+    bool _isWaiting = false;
+    /// Went into that picture since it was drawn.
+    float _secondsSpared = 0;
 };
 
 class Session
@@ -240,14 +271,18 @@ private:
     }
 
     /// With a display that waits for its refresh this does not sleep: the limit is a little above its rate.
-    Clock::time_point WaitForNextFrame(Clock::time_point lastStart) const
+    Clock::time_point WaitForNextFrame(Clock::time_point lastStart)
     {
         constexpr float Headroom = 1.05f;
         const int displayRate = std::max(_display ? _display->Window.RefreshRate() : 0, StandardFrameRate);
         const int target = Presentation::Settings().TargetFrameRate.value_or(0);
         const float rate = target > 0 ? target : displayRate * Headroom;
-        if (!Host::IsFast())
-            std::this_thread::sleep_for(Seconds(1 / rate) - (Clock::now() - lastStart));
+        if (Host::IsFast())
+            return Clock::now();
+        const Clock::time_point next = lastStart + std::chrono::duration_cast<Clock::duration>(Seconds(1 / rate));
+        if (_display)
+            _display->UseSpareTime(next - Clock::now());
+        std::this_thread::sleep_for(next - Clock::now());
         return Clock::now();
     }
 

@@ -89,6 +89,12 @@ void KeepFreedMemory()
     mallopt(M_MMAP_THRESHOLD, LargestKeptBlock);
 }
 
+bool IsSoftwareDevice()
+{
+    const std::string_view name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    return name.starts_with("llvmpipe") || name.starts_with("softpipe");
+}
+
 constinit Renderer* current = nullptr;
 
 struct OffscreenRenderer
@@ -126,10 +132,12 @@ public:
             glEnableVertexAttribArray(input);
     }
 
-    void Draw(const PictureQuality& quality)
+    void Draw(const PictureQuality& quality, const std::function<void()>& beforeScreen)
     {
         _quality = quality;
+        _beforeScreen = beforeScreen;
         DrawOn(_hasWindow ? WindowFramebuffer : BindScreenBuffer());
+        glFlush();
     }
 
     std::unique_ptr<Texture> TakePicture(const PictureQuality& quality)
@@ -150,6 +158,8 @@ public:
         }
         return picture;
     }
+
+    const bool IsSoftware = IsSoftwareDevice();
 
 private:
     /// What a camera draws into before the picture is copied to its place.
@@ -183,12 +193,19 @@ private:
             statistics.Triangles = _list.TriangleCount();
         }
 
+        CallBeforeScreen();
         BindScreen(screen);
         if (!Camera::Main())
             Clear(Color::Black);
         glDisable(GL_DEPTH_TEST);
         const Vector2 pixel{2 / Screen::Size().X, 2 / Screen::Size().Y};
         DrawOverlays(overlays.OnScreen, Matrix4::FromPose({-1, -1, 0}, {}, Vector3::FromXY(pixel)));
+    }
+
+    void CallBeforeScreen()
+    {
+        if (const std::function<void()> call = std::exchange(_beforeScreen, nullptr))
+            call();
     }
 
     void DropOrphans()
@@ -219,6 +236,8 @@ private:
         glEnable(GL_DEPTH_TEST);
         if (_list.HasShadows())
             DrawShadowMap();
+        if (!camera.Target)
+            CallBeforeScreen();
 
         if (camera.Target || !DrawsStraightToScreen())
             return DrawViewAndCopy(camera, overlays, destination);
@@ -295,9 +314,24 @@ private:
             SetBlend(material.Blend);
             Switch(GL_POLYGON_OFFSET_FILL, material.IsDecal);
             DrawMesh(call, *program, GlMesh::Use::Color);
+            if (IsSoftware)
+                SendInPortions(call.Mesh->SectionIndices(call.Section).size() / 3 * call.InstanceCount);
         }
         glDisable(GL_CULL_FACE);
         glDisable(GL_POLYGON_OFFSET_FILL);
+    }
+
+    /// A software device gathers triangles on this thread, and starts with their pixels, on all cores, when it is told
+    /// to. Told only at the end of a picture, the other cores would have nothing to do until then; told after each
+    /// mesh, they would do the little that each adds again and again.
+    void SendInPortions(size_t triangles)
+    {
+        constexpr size_t Portion = 20000;
+        _gatheredTriangles += triangles;
+        if (_gatheredTriangles < Portion)
+            return;
+        _gatheredTriangles = 0;
+        glFlush();
     }
 
     ShaderFeatures FeaturesOf(const DrawList::Call& call) const
@@ -369,6 +403,8 @@ private:
     const Ref<Shader> _overlayShader = Catalogue::Get<Shader>("shaders/engine/Overlay");
     std::unique_ptr<Texture> _cloudMap;
     bool _hasWindow = false;
+    std::function<void()> _beforeScreen;
+    size_t _gatheredTriangles = 0;
     PictureQuality _quality;
     DrawList _list;
 
@@ -413,14 +449,21 @@ std::unique_ptr<Texture> Renderer::TakePicture(const PictureQuality& quality)
     return current->_device->TakePicture(quality);
 }
 
-void Renderer::Draw(const PictureQuality& quality)
+void Renderer::Draw(const PictureQuality& quality, const std::function<void()>& beforeScreen)
 {
-    _device->Draw(quality);
+    _device->Draw(quality, beforeScreen);
+}
+
+bool Renderer::IsDoneWithin(float seconds) const
+{
+    const GLsync end = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
+    const GLenum answer = glClientWaitSync(end, GL_SYNC_FLUSH_COMMANDS_BIT, static_cast<GLuint64>(seconds * 1e9));
+    glDeleteSync(end);
+    return answer != GL_TIMEOUT_EXPIRED;
 }
 
 bool Renderer::IsSoftware() const
 {
-    const std::string_view name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-    return name.starts_with("llvmpipe") || name.starts_with("softpipe");
+    return _device->IsSoftware;
 }
 }
