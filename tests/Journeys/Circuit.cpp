@@ -149,6 +149,14 @@ TEST_F(Circuit, WhenARaceIsCalledOffThePlayerIsToldAndGoesHome)
     WaitUntilHome();
 }
 
+TEST_F(Circuit, WhoIsRefusedAtTheStartIsToldAndFree)
+{
+    WaitAtTheStart();
+    Realm().Meta().AddFault({.What = LocalRealm::Fault::Kind::Refuse, .CallName = "race_track_event_start"});
+    Play("wait 'This event could not start.'; pass 0.5; shot refused.png; expect no LoadingScreen");
+    EXPECT_FALSE(Race());
+}
+
 TEST_F(Circuit, ThreeLapsOfTheHarbourEndAtTheFourthPassOfTheLine)
 {
     World = "HarbourCircuit";

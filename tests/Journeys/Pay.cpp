@@ -177,6 +177,8 @@ TEST_P(Pay, SoakIsTrueWhateverTheServerAnswers)
         GetParam().Earn(*this);
         if (const char* result = GetParam().Result)
         {
+            if (fault && fault->What != Fault::Kind::Refuse)
+                Play("wait 'Waiting for the results' within 60");
             Play(Format("wait {0} within 60; pass 1; shot {1}.png; click {0}/Ok", result, answer));
             ExpectAfterHalfAMinute(GetParam().Amount);
             continue;

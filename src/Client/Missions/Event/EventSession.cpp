@@ -7,6 +7,7 @@
 #include "Engine/Base/Time.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Reactive/Streams.h"
+#include "Engine/Tasks/Waits.h"
 #include "RealtimeNetwork/RealtimeClient.h"
 #include "RealtimeNetwork/Tree/NetworkPlayer.h"
 #include "Shared/User/User.h"
@@ -20,9 +21,22 @@ constexpr RepeatPolicy StartPolicy;
 constexpr RepeatPolicy ResultPolicy{.PauseClock = Clock::Real};
 /// In which the server should have the result of an event that has ended.
 constexpr float SecondsToJudge = 20;
+/// From the end on, in real time; a result that is faster needs no words.
+constexpr float SecondsUntilLate = 6;
 
-Task<std::optional<EventResultData>> ResultOf(Task<EventRewardsReply> asked, Ref<LocalDataStorage> storage, bool mayWin)
+Task<> TellIfLate(Task<EventRewardsReply> asked)
 {
+    const Task<int> soon = FirstOf(WhenEnded(asked), RealDelay(SecondsUntilLate));
+    co_await soon;
+    if (!asked.IsDone())
+        GetNotificationWindow()->InfoNotifier("events_race_results");
+}
+
+Task<std::optional<EventResultData>> ResultOf(Task<EventRewardsReply> asked, Ref<LocalDataStorage> storage, bool mayWin,
+                                              bool isShownWaiting)
+{
+    if (mayWin && !isShownWaiting)
+        co_await TellIfLate(asked);
     const EventRewardsReply reply = co_await asked;
     if (reply.Result && storage)
         storage->Runtime.EventClaim.SetValue({});
@@ -96,7 +110,7 @@ Task<std::optional<EventResultData>> EventSession::FetchResult(float secondsToEn
     const auto ask = [event = _event, mission] { return event->Requests().Rewards(event->Run(), mission); };
     _world.Storage->Runtime.ClaimEvent({_world.User->UserId(), _event->ContentID(), ID()});
     return ResultOf(AskUntil(policy, ask, [](const EventRewardsReply& reply) { return reply.Result.has_value(); }),
-                    _world.Storage, _ownScore >= _event->Terms().MinScorePermit);
+                    _world.Storage, _ownScore >= _event->Terms().MinScorePermit, !_event->AllowOtherActivities());
 }
 
 void EventSession::FollowRoom()

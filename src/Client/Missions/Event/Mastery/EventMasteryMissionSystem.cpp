@@ -75,6 +75,8 @@ Task<> EventMasteryMissionSystem::Play(std::shared_ptr<EventMasteryMission> miss
     mission->OnFinished();
     _missionFinished.Execute({mission, std::string(Completed)});
     running.Clear();
+    // The call after the last jump may have been lost.
+    mission->ReportScore(mission->OwnScore());
     const auto fetched = mission->FetchResult();
     const std::optional<EventResultData> result = co_await fetched;
     if (result && result->Score > mission->Event()->Terms().MinScorePermit)

@@ -10,6 +10,7 @@
 #include "Client/Missions/MarkerPointTracker.h"
 #include "Client/Player/Bike/BikePhysicsInputHandler.h"
 #include "Client/UI/BikeControls/BikeUiProvider.h"
+#include "Client/UI/Notices/NotificationWindow.h"
 #include "Shared/User/RefusalReason.h"
 #include "Shared/User/User.h"
 #include "WebContent/Content.h"
@@ -77,6 +78,8 @@ Task<std::optional<EventStartInfoData>> EventRaceSystem::AskToRace(std::shared_p
         co_return reply;
     if (reply.ErrorMessage == EnumText(RefusalReason::ERR_RACE_EVENT_NOT_STARTED))
         Conclude(_params.Ui->ShowRaceNotStarted());
+    else
+        GetNotificationWindow()->ErrorNotifier("events_not_started");
     co_return std::nullopt;
 }
 

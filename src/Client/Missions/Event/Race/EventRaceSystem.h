@@ -53,7 +53,7 @@ protected:
     std::shared_ptr<EventSession> CreateMission(std::shared_ptr<EventModel> event) final;
     void OnEventCanceled(EventSession& mission) final;
 
-    /// None if the server calls the race off, of which the player is told, or does not answer.
+    /// None if the server calls the race off, refuses the player or does not answer, of which the player is told.
     Task<std::optional<EventStartInfoData>> AskToRace(std::shared_ptr<EventRaceMission> mission);
     /// On the grid, from 1; 0 for one who is not in the queue.
     int OwnPlace(const Riders& riders) const;
