@@ -50,6 +50,8 @@ Task<bool> ClaimReward(RewardInfoData reward, Ref<MoneyViews> balances, WindowCo
     // The coins below tell that it has come, as long as the player has not left.
     RewardClaim::Follow(call, std::move(thing))->Celebrate([] {}).AddTo(shown);
     const RpcResult result = co_await call;
+    // The claim hears of it in the same frame, and has to find who celebrates.
+    co_await NextFrame();
     if (result.Succeeded() && !currency.empty())
     {
         const auto coins = client.WindowManager->Show<CoinsFlyImageEffectWindow>({balances, {currency}, flight});

@@ -141,8 +141,7 @@ void Album::Photograph(const std::string& name, bool isSettled)
             Screen::SetSize(width, Screen::DefaultHeight);
             _runFrame();
             const std::string picture = Format("{0}/{1}-{2}-{3}.png", name, _suite, language->Code, shape);
-            if (isDisplay || width == Screen::DefaultWidth)
-                Renderer::SavePicture(_folder + "/" + picture);
+            Renderer::SavePicture(_folder + "/" + picture);
             for (const std::string& fault : FindTextFaults(language->Code, isOfSubject))
                 _faults.try_emplace(fault, picture);
         }

@@ -44,9 +44,13 @@ TEST_F(Notices, OneThatSaysTheSameTakesThePlaceOfTheOther)
     const WindowLease<> soon = GetNotificationWindow()->InfoNotifierWithTime("common_cancel", 20);
     const WindowLease<> later = GetNotificationWindow()->InfoNotifierWithTime("common_cancel", 90);
     const WindowLease<> laterAgain = GetNotificationWindow()->InfoNotifierWithTime("common_cancel", 90);
+    const WindowLease<> race = GetNotificationWindow()->InfoNotifierWithTime("{0} starts", 30, {"Race"});
+    const WindowLease<> show = GetNotificationWindow()->InfoNotifierWithTime("{0} starts", 30, {"Show"});
+    // Its caller counts whole seconds.
+    const WindowLease<> raceAgain = GetNotificationWindow()->InfoNotifierWithTime("{0} starts", 29, {"Race"});
     RunSeconds(0.5f);
-    EXPECT_FALSE(first || later);
-    EXPECT_TRUE(other && third && again && soon && laterAgain);
+    EXPECT_FALSE(first || later || race);
+    EXPECT_TRUE(other && third && again && soon && laterAgain && show && raceAgain);
 }
 
 class ProbePopup final : public AnalyticsWindow<ProbePopup>

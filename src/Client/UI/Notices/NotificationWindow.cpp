@@ -18,6 +18,8 @@ namespace
 constexpr float Gap = 8;
 /// A notice that is pushed further down than this would cover the road, and is not seen.
 constexpr float DeepestPlace = 120;
+/// The same countdown, asked for again, ends a little earlier or later: its callers count whole seconds.
+constexpr double SecondsBetweenCountdowns = 1.5;
 
 /// The newest first.
 std::deque<Ref<NotificationWindow>> stack;
@@ -31,12 +33,12 @@ WindowLease<NotificationWindow> GetNotificationWindow()
 WindowLease<> NotificationWindow::Notify(NotificationView& view, std::string message, PhraseValues values,
                                          double countdownEnd)
 {
-    _plainMessage = values.empty() ? message : "";
+    // One with values may bring news each time; a countdown only names what it is about.
+    _saying = values.empty() ? message : countdownEnd > 0 ? message + values.Fill("{0}") : "";
     _countdownEnd = countdownEnd;
-    // The same countdown, asked for again, is a fraction of a second off.
     const auto same = std::ranges::find_if(stack, [this](const auto& notice) {
-        return !_plainMessage.empty() && notice->_plainMessage == _plainMessage &&
-               std::abs(notice->_countdownEnd - _countdownEnd) < 1;
+        return !_saying.empty() && notice->_saying == _saying &&
+               std::abs(notice->_countdownEnd - _countdownEnd) < SecondsBetweenCountdowns;
     });
     if (same != stack.end())
         Ref(*same)->Close();

@@ -56,8 +56,8 @@ private:
     Ref<NotificationWithBackground> _redesignBigNotification;
     Ref<NotificationView> _redesignSmallNotification;
 
-    /// Empty for a message with values, which may differ.
-    std::string _plainMessage;
+    /// Another notice of the same takes its place. Empty for one that stands for itself.
+    std::string _saying;
     double _countdownEnd = 0;
 };
 

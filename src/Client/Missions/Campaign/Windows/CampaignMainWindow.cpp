@@ -21,6 +21,10 @@ void CampaignMainWindow::Init()
 {
     AtDispose([this] { _elements.Clear(); });
     PopulateCampaigns();
+    // The cards fill the width also once the game's window has another one.
+    Streams::Watch([this] { return UiRect::Of(*_scroller).Width(); })
+        .Subscribe([this](float) { ShowFrom([this] { return _scroller->Content()->AnchoredPosition().X; }); })
+        .AddTo(Disposables());
 }
 
 template <class Card, class Record>
