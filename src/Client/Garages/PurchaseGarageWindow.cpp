@@ -19,7 +19,7 @@ DESCRIBE_TYPE(PurchaseGarageWindow, Window, FIELD(_titleLabel), FIELD(_descripti
 namespace
 {
 /// Metres.
-constexpr float MapRadius = 250;
+constexpr float MapRadius = 150;
 }
 
 void PurchaseGarageWindow::Init()

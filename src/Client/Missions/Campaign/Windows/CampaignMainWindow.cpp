@@ -22,9 +22,9 @@ void CampaignMainWindow::Init()
     AtDispose([this] { _elements.Clear(); });
     PopulateCampaigns();
     // The cards fill the width also once the game's window has another one.
-    Streams::Watch([this] { return UiRect::Of(*_scroller).Width(); })
-        .Subscribe([this](float) { ShowFrom([this] { return _scroller->Content()->AnchoredPosition().X; }); })
-        .AddTo(Disposables());
+    const auto width = [this] { return UiRect::Of(*_scroller).Width(); };
+    const auto position = [this] { return _scroller->Content()->AnchoredPosition().X; };
+    Streams::Watch(width).Subscribe([this, position](float) { ShowFrom(position); }).AddTo(Disposables());
 }
 
 template <class Card, class Record>
