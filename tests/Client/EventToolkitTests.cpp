@@ -64,6 +64,7 @@ TEST_F(EventToolkit, ASlowerLapLeavesTheBestTime)
         RunSeconds(lap);
         EXPECT_NEAR(clock.CurrentLapTime().Value(), lap, 0.2f);
         clock.CompleteLap();
+        EXPECT_NEAR(clock.CurrentLapTime().Value(), lap, 0.05f);
         EXPECT_NEAR(clock.BestLapTime().Value(), best, 0.05f);
     }
 }

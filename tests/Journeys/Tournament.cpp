@@ -1,6 +1,7 @@
 #include "Client/Events/Tournaments/EventTournamentMissionPoint.h"
 #include "Client/Events/Views/EventCompletePopups.h"
 #include "Client/Events/Views/EventPopups.h"
+#include "Client/Events/Views/EventRacePopups.h"
 #include "Client/Events/Views/TournamentEventMissionView.h"
 #include "Client/Player/Bike/Physics/BikePhysics.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
@@ -195,7 +196,9 @@ TEST_F(Tournament, ThePopupsShowPlainNamesMissingPointsAndOwnedBikes)
     windows.Show<MasteryEventCompletePopupView>({{}, 500, 120, "event_mastery_title"});
     Play("wait 'It takes 500*'; expect '120'; pass 0.5; shot short.png; click Ok; wait no Ok");
     windows.Show<UnsuitableMotoForRacePopup>({{"cross", "sport"}});
-    Play("wait Type1/'1'; expect Type2/'None'; expect no Type3; pass 0.5; shot unsuitable.png; click Ok");
+    Play("wait Type1/'1'; expect Type2/'None'; expect no Type3; pass 0.5; shot unsuitable.png; click Ok; wait no Ok");
+    windows.Show<EventRaceCompletedPopup>();
+    Play("wait 'Time ran out*'; pass 0.5; shot over.png; click Ok");
 }
 
 TEST_F(Tournament, TheBoardListsWhatComesAndLeadsToItsPlace)

@@ -18,6 +18,8 @@ Disposable LapClock::Start()
 void LapClock::CompleteLap()
 {
     const float lap = static_cast<float>(Time::Now() - _lapStart);
+    // The clock stands still after the last lap, and would differ from the best one by what it had not yet shown.
+    _currentLapTime.SetValue(lap);
     if (_bestLapTime.Value() == 0 || lap < _bestLapTime.Value())
         _bestLapTime.SetValue(lap);
     _lapStart = Time::Now();
