@@ -66,10 +66,11 @@ float Bounce(float t)
     return Quad(halfHop) - Quad(time - halfHop);
 }
 
-/// The two halves join into one wave, which needs no branch.
+/// Half a turn of a cosine, to a millionth: the library's takes longer than all else that a tween does in a frame.
 float InOutSine(float t)
 {
-    return (1 - std::cos(Math::Pi * t)) / 2;
+    const float middle = t * (1 - t);
+    return t * t * (3 - 2 * t) + middle * middle * (t - 0.5f) * (1.06415f + 0.273717f * middle);
 }
 
 float Zero(float t)
