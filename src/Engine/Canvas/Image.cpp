@@ -35,8 +35,8 @@ Rect UvOfShapes(const Sprite& sprite, Vector2 pixels)
         {sprite.GetObjectId(), {width, height}}, [&] { return PaintSprite(sprite, width, height); });
     if (entry.Box.IsEmpty())
         return {};
-    const float rim = entry.Uv.Width / entry.Box.Width;
-    return Insets{rim, rim, rim, rim}.Shrink(entry.Uv);
+    const Vector2 rim{entry.Uv.Width / entry.Box.Width, entry.Uv.Height / entry.Box.Height};
+    return Rect::FromMinMax(entry.Uv.Min() + rim, entry.Uv.Max() - rim);
 }
 
 void AddNineSlices(CanvasMesh& mesh, const Rect& area, const Rect& uv, const Sprite& sprite, Color color)

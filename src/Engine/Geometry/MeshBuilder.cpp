@@ -407,4 +407,16 @@ void MeshBuilder::AddCap(std::span<const Vector3> ring, Vector3 normal)
         AddTriangle(first, first + (isClockwise ? i : i + 1), first + (isClockwise ? i + 1 : i));
     }
 }
+
+// Lists grow by doubling, and a city's meshes are kept for as long as it is played in.
+MeshData MeshBuilder::Take()
+{
+    _data.Positions.shrink_to_fit();
+    _data.Normals.shrink_to_fit();
+    _data.Uvs.shrink_to_fit();
+    _data.Colors.shrink_to_fit();
+    _data.Skin.shrink_to_fit();
+    _data.Indices.shrink_to_fit();
+    return std::exchange(_data, {});
+}
 }

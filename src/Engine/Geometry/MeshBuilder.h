@@ -74,7 +74,7 @@ public:
 
     int VertexCount() const { return static_cast<int>(_data.Positions.size()); }
     /// Leaves the builder without triangles.
-    MeshData Take() { return std::exchange(_data, {}); }
+    MeshData Take();
 
 private:
     void AddStrip(uint32_t lowerRing, uint32_t upperRing, int ringSize);

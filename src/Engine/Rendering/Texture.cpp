@@ -64,16 +64,18 @@ std::unique_ptr<Texture> Texture::Decode(std::string bytes)
 
 void Texture::Unpack() const
 {
-    if (_packed.empty())
+    if (_packed.empty() || !_pixels.empty())
         return;
-    const std::string packed = std::exchange(_packed, {});
     const size_t rowSize = static_cast<size_t>(_width) * 4;
     _pixels.resize(rowSize * _height);
     int width = 0, height = 0, channels = 0;
     const std::unique_ptr<stbi_uc, void (*)(void*)> rows(
-        stbi_load_from_memory(BytesOf(packed), SizeOf(packed), &width, &height, &channels, 4), stbi_image_free);
+        stbi_load_from_memory(BytesOf(_packed), SizeOf(_packed), &width, &height, &channels, 4), stbi_image_free);
     if (!rows)
+    {
+        _packed.clear();
         return LogSink::Error(Format("The picture {0} is damaged: {1}", Address(), stbi_failure_reason()));
+    }
     for (int row = 0; row < _height; ++row)
         std::copy_n(rows.get() + row * rowSize, rowSize, &_pixels[(_height - 1 - row) * rowSize]);
 }
@@ -119,6 +121,7 @@ void Texture::SetPixels(int x, int y, int width, int height, std::span<const uin
         throw std::out_of_range(
             Format("{0} x {1} pixels in {2} bytes do not fit at ({3}, {4})", width, height, pixels.size(), x, y));
     Unpack();
+    _packed.clear();
     for (int row = 0; row < height; ++row)
         std::copy_n(&pixels[row * rowSize], rowSize, &_pixels[OffsetOf(x, y + row)]);
     _changed = {_changed.End > 0 ? std::min(_changed.Begin, y) : y, std::max(_changed.End, y + height)};
@@ -128,6 +131,7 @@ void Texture::Resize(int width, int height)
 {
     CheckSize(width, height);
     Unpack();
+    _packed.clear();
     const size_t rowSize = static_cast<size_t>(width) * BytesPerPixel();
     std::vector<uint8_t> pixels(rowSize * height);
     for (int row = 0; row < std::min(height, _height); ++row)
@@ -136,6 +140,12 @@ void Texture::Resize(int width, int height)
     _width = width;
     _height = height;
     _changed = {0, height};
+}
+
+void Texture::DropPixels() const
+{
+    if (!_packed.empty())
+        _pixels = {};
 }
 
 size_t Texture::OffsetOf(int x, int y) const

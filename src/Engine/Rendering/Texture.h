@@ -17,7 +17,8 @@ enum class PixelFormat
 
 /// A picture. Its pixels live on the processor's side, row by row from the bottom up, so that pixel (0, 0) is at the
 /// texture coordinates (0, 0). What changed is sent to the graphics device when it is next drawn.
-/// One from a file stays packed until its pixels are asked for, since many are loaded that are never seen.
+/// One from a file stays packed until its pixels are asked for, since many are loaded that are never seen, and is so
+/// again once the device has them.
 /// It repeats on meshes, but not in overlays. The catalogue reads ".png" files as textures.
 class Texture final : public Asset
 {
@@ -53,6 +54,8 @@ public:
     };
     /// For the renderer: the rows that changed since it last asked.
     Rows TakeChangedRows() const { return std::exchange(_changed, {}); }
+    /// For the renderer, when it has copied them: whoever asks again has them unpacked anew.
+    void DropPixels() const;
 
 private:
     Texture(std::string packed, int width, int height);
@@ -62,7 +65,7 @@ private:
     int _width = 0;
     int _height = 0;
     PixelFormat _format = PixelFormat::Rgba;
-    /// The bytes of its file, or else the pixels.
+    /// The bytes of its file, for as long as nobody has changed a pixel.
     mutable std::string _packed;
     mutable std::vector<uint8_t> _pixels;
     mutable Rows _changed;

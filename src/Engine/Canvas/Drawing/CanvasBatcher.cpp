@@ -80,7 +80,7 @@ void CanvasBatcher::Collect(OverlayFrame& frame)
         return;
 
     // A full sheet is first rid of what is no longer shown, and grows if that is not enough.
-    constexpr int Attempts = 4;
+    constexpr int Attempts = 6;
     SpriteSheet& sheet = SpriteSheet::Shared();
     for (int attempt = 1;; ++attempt)
     {

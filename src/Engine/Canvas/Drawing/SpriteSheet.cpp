@@ -6,8 +6,6 @@ namespace Engine
 {
 namespace
 {
-/// A smaller sheet would have to start over too often.
-constexpr int RoomySide = 1024;
 constexpr int LongestSide = 4096;
 constexpr int ShelfStep = 8;
 /// The white block at the texture coordinates (0, 0).
@@ -49,14 +47,15 @@ SpriteSheet::Entry SpriteSheet::FindOrAdd(const Key& key, const std::function<Bi
 
 void SpriteSheet::StartOver(bool grows)
 {
-    if (grows || _side < RoomySide)
-        _side = std::min(_side * 2, LongestSide);
+    // The other side first, as a sheet of four times the size would often be half empty.
+    if (int& side = _height > _width ? _width : _height; grows && side < LongestSide)
+        side *= 2;
     Clear();
 }
 
 void SpriteSheet::Clear()
 {
-    _texture = std::make_unique<Texture>(_side, _side);
+    _texture = std::make_unique<Texture>(_width, _height);
     _texture->SetPixels(0, 0, WhiteSide, WhiteSide, std::vector<uint8_t>(WhiteSide * WhiteSide * 4, 255));
     _entries.clear();
     _shelves.clear();
@@ -71,9 +70,9 @@ SpriteSheet::Entry SpriteSheet::Add(const Bitmap& bitmap)
         return {};
     const int shelfHeight = (bitmap.Height + ShelfStep - 1) / ShelfStep * ShelfStep;
     auto shelf = _shelves.find(shelfHeight);
-    if (shelf == _shelves.end() || shelf->second.UsedWidth + bitmap.Width > _side)
+    if (shelf == _shelves.end() || shelf->second.UsedWidth + bitmap.Width > _width)
     {
-        if (_usedHeight + shelfHeight > _side || bitmap.Width > _side)
+        if (_usedHeight + shelfHeight > _height || bitmap.Width > _width)
         {
             _isFull = true;
             return {};
@@ -89,7 +88,7 @@ SpriteSheet::Entry SpriteSheet::Add(const Bitmap& bitmap)
 
     const Vector2 corner{static_cast<float>(x), static_cast<float>(y)};
     const Vector2 size{static_cast<float>(bitmap.Width), static_cast<float>(bitmap.Height)};
-    const auto side = static_cast<float>(_side);
-    return {Rect::FromMinSize(bitmap.Offset, size), Rect::FromMinSize(corner / side, size / side)};
+    const Vector2 pixel{1.0f / _width, 1.0f / _height};
+    return {Rect::FromMinSize(bitmap.Offset, size), Rect::FromMinSize(Scale(corner, pixel), Scale(size, pixel))};
 }
 }

@@ -50,7 +50,7 @@ public:
     int Edition() const { return _edition; }
     /// Whether something found no room.
     bool IsFull() const { return _isFull; }
-    /// Empties it, and doubles its sides if it is still small, or if it is asked to and still can.
+    /// Empties it, and doubles it if it is asked to and still can.
     void StartOver(bool grows);
 
 private:
@@ -74,7 +74,8 @@ private:
     std::unordered_map<Key, Entry, KeyHash> _entries;
     /// The one that is being filled, for each height.
     std::map<int, Shelf> _shelves;
-    int _side = 1024;
+    int _width = 1024;
+    int _height = 1024;
     int _usedHeight = 0;
     int _edition = 0;
     bool _isFull = false;

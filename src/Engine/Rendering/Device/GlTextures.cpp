@@ -57,6 +57,7 @@ GLuint GlTextures::Bind(const Texture* wanted, int unit)
                         first);
         if (texture.HasMipmaps)
             glGenerateMipmap(GL_TEXTURE_2D);
+        texture.DropPixels();
     }
     return copy.Name;
 }
