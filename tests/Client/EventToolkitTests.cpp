@@ -47,6 +47,19 @@ TEST_F(EventToolkit, InARaceTheFirstToReachAScoreIsAhead)
     EXPECT_EQ(table.GetPlace(1), 1);
 }
 
+TEST_F(EventToolkit, WhoComesBackFromALostRoomIsStillAheadOfWhoFollowed)
+{
+    ParticipantTable table;
+    table.SyncParticipantPoints(1, 2, "first");
+    table.SyncParticipantPoints(2, 2, "second");
+    table.RemoveParticipant(1);
+    table.RemoveParticipant(2);
+    table.SyncParticipantPoints(12, 2, "second");
+    table.SyncParticipantPoints(11, 2, "first");
+    EXPECT_EQ(table.GetPlace(11), 1);
+    EXPECT_EQ(table.GetPlace(12), 2);
+}
+
 TEST_F(EventToolkit, ALapTimeNeverShowsHundredHundredths)
 {
     for (const auto& [seconds, text] :

@@ -68,10 +68,12 @@ protected:
     {
         const size_t riders = Race()->Standings().size();
         EXPECT_GT(riders, 1);
+        const int place = Race()->GetPlaceInRace();
         TheRealm.reset();
         Play("pass 3");
         Realm();
         WaitUntil("all are back", [riders] { return Race()->Standings().size() == riders; });
+        EXPECT_GE(Race()->GetPlaceInRace(), place) << "nobody is overtaken by standing still";
         EXPECT_THAT(TakeErrors(), testing::Each(testing::HasSubstr("Unable to get session ready")));
         Play("pass 3; wait no AuthStatusWindow; shot back.png");
     }

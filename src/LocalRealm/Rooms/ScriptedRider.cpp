@@ -44,7 +44,6 @@ void ScriptedRider::Play(const RivalPart& part, int64_t now)
     if (_part && _part->EventUuid == part.EventUuid)
         return;
     _part = part;
-    _score = 0;
     _race.reset();
     if (part.Race)
         if (const auto course = RaceCourse::Find(part.Race->World, part.Race->Zone))
@@ -53,7 +52,15 @@ void ScriptedRider::Play(const RivalPart& part, int64_t now)
             for (auto ridden = static_cast<float>(now - part.Race->SetOffTime); ridden > 0; ridden -= StepSeconds)
                 _race->Advance(StepSeconds);
         }
+    _score = ScoreAt(now);
     SendRegistration();
+}
+
+int ScriptedRider::ScoreAt(int64_t now) const
+{
+    if (_race)
+        return _race->GatesPassed();
+    return _part->Race ? 0 : _part->ScoreAt(now);
 }
 
 /// The score goes first, or that of the last event would count for a moment in this one.
@@ -67,8 +74,7 @@ void ScriptedRider::ShowProgress(int64_t now)
 {
     if (_part->Race && !_race)
         return;
-    const int score = _race ? _race->GatesPassed() : _part->ScoreAt(now);
-    if (std::exchange(_score, score) != score)
+    if (const int score = ScoreAt(now); std::exchange(_score, score) != score)
         Send(PlayerComponentId::EventScores, Realtime::EventScoresPayload{_score});
     if (_round && now >= _part->EndTime)
         _race.reset();

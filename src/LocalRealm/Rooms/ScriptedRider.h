@@ -34,6 +34,7 @@ public:
 
 private:
     void SendRegistration();
+    int ScoreAt(int64_t now) const;
     void ShowProgress(int64_t now);
     Round::Place Ride(int64_t now);
     template <class Payload>

@@ -129,13 +129,14 @@ void EventSession::Follow(NetworkPlayer& player)
     gone.First().Subscribe([this, id] { _participants.RemoveParticipant(id); }).AddTo(_disposables);
     // Whoever comes back to the room has a new id there.
     if (player.IsMy())
-        return _participants.SyncParticipantPoints(id, _ownScore);
+        return _participants.SyncParticipantPoints(id, _ownScore, _world.User->UserId());
 
     const Ref<NetworkPlayerEventParams> part = &player.Events();
     Streams::Merge(part->OnParticipantAdded(), part->OnParticipantUpdated())
         .TakeUntil(gone)
         .Filter([this, part] { return part->CurrentEventId() == ID(); })
-        .Subscribe([this, part, id] { _participants.SyncParticipantPoints(id, part->CurrentEventScores()); })
+        .Subscribe(
+            [this, part, id] { _participants.SyncParticipantPoints(id, part->CurrentEventScores(), part->UUID()); })
         .AddTo(_disposables);
 }
 
@@ -160,7 +161,7 @@ void EventSession::SetOwnScore(int score)
 {
     _ownScore = score;
     if (const int64_t netId = _world.Player->NetId())
-        _participants.SyncParticipantPoints(netId, score);
+        _participants.SyncParticipantPoints(netId, score, _world.User->UserId());
     if (const Ref<ISyncEventParams> room = _world.Player->EventParams())
         room->SyncEventScores(score);
 }

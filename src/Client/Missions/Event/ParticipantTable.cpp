@@ -9,47 +9,59 @@ void ParticipantTable::AddParticipant(int64_t netId)
     SyncParticipantPoints(netId, GetParticipantScores(netId));
 }
 
-void ParticipantTable::SyncParticipantPoints(int64_t netId, int score)
+void ParticipantTable::SyncParticipantPoints(int64_t netId, int score, const std::string& userId)
 {
     const auto known = std::ranges::find(_participants, netId, &Participant::NetId);
     if (known == _participants.end())
-        _participants.push_back({netId, score});
+        _participants.push_back({{netId, score}, TurnOf(userId, score)});
     else if (std::exchange(known->Score, score) == score)
         return;
-    std::erase(_orderOfChanges, netId);
-    _orderOfChanges.push_back(netId);
+    else
+        known->Turn = TurnOf(userId, score);
     _changed.Execute();
+}
+
+int ParticipantTable::TurnOf(const std::string& userId, int score)
+{
+    if (userId.empty())
+        return ++_turnCount;
+    Entry& latest = _latest[userId];
+    if (latest.Turn == 0 || latest.Score != score)
+        latest = {{0, score}, ++_turnCount};
+    return latest.Turn;
 }
 
 void ParticipantTable::RemoveParticipant(int64_t netId)
 {
-    std::erase(_orderOfChanges, netId);
     if (std::erase_if(_participants, [netId](const Participant& one) { return one.NetId == netId; }) > 0)
         _changed.Execute();
 }
 
+std::vector<ParticipantTable::Entry>::const_iterator ParticipantTable::Find(int64_t netId) const
+{
+    return std::ranges::find(_participants, netId, &Participant::NetId);
+}
+
 int ParticipantTable::GetParticipantScores(int64_t netId) const
 {
-    const auto known = std::ranges::find(_participants, netId, &Participant::NetId);
+    const auto known = Find(netId);
     return known == _participants.end() ? 0 : known->Score;
 }
 
 std::vector<ParticipantTable::Participant> ParticipantTable::SortedTopScores() const
 {
-    std::vector<Participant> sorted = _participants;
+    std::vector<Participant> sorted(_participants.begin(), _participants.end());
     std::ranges::stable_sort(sorted, std::greater(), &Participant::Score);
     return sorted;
 }
 
 int ParticipantTable::GetPlace(int64_t netId) const
 {
-    const auto own = std::ranges::find(_orderOfChanges, netId);
-    if (own == _orderOfChanges.end())
+    const auto own = Find(netId);
+    if (own == _participants.end())
         return 0;
-    const int score = GetParticipantScores(netId);
-    const auto isAhead = [&](int64_t other) { return GetParticipantScores(other) > score; };
-    const auto isLevel = [&](int64_t other) { return GetParticipantScores(other) == score; };
-    return 1 + static_cast<int>(std::ranges::count_if(_orderOfChanges, isAhead) +
-                                std::count_if(_orderOfChanges.begin(), own, isLevel));
+    return 1 + static_cast<int>(std::ranges::count_if(_participants, [own](const Entry& other) {
+               return other.Score > own->Score || (other.Score == own->Score && other.Turn < own->Turn);
+           }));
 }
 }

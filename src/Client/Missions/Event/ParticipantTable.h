@@ -3,6 +3,8 @@
 #include "Engine/Reactive/ReactiveCommand.h"
 #include "Runtime/Game.h"
 
+#include <map>
+#include <string>
 #include <vector>
 
 namespace Game
@@ -21,8 +23,9 @@ public:
 
     /// Adds a participant with 0 points; one who is listed keeps theirs.
     void AddParticipant(int64_t netId);
-    /// Enters it if need be.
-    void SyncParticipantPoints(int64_t netId, int score);
+    /// Enters it if need be. Whose `userId` is given may come back from a lost room under another `netId`; an equal
+    /// score has then been reached when it was first told.
+    void SyncParticipantPoints(int64_t netId, int score, const std::string& userId = {});
     void RemoveParticipant(int64_t netId);
 
     /// 0 for one who is not there.
@@ -35,9 +38,19 @@ public:
     Observable<> Changed() const { return _changed; }
 
 private:
-    std::vector<Participant> _participants;
-    /// Who has last changed comes last.
-    std::vector<int64_t> _orderOfChanges;
+    struct Entry : Participant
+    {
+        /// Of two equal scores the one with the lower turn was reached first.
+        int Turn = 0;
+    };
+
+    int TurnOf(const std::string& userId, int score);
+    std::vector<Entry>::const_iterator Find(int64_t netId) const;
+
+    std::vector<Entry> _participants;
+    /// The latest of each rider, by user id; the network id is another after each reconnect.
+    std::map<std::string, Entry> _latest;
+    int _turnCount = 0;
     ReactiveCommand<> _changed;
 };
 }
