@@ -139,9 +139,54 @@ double PictureOverVillage()
     return SecondsOfPicture("Varnholt") / village;
 }
 
+/// A picture at one quality / one at another, by the wall clock: what a player without a graphics card waits. As in
+/// play, each is begun while the last is still drawn.
+double PictureOver(QualityLevel measured, QualityLevel baseline)
+{
+    constexpr int Places = 12;
+    constexpr int Pictures = 6;
+    Tour tour("Varnholt");
+    OffscreenContext context;
+    Renderer renderer;
+    const auto secondsAt = [&](QualityLevel level) {
+        Presentation::Statistics().Quality = level;
+        const auto draw = [&] { renderer.Draw(PictureQuality::Of(level), [&] { renderer.IsDoneWithin(1); }); };
+        draw(); // sends the meshes
+        glFinish();
+        const double start = Bench::SecondsOn(CLOCK_MONOTONIC);
+        for (int picture = 0; picture < Pictures; ++picture)
+            draw();
+        glFinish();
+        return (Bench::SecondsOn(CLOCK_MONOTONIC) - start) / Pictures;
+    };
+    std::vector<double> ratios;
+    double seconds = 0;
+    tour.Visit(Places, [&](const CityPose&) {
+        const double one = secondsAt(baseline);
+        const double other = secondsAt(measured);
+        ratios.push_back(other / one);
+        seconds += other / Places;
+    });
+    std::printf("%s: %.1f ms\n", EnumText(measured).c_str(), seconds * 1000);
+    std::ranges::sort(ratios);
+    return ratios[Places / 2];
+}
+
+double LowOverMedium()
+{
+    return PictureOver(QualityLevel::Low, QualityLevel::Medium);
+}
+
+double MediumOverHigh()
+{
+    return PictureOver(QualityLevel::Medium, QualityLevel::High);
+}
+
 const Bench::Promise promises[] = {
     Bench::Promise::Amount("Varnholt: triangles of any picture at the medium preset", MostTriangles, 200'000, ""),
     Bench::Promise::Amount("Varnholt: draw calls of any picture at the medium preset", MostDrawCalls, 300, ""),
     Bench::Promise::Amount("Varnholt: a picture in software / one in the Village", PictureOverVillage, 1.5, "x"),
+    Bench::Promise::Amount("Varnholt: the wait for a picture at Low / at Medium", LowOverMedium, 0.9, "x"),
+    Bench::Promise::Amount("Varnholt: the wait for a picture at Medium / at High", MediumOverHigh, 0.5, "x"),
 };
 }

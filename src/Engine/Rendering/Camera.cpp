@@ -15,8 +15,8 @@ namespace
 /// The view distance holds only where there is fog to hide the end.
 float ViewEndOf(const Camera& camera)
 {
-    const std::optional<float> limit = Presentation::Settings().ViewDistance;
-    return limit && !camera.Background && !camera.OrthographicSize ? std::min(camera.Far, *limit) : camera.Far;
+    const bool hasFog = !camera.Background && !camera.OrthographicSize;
+    return hasFog ? std::min(camera.Far, Presentation::ViewDistance()) : camera.Far;
 }
 
 Vector3 ToView(const Transform& eye, Vector3 world)

@@ -7,12 +7,13 @@ namespace Engine
 {
 namespace
 {
-/// By level.
+/// By level. Without a graphics card a triangle takes as long in a small picture as in a large one, so the lower levels
+/// see less far as well.
 constexpr PictureQuality Qualities[] = {
     {},
     {.Samples = 1, .ShadowMapSize = 1536, .HasSoftShadows = false},
-    {.Samples = 1, .Scale = 0.75f, .ShadowMapSize = 1024, .HasSoftShadows = false},
-    {.Samples = 1, .Scale = 0.5f, .ShadowMapSize = 1024, .HasSoftShadows = false},
+    {.Samples = 1, .Scale = 0.75f, .ShadowMapSize = 1024, .HasSoftShadows = false, .ViewDistance = 200},
+    {.Samples = 1, .Scale = 0.5f, .ShadowMapSize = 1024, .HasSoftShadows = false, .ViewDistance = 200},
 };
 
 constinit PresentationSettings settings;
@@ -38,6 +39,12 @@ PresentationSettings& Presentation::Settings()
 FrameStatistics& Presentation::Statistics()
 {
     return statistics;
+}
+
+float Presentation::ViewDistance()
+{
+    return std::min(settings.ViewDistance.value_or(Math::Infinity),
+                    PictureQuality::Of(statistics.Quality).ViewDistance);
 }
 
 PictureQuality Presentation::QualityAt(QualityLevel level)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Engine/Base/EnumDesc.h"
+#include "Engine/Base/Math.h"
 
 #include <cstdint>
 #include <functional>
@@ -29,6 +30,8 @@ struct PictureQuality
     /// Pixels a side; 0 for no shadows.
     int ShadowMapSize = 2048;
     bool HasSoftShadows = true;
+    /// Metres at which the view ends in fog at the latest.
+    float ViewDistance = Math::Infinity;
 };
 
 /// How the game wants its pictures made and shown. Whoever draws them reads it anew for each.
@@ -65,6 +68,9 @@ namespace Presentation
 PresentationSettings& Settings();
 /// Written by the host and the renderer.
 FrameStatistics& Statistics();
+/// Metres at which the view ends in fog at the latest, by the settings and by the quality that a window has come down
+/// to.
+float ViewDistance();
 /// What the settings leave of a level on the present screen.
 PictureQuality QualityAt(QualityLevel level);
 

@@ -50,7 +50,7 @@ FrameValues::FrameValues(const Camera& camera, const DrawList& list, int shadowM
     Horizon = With(Shown(air.Horizon));
     if (!camera.Background)
     {
-        const float end = std::min(air.FogEnd, Presentation::Settings().ViewDistance.value_or(air.FogEnd));
+        const float end = std::min(air.FogEnd, Presentation::ViewDistance());
         Fog = {air.FogStart, 1 / std::max(end - air.FogStart, 1.0f)};
     }
 
