@@ -45,8 +45,8 @@ std::vector<const Canvas*> Canvas::SeenInWorld()
     std::vector<const Canvas*> seen;
     for (const Culled* member : near)
         if (const auto& canvas = static_cast<const Canvas&>(*member);
-            canvas._space == CanvasSpace::World && canvas.IsRoot() &&
-            isSeen(canvas.GetTransform().Position(), canvas.Reach(), canvas._maxDistance))
+            canvas._space == CanvasSpace::World &&
+            isSeen(canvas.GetTransform().Position(), canvas.Reach(), canvas._maxDistance) && canvas.IsRoot())
             seen.push_back(&canvas);
     return seen;
 }

@@ -59,29 +59,29 @@ void TerrainPatches::AddTo(DrawList& list)
     _mayPrepare = true;
     for (int z = 0; z < _field.Resolution() - 1; z += Squares * LongestStep)
         for (int x = 0; x < _field.Resolution() - 1; x += Squares * LongestStep)
-            Add(list, {x, z, LongestStep});
+            Add(list, {x, z, LongestStep}, Surveyed({x, z, LongestStep}));
 }
 
-void TerrainPatches::Add(DrawList& list, Place place)
+void TerrainPatches::Add(DrawList& list, Place place, Patch& patch)
 {
-    if (!IsInside(place))
-        return;
     const Vector3 corner = _terrain.GetTransform().Position();
-    Patch& patch = Surveyed(place);
     if (!list.MayShow({corner + patch.Box.Center, patch.Box.Size}, _terrain.MaxDistance, false))
         return;
 
     const Vector3 nearest = corner + patch.Box.ClosestPoint(list.Eye() - corner);
     const float allowedError = place.Step > 1 ? Tolerance * list.HeightSeenAt(nearest) : Math::Infinity;
-    if (patch.Error > allowedError)
+    const std::array<Place, 4> quarters = QuartersOf(place);
+    for (size_t i = 0; i < quarters.size(); ++i)
     {
-        for (const Place quarter : QuartersOf(place))
-            Add(list, quarter);
-        return;
+        if (!IsInside(quarters[i]))
+            continue;
+        if (patch.Error > allowedError)
+            Add(list, quarters[i], QuarterOf(patch, i, quarters[i]));
+        else if (_mayPrepare && patch.Error > NearlyTooCoarse * allowedError)
+            Use(quarters[i], QuarterOf(patch, i, quarters[i]));
     }
-    if (patch.Error > NearlyTooCoarse * allowedError)
-        for (const Place quarter : QuartersOf(place))
-            Prepare(quarter);
+    if (patch.Error > allowedError)
+        return;
     Use(place, patch);
     list.Add(_terrain, {.Mesh = *patch.Geometry,
                         .Placement = _terrain.GetTransform().LocalToWorld(),
@@ -102,6 +102,14 @@ TerrainPatches::Patch& TerrainPatches::Surveyed(Place place)
     return (known != _patches.end() ? known : _patches.emplace(place, Survey(place)).first)->second;
 }
 
+TerrainPatches::Patch& TerrainPatches::QuarterOf(Patch& patch, size_t quarter, Place place)
+{
+    Patch*& known = patch.Quarters[quarter];
+    if (!known)
+        known = &Surveyed(place);
+    return *known;
+}
+
 void TerrainPatches::Use(Place place, Patch& patch)
 {
     if (!patch.Geometry)
@@ -111,12 +119,6 @@ void TerrainPatches::Use(Place place, Patch& patch)
         _mayPrepare = false;
     }
     patch.LastUsed = _picture;
-}
-
-void TerrainPatches::Prepare(Place place)
-{
-    if (_mayPrepare && IsInside(place))
-        Use(place, Surveyed(place));
 }
 
 TerrainPatches::Patch TerrainPatches::Survey(Place place) const

@@ -36,15 +36,17 @@ private:
         float Error = 0;
         std::unique_ptr<Mesh> Geometry;
         int64_t LastUsed = 0;
+        /// Those that have been surveyed, in the order of `QuartersOf`.
+        std::array<Patch*, 4> Quarters{};
     };
 
-    void Add(DrawList& list, Place place);
+    void Add(DrawList& list, Place place, Patch& patch);
     bool IsInside(Place place) const { return std::max(place.X, place.Z) < _field.Resolution() - 1; }
     static std::array<Place, 4> QuartersOf(Place place);
     Patch& Surveyed(Place place);
+    Patch& QuarterOf(Patch& patch, size_t quarter, Place place);
     /// Gives it a mesh, and keeps that.
     void Use(Place place, Patch& patch);
-    void Prepare(Place place);
     Patch Survey(Place place) const;
     MeshData Build(Place place, const Patch& patch) const;
     Color ColorAt(float height, Vector3 normal) const;
