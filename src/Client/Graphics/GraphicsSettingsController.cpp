@@ -3,7 +3,6 @@
 #include "Client/LocalStorage/LocalDataStorage.h"
 #include "Engine/Base/Format.h"
 #include "Engine/Reactive/Streams.h"
-#include "Engine/Rendering/Light.h"
 #include "Runtime/Log.h"
 
 namespace Game
@@ -55,8 +54,6 @@ void GraphicsSettingsController::ApplyGraphicSettings(bool isOpened)
     const bool isNative = preset->ResolutionPreset == ResolutionPresets::Native;
     Presentation::Settings().SceneHeight = isNative ? std::nullopt : std::optional(preset->Resolution().Y);
     (isOpened ? preset->Garage : preset->City).Apply();
-    if (InputParams().Sun)
-        InputParams().Sun->SetEnabled(!isOpened);
     _current.SetValue(&*preset);
 }
 }

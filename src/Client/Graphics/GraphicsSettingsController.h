@@ -4,11 +4,6 @@
 #include "Engine/Reactive/ReactiveProperty.h"
 #include "Runtime/Initializable.h"
 
-namespace Engine
-{
-class Light;
-}
-
 namespace Game
 {
 class LocalDataStorage;
@@ -29,8 +24,6 @@ struct GraphicsSettingsControllerParams
     Ref<IGarageState> GaragesSystem;
     Ref<Game::LocalDataStorage> LocalDataStorage;
     Ref<const GraphicSettings> Presets;
-    /// Is switched off while the garage is open.
-    Ref<Light> Sun;
 };
 
 /// Chooses a preset on the first run, and applies the stored one whenever it changes or the garage opens or closes.

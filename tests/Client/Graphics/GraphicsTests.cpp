@@ -2,7 +2,6 @@
 #include "Client/LocalStorage/LocalDataStorage.h"
 #include "Client/LocalStorage/LocalDataStorageDefaultData.h"
 #include "Engine/Device/Device.h"
-#include "Engine/Rendering/Light.h"
 #include "Engine/Rendering/Screen.h"
 #include "Engine/Scene/Catalogue.h"
 #include "Engine/Scene/SceneObject.h"
@@ -46,11 +45,10 @@ TEST_F(Graphics, ThePresetIsChosenOnceAndFollowsThePlayerAndTheGarage)
 {
     LocalDataStorage storage;
     Garages garages;
-    Light& sun = SceneObject::Create("Sun").AddComponent<Light>();
     GraphicsSettingsController controller;
     const auto start = [&] {
         controller.Dispose();
-        controller.Init({&garages, &storage, Catalogue::Get<GraphicSettings>("settings/GraphicSettings"), &sun});
+        controller.Init({&garages, &storage, Catalogue::Get<GraphicSettings>("settings/GraphicSettings")});
     };
     start();
     EXPECT_NE(storage.Settings.GraphicSettings.Value().SettingsType, None);
@@ -61,7 +59,6 @@ TEST_F(Graphics, ThePresetIsChosenOnceAndFollowsThePlayerAndTheGarage)
     start();
     EXPECT_FLOAT_EQ(Presentation::QualityAt(Presentation::Settings().Quality).Scale, 0.5f);
     garages.IsOpen.SetValue(true);
-    EXPECT_FALSE(sun.IsEnabled());
     EXPECT_EQ(Presentation::Settings().Quality, QualityLevel::Medium);
 
     storage.Settings.GraphicSettings.SetValue({static_cast<GraphicSettingsType>(7)});

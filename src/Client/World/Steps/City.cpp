@@ -13,7 +13,6 @@
 #include "Client/World/WorldServices.h"
 #include "Engine/Reactive/Streams.h"
 #include "Engine/Rendering/Camera.h"
-#include "Engine/Rendering/Light.h"
 #include "Engine/Scene/Catalogue.h"
 #include "Engine/Terrain/Terrain.h"
 
@@ -39,15 +38,6 @@ Vector3 PointAheadOfRider(WorldServices& world, const SectorLoadSettings& settin
         return player.WorldPosition();
     const float ahead = settings.SpeedPreloadCurve.Evaluate(bike->Physics().SpeedKilometersPerHour());
     return player.WorldPosition() + bike->GetTransform().Forward() * ahead;
-}
-
-Ref<Light> SunOf(const Scene& scene)
-{
-    for (const SceneObject* root : scene.Roots())
-        for (const Ref<Light>& light : root->FindAllBelow<Light>())
-            if (light->Kind == LightKind::Sun)
-                return light;
-    return nullptr;
 }
 
 void InitPreloading(WorldServices& world)
@@ -119,8 +109,7 @@ void InitGraphics(WorldServices& world)
     world.City.Graphics
         .Init({.GaragesSystem = &world.Garage.GaragesSystem,
                .LocalDataStorage = world.Client.LocalDataStorage,
-               .Presets = Catalogue::Get<GraphicSettings>("settings/GraphicSettings"),
-               .Sun = SunOf(*world.Scene.Start->GetSceneObject().GetScene())})
+               .Presets = Catalogue::Get<GraphicSettings>("settings/GraphicSettings")})
         .AddTo(world.Disposables);
     const auto limitSkidmarks = [&world](const GraphicSettingsAssociator* preset) {
         if (!preset)
