@@ -16,7 +16,7 @@ struct AnalyticEvent
     /// Every text among the values is brought into the form of `AnalyticsHelper::ConvertToAnalyticsFormats`.
     AnalyticEvent(std::string id, AnalyticParameters data);
 
-    /// For a developer to read, in colours.
+    /// The event as a coloured text for developers.
     std::string ToString() const;
 
     std::string ID;

@@ -83,7 +83,7 @@ private:
 
     AnalyticEvent CreateEvent(const std::string& id, const AnalyticParameters& data) const;
     void SendEvent(const std::string& id, const AnalyticParameters& data, Delivery delivery = Delivery::Buffered);
-    /// With the stage's parameters before its own.
+    /// Sends an event whose own parameters follow those of the stage.
     void SendStageEvent(const std::string& id, const AnalyticParameters& data, Delivery delivery = Delivery::Buffered);
 
     const AnalyticsWorld& World() const;

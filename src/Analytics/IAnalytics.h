@@ -67,7 +67,7 @@ class IAnalytics
 public:
     virtual ~IAnalytics() = default;
 
-    /// Until the handle is disposed; `world` must last as long, and may be filled later.
+    /// Reports on `world` until the handle is disposed. It must last as long, and may be filled later.
     [[nodiscard]] virtual Disposable Watch(const AnalyticsWorld& world) = 0;
 
     // A level is a ride, from one garage visit to the next. Both take a garage's code.
@@ -83,7 +83,7 @@ public:
     virtual void SendRespawn(const std::string& reason) = 0;
     virtual void SendScenePerformance() = 0;
     virtual void SendDismount(AnalyticsDismountReason reason) = 0;
-    /// Before the player's state counts it.
+    /// Call it before the player's state counts the collectable.
     virtual void SendCollectableTake(const std::string& collectableCode) = 0;
     virtual void SendJumpCheckAreaTake(const std::string& jumpCheckCode, int order) = 0;
     virtual void SendStuntPerformed(AnalyticsStuntPerformedResultType resultType) = 0;

@@ -8,9 +8,9 @@ namespace Game
 class TimeTracker
 {
 public:
-    /// Since it was made.
+    /// Seconds since it was made.
     float TrackedTime() const { return static_cast<float>(Engine::Time::RealNow() - _startTime); }
-    /// Since the ride began.
+    /// Seconds since the ride began.
     float CityTime() const { return static_cast<float>(Engine::Time::RealNow() - _rideStart); }
     void ResetCityTime() { _rideStart = Engine::Time::RealNow(); }
 

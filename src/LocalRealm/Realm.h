@@ -62,7 +62,7 @@ public:
 
     /// Waits for the disk at every call, so whatever must answer quickly wants a thread of its own.
     Engine::NetThread& Thread() { return _thread; }
-    /// For further routes and socket upgrades.
+    /// Takes further routes and socket upgrades.
     Engine::HttpServer& Http() { return *_http; }
     MetaServer& Meta() { return *_meta; }
     RoomServer& Rooms() { return *_rooms; }

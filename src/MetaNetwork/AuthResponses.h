@@ -12,7 +12,7 @@ struct AuthResponse
     RECORD(AuthResponse)
 
     bool IsValid() const;
-    /// For the log: the key is masked.
+    /// A text for the log: the key is masked.
     std::string ToString() const;
 
     static constexpr std::string_view KeyMask = "***";
@@ -35,7 +35,7 @@ struct RealtimeConfigResponse
 
         /// The room server's host, without a scheme; also what is pinged.
         std::string OrleansServerIP;
-        /// For room requests over HTTP.
+        /// Takes room requests over HTTP.
         int32_t OrleansServerPort = 0;
         int32_t OrleansServerPortRealtime = 0;
         /// The room to join in this region.

@@ -72,7 +72,8 @@ public:
     /// Yields the reply's payload, however long that takes. A call above `MaxSocketMessageSize` fails unsent.
     virtual Engine::Task<std::string> Rpc(const std::string& name, const std::string& payload) = 0;
 
-    /// Once, when a connection that stood has ended; with the reason, or empty if the server closed it in good order.
+    /// Fires once, when a connection that stood has ended; with the reason, or empty if the server closed it in good
+    /// order.
     virtual Engine::Observable<std::string> Closed() const = 0;
     /// The content of each notification.
     virtual Engine::Observable<std::string> NotificationReceived() const = 0;

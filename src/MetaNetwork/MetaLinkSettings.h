@@ -8,7 +8,7 @@ struct MetaLinkSettings
 {
     RECORD(MetaLinkSettings)
 
-    /// Between two keep-alive pings of the socket.
+    /// Seconds between two keep-alive pings of the socket.
     int SocketPingDelaySec = 2;
     /// How long a call waits for its reply, in real time.
     int SocketRetriesCooldownMs = 1000;

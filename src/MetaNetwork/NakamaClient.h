@@ -38,7 +38,7 @@ public:
     /// None until an attempt has succeeded.
     const std::optional<MetaSession>& Session() const { return _session; }
 
-    /// For requests beside the link's own, such as about another account.
+    /// Takes requests beside the link's own, such as about another account.
     IMetaServer& Server() const { return *_server; }
 
     /// A call carries this function's value plus one. From then on replies change the player's state, so what an
@@ -51,10 +51,11 @@ public:
     Engine::Task<std::optional<std::vector<StoredObject>>> GetCollectionData(std::string collection,
                                                                              std::vector<std::string> keys) override;
 
+    /// Fires for every failure.
     Engine::Observable<ClientError> ErrorOccured() const { return _errorOccured; }
     Engine::Observable<std::string> NotificationReceived() const override { return _notificationReceived; }
     Engine::Observable<std::string> LateReplyReceived() const override { return _lateReplyReceived; }
-    /// After each sign-in that succeeded: whether the socket came up too.
+    /// Fires after each sign-in that succeeded: whether the socket came up too.
     Engine::Observable<bool> ConnectedAndReady() const { return _connectedAndReady; }
     const Engine::ReadOnlyProperty<bool>& IsSocketConnected() const { return _isSocketConnected; }
 
@@ -68,7 +69,7 @@ private:
         std::optional<int32_t> SentRpcId;
         int LostCount = 0;
         bool IsKept = false;
-        /// By an earlier game, so that nobody applies its reply.
+        /// Sent by an earlier game, so that nobody applies its reply.
         bool IsResumed = false;
     };
 

@@ -46,7 +46,7 @@ class RealtimeClient final : public NetworkContainerComponent
 
     /// Leaves the room and the server before. Ends when the link stands or has failed; `Ready` tells which.
     Task<> Connect(std::string ip, int realtimePort, int wwwPort, std::string userID, bool blockOtherPlayersSpawn);
-    /// On the present link, which can join one room. None if the server refuses or does not answer.
+    /// Joins on the present link, which can join one room. None if the server refuses or does not answer.
     RoomResult JoinRoom(std::string roomId);
     /// Changes to a room of the sign-in service's list, over a new link.
     RoomResult JoinRoom(const RealtimeRoomInfoConfig& room, std::string userID);
@@ -92,7 +92,7 @@ class RealtimeClient final : public NetworkContainerComponent
     const ReadOnlyProperty<bool>& PlayerConnectedToRoom() const;
     /// The rooms of the last list, by id.
     const OrderedMap<std::string, RoomInfo>& Rooms() const { return _rooms; }
-    /// By realtime id, with the local one.
+    /// Keyed by realtime id, with the local one.
     const Players& NetworkPlayers() const { return _networkPlayers; }
     /// None only for the moment in which one is replaced by the next.
     const ReadOnlyProperty<Ref<NetworkPlayer>>& MyNetworkPlayer() const { return _myNetworkPlayer; }
@@ -103,7 +103,8 @@ class RealtimeClient final : public NetworkContainerComponent
     /// The server says that a player has come or gone.
     Observable<Ref<NetworkPlayer>> OnPlayerConnectedToRoom() const { return _onPlayerConnected; }
     Observable<Ref<NetworkPlayer>> OnPlayerDisconnectedFromRoom() const { return _onPlayerDisconnected; }
-    /// For whatever reason, the placeholder too. A destroyed player goes back to its pool after the call.
+    /// Fires for whatever reason one is made, the placeholder too. A destroyed player goes back to its pool after the
+    /// call.
     Observable<Ref<NetworkPlayer>> OnPlayerCreated() const { return _onPlayerCreated; }
     Observable<Ref<NetworkPlayer>> OnPlayerDestroyed() const { return _onPlayerDestroyed; }
     Observable<Ref<NetworkContainerComponent>> OnObjectCreated() const { return _onObjectCreated; }
@@ -159,7 +160,7 @@ private:
     Players _networkPlayers;
     /// A list of players that was on its way while they left must not bring them back.
     std::unordered_set<int64_t> _leftWhileJoining;
-    /// Under which this client has asked to join a room.
+    /// Ids under which this client has asked to join a room.
     std::unordered_set<int64_t> _joinedIds;
     /// Counts the links, so that an operation can tell that it was overtaken.
     int _link = 0;

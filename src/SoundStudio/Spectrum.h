@@ -8,7 +8,7 @@ namespace Game::SoundStudio
 class Spectrum
 {
 public:
-    /// Around that second, of all channels together.
+    /// The spectrum around that second, of all channels together.
     Spectrum(const Engine::SoundData& sound, float second);
 
     /// 0 for a sine of full height.

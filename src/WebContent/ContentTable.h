@@ -27,7 +27,7 @@ public:
     size_t size() const { return _count; }
     bool empty() const { return _count == 0; }
 
-    // For code that knows no record type.
+    // Code that knows no record type calls these.
     const void* RecordAt(size_t row) const { return _records.data() + row * _recordSize; }
     void* RecordAt(size_t row) { return _records.data() + row * _recordSize; }
     const ContentKey& KeyAt(size_t row) const { return _index.KeyAt(row); }

@@ -107,8 +107,9 @@ private:
     std::span<const void* const> _records;
 };
 
-/// Base of the records that tables hold. A call that follows a link looks its key up anew; if no record has that key
-/// it logs an error and gives null.
+/// Base of the records that tables hold. A record type bears the name of its table, so a `WebContent::Bikes` is one
+/// bike; one that ends with "Translations" holds texts in one language. A call that follows a link looks its key up
+/// anew; if no record has that key it logs an error and gives null.
 class ContentRecord
 {
 protected:

@@ -33,7 +33,7 @@ public:
     Engine::Observable<> RemoteConfigDownloaded() const { return _remoteConfigDownloaded; }
     /// The cache has been written.
     Engine::Observable<> ContentDownloaded() const { return _contentDownloaded; }
-    /// At every look that finds the stored hash missing or different from this updater's.
+    /// Fires at every look that finds the stored hash missing or different from this updater's.
     Engine::Observable<> ChangeConfig() const { return _changeConfig; }
 
 private:

@@ -21,7 +21,8 @@ struct CycleSide
     Points RightEdge;
     /// Whether that is the way the cycle goes.
     bool RunsForward = true;
-    /// At the side's end node, from this road's edge to the next one's; at a dead end, round its turning place.
+    /// The line at the side's end node, from this road's edge to the next one's; at a dead end, round its turning
+    /// place.
     Points Corner;
     bool IsDeadEnd = false;
 };

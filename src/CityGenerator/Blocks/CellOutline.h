@@ -8,7 +8,7 @@ namespace Game::CityGenerator
 /// One side of a block, with the corner at its end. What a side lacks is empty.
 struct OutlineSide
 {
-    /// Along the road, and on round the intersection.
+    /// Runs along the road, and on round the intersection.
     Points Edge;
     Points Curve;
     /// Where the edge would meet the next one if the corner were sharp; none at a dead end.
@@ -25,9 +25,9 @@ struct CellOutline
     /// Logs and gives none if a road has no edges.
     static std::optional<CellOutline> Of(const CellCycle& cycle, float sideWalkWidth);
 
-    /// Along the roads.
+    /// The ring along the roads.
     Points OuterRing() const;
-    /// Along the back of the sidewalk.
+    /// The ring along the back of the sidewalk.
     Points InnerRing() const;
     /// What is cut into lots: all that is a sidewalk's width from the roads. Throws `GeometryError`.
     std::vector<MarkedRing> LotAreasInsideSideWalk(float sideWalkWidth) const;

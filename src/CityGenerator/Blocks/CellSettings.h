@@ -48,20 +48,20 @@ struct CellSettings
     bool CreateFootingCell = true;
     /// The footing is a square and not a lawn.
     bool IsPaved = false;
-    /// In place of the usual looks of a square, and of the lawn around houses.
+    /// Replaces the usual looks of a square, and the lawn around houses.
     Ref<Material> Paving;
     Ref<Material> YardGround;
 
     /// The theme's, if none is set.
     Ref<SceneObject> PathLight;
     float PathLightSpacing = 20;
-    /// From the road's edge; 0 becomes a fifth of the sidewalk.
+    /// Metres from the road's edge; 0 becomes a fifth of the sidewalk.
     float OffsetLight = 0;
     bool EnableClutter = true;
     /// The theme's, if there are none.
     Objects ClutterObjects;
     float PathClutterSpacing = 30;
-    /// From the road's edge; 0 becomes two fifths of the sidewalk.
+    /// Metres from the road's edge; 0 becomes two fifths of the sidewalk.
     float OffsetClutter = 0;
     /// Otherwise the templates take turns.
     bool RandomizeClutterPlacement = false;
@@ -83,23 +83,23 @@ struct CellSettings
     bool HuddleBuildings = true;
     /// How often a building is followed by a yard, 0..1.
     float YardChance = 0;
-    /// For the visual on a building's root; neighbours get different ones.
+    /// Tints for the visual on a building's root; neighbours get different ones.
     std::vector<Color> WallColors;
     /// Each template is also built this much wider or narrower.
     std::vector<float> WidthScales;
     /// The share by which a building may be higher or lower than its template.
     float HeightDeviance = 0;
-    /// In the scene already. Lots that touch their colliders get no other buildings.
+    /// Buildings that are in the scene already. Lots that touch their colliders get no other buildings.
     Objects PredefinedBuildings;
 
     /// Stand behind the houses, about `YardSpacing` apart, where they are only seen. The theme's, if there are none.
     Objects YardObjects;
     float YardSpacing = 16;
-    /// For the visual on the root of clutter, obstacles and what stands in the yard.
+    /// Tints for the visual on the root of clutter, obstacles and what stands in the yard.
     std::vector<Color> PropColors;
 
     bool IsCreateObstacles = true;
-    /// For the gaps between houses. Each has a collider on its root, whose extent along x is its width.
+    /// What fills the gaps between houses. Each has a collider on its root, whose extent along x is its width.
     Objects Obstacles;
     /// A place in the sorted folder "ZeltResources/Fences".
     int FenceBlockTemplateIndex = 0;

@@ -5,7 +5,7 @@
 
 namespace Game::CityGenerator
 {
-/// On each fence: remembers its ends, so that it alone can be built again of other blocks.
+/// Stands on each fence and remembers its ends, so that it alone can be built again of other blocks.
 class FenceConfigurator final : public Component
 {
 public:
@@ -28,7 +28,7 @@ namespace FencesGenerator
 Ref<SceneObject> LoadFenceByIndex(int index);
 /// One fence for each gap of a metre or more; none, with an error, if there is no such template.
 Objects CreateFences(std::span<const Gap> gaps, int fenceBlockTemplateIndex, SceneObject& fencesAnchor);
-/// As many blocks as cover the gap, in one mesh. What is too much is shared between both ends.
+/// Makes one mesh of as many blocks as cover the gap. What is too much is shared between both ends.
 SceneObject& CreateFence(const Gap& gap, const SceneObject& blockTemplate, SceneObject& fencesAnchor);
 }
 }

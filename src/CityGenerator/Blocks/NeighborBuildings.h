@@ -4,7 +4,7 @@
 
 namespace Game::CityGenerator
 {
-/// From the wall of one house to that of the next.
+/// The gap from the wall of one house to that of the next.
 struct Gap
 {
     Vector3 Start;
@@ -14,10 +14,10 @@ struct Gap
 /// Two houses that follow each other along a street.
 struct NeighborBuildings
 {
-    /// From where the line between their centres leaves the first, straight out of that wall to the second. Without a
-    /// wall in the way, an end is the centre of its house. Both ends stand on the ground.
+    /// The gap begins where the line between their centres leaves the first, and leads straight out of that wall to the
+    /// second. Without a wall in the way, an end is the centre of its house. Both ends stand on the ground.
     Gap FindPointsBetweenHouses(const GroundHeight& groundAt) const;
-    /// In either order.
+    /// Equal in either order.
     bool operator==(const NeighborBuildings& other) const;
 
     Ref<SceneObject> FirstBuilding;

@@ -29,14 +29,14 @@ struct SubRoadSettings
     float MaxSegmentSize = 10;
     /// Widens the box in which a proposed edge looks for others.
     float SnapSize = 3;
-    /// Between the points of a curve.
+    /// Metres between the points of a curve.
     float RoadSegmentLength = 6;
 
     /// The least distance between a node and an edge.
     float NodeSpacing() const { return 2 * RoadWidth; }
 };
 
-/// On the marker of a place where secondary roads end or meet.
+/// Stands on the marker of a place where secondary roads end or meet.
 struct SubNode final : Component
 {
     Vector3 Position() const { return GetTransform().Position(); }
@@ -46,7 +46,7 @@ struct SubNode final : Component
 
 struct SubEdge
 {
-    /// In either direction.
+    /// Equal in either direction.
     bool operator==(const SubEdge& other) const;
 
     Vector3 A;

@@ -58,7 +58,7 @@ public:
     /// The same after its roads have changed.
     void UpdateCell(CellCycle cycle, bool updateBuilding);
     void RandomizeSeed();
-    /// For the next build. A theme that the graph does not know yet joins its list.
+    /// Takes effect at the next build. A theme that the graph does not know yet joins its list.
     void SetTheme(const std::string& name);
 
     /// Closes the gaps between the houses. A build takes fences away and makes none.
@@ -81,9 +81,10 @@ public:
     const Points& HoleSideWalks() const { return _holeSideWalks; }
     /// What its footing is laid with in place of the usual lawn or paving; none if nothing.
     Ref<Material> OwnGround() const;
-    /// On the sidewalk's level, whether there is a footing or not.
+    /// The height of the ground on the sidewalk's level, whether there is a footing or not.
     float GroundHeightAt(Vector3 place) const;
-    /// Around the outline, twice as large along each axis: a terrain that reaches into it is fitted to the block.
+    /// The box around the outline, twice as large along each axis: a terrain that reaches into it is fitted to the
+    /// block.
     Bounds BlendBounds() const;
 
     bool IsBoundsIntersectSaveBuilding(const Footprint& boundFootPrint) const;
@@ -122,7 +123,7 @@ private:
     int _cellInt = -1;
     CellCycle _cycle;
     bool _isCreateDistrict = false;
-    /// While secondary roads grow.
+    /// True while secondary roads grow.
     bool _isProcessing = false;
 
     CellOutline _outline;

@@ -18,7 +18,7 @@ struct ZeltLot
     std::vector<Points> RoadSides;
     /// The way its buildings face.
     Vector3 Fwd;
-    /// Until buildings were set, be it none.
+    /// True until buildings were set, be it none.
     bool IsEmpty = true;
     Objects Buildings;
 };

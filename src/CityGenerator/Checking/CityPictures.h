@@ -18,7 +18,7 @@ namespace Game::CityGenerator
 /// Without an area it shows all lanes.
 std::unique_ptr<Texture> PictureFromAbove(SceneObject& root, std::optional<Rect> area = std::nullopt);
 
-/// From `height` metres over the ground at a place, looking along a heading in degrees.
+/// Drawn from `height` metres over the ground at a place, looking along a heading in degrees.
 std::unique_ptr<Texture> PictureFromSaddle(Vector2 place, float heading, float height);
 
 /// Poses on the lanes, each as far as can be from those before it.

@@ -9,12 +9,12 @@ namespace Game::CityGenerator
 /// How the ends of a path are cut; an end without a direction is cut square.
 struct EndDirections
 {
-    /// To the right at the first point.
+    /// Points to the right at the first point.
     Vector3 Start;
-    /// To the left at the last point, which is to the right for who goes the other way.
+    /// Points to the left at the last point, which is to the right for who goes the other way.
     Vector3 End;
 
-    /// For the same path reversed.
+    /// The directions of the same path reversed.
     EndDirections Swapped() const { return {End, Start}; }
 };
 
@@ -34,7 +34,7 @@ Points FindP(PointSpan points, float t);
 /// The curve of these control points, from the first to the last, with about one point for each `spacing` of the
 /// control polygon. Fewer than three control points are given back as they are.
 Points CreateBezier(PointSpan controlPoints, float spacing);
-/// In five points.
+/// A curve of five points.
 Points CreateBezier(PointSpan controlPoints);
 
 /// Walks a path in steps of 0.1 and stops at its start, after every `spacing`, and at its end if that is `endShare` of
@@ -48,7 +48,7 @@ Points CreateTrafficWaypoints(PointSpan path, float waypointDist, bool skipFirst
 
 /// The step to the next point; at the last point, the one from the point before.
 Vector3 StepAt(PointSpan path, size_t index);
-/// To the right of the path at one of its points.
+/// The direction to the right of the path at one of its points.
 Vector3 RightAt(PointSpan path, size_t index, const EndDirections& ends = {});
 /// Moved to the right, or to the left by a negative offset. A point with nothing to be placed on keeps its height.
 Points OffsetPath(PointSpan path, float offset, const EndDirections& ends = {}, PlaceOn place = PlaceOn::Nothing);

@@ -11,7 +11,7 @@ struct SideWalkSection
 
     /// The height of the walking surface above the path.
     float Height = 0.1618f;
-    /// With the curb.
+    /// Includes the curb.
     float Width = 5.4f;
     float EdgeWidth = 0.4f;
     /// The height of the curb above the walking surface.

@@ -20,11 +20,11 @@ std::optional<Bounds> VisibleBox(const SceneObject& object);
 std::optional<Footprint> VisibleFootprint(const SceneObject& building);
 bool BoundsIntersect(const Footprint& bounds, std::span<const Ref<SceneObject>> buildings);
 
-/// Along the world's axes.
+/// The rectangle around it along the world's axes.
 Footprint BoundFootPrintCollider(const Collider& collider);
 std::vector<Footprint> GetBoundsColliders(const SceneObject& building);
 bool ColliderBoundsIntersect(const Footprint& bounds, std::span<const Ref<SceneObject>> buildings);
-/// Along the world's x, of the first collider on the object itself, which may be a template; 0 with a warning if there
-/// is none.
+/// The width along the world's x of the first collider on the object itself, which may be a template; 0 with a warning
+/// if there is none.
 float GetObjectColliderWidth(const SceneObject& object);
 }

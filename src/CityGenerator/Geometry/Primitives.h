@@ -29,9 +29,9 @@ Points Reversed(PointSpan points);
 // Segments meet also where only their ends touch, and never when they are parallel. The point given has height 0.
 
 std::optional<Vector3> LineIntersectionUnRounded(Vector3 p1, Vector3 p2, Vector3 p3, Vector3 p4);
-/// On a grid of hundredths.
+/// The ends are first moved onto a grid of hundredths.
 std::optional<Vector3> LineIntersection(Vector3 p1, Vector3 p2, Vector3 p3, Vector3 p4);
-/// With the first edge that is met; the one from the last point to the first counts only with `loopEnd`.
+/// The crossing with the first edge that is met; the one from the last point to the first counts only with `loopEnd`.
 std::optional<Vector3> IntersectsList(Vector3 p0, Vector3 p1, PointSpan polygon, bool loopEnd);
 /// Where a segment first meets a closed polygon, at the height that the polygon's edge has there.
 std::optional<Vector3> FindInterpolatedPointInList(Vector3 p0, Vector3 p1, PointSpan polygon);
@@ -40,7 +40,7 @@ std::optional<Vector3> FindInterpolatedPointInList(Vector3 p0, Vector3 p1, Point
 Points PlotCircle(Vector3 center, float radius, int segments);
 std::optional<Vector3> CircleIntersectsLine(Vector3 center, float radius, int segments, Vector3 p0, Vector3 p1);
 
-/// To the left of the segment, and as long as it.
+/// Points to the left of the segment, and is as long as it.
 Vector3 GetNormal(Vector3 start, Vector3 end);
 float DotProduct(Vector3 first, Vector3 second);
 /// Whether the shadows that two rectangles cast on an axis overlap or touch.
@@ -71,11 +71,11 @@ Vector3 AngleBisector(Vector3 predPos, Vector3 curPos1, Vector3 curPos2, Vector3
 /// Where a point lies against the line through two ends. If the ends are one place, `R` and `S` are 0.
 struct LineOffset
 {
-    /// To the whole line.
+    /// The distance to the whole line.
     float Distance = 0;
-    /// Along the line: 0 at the first end and 1 at the second.
+    /// The place along the line: 0 at the first end and 1 at the second.
     float R = 0;
-    /// Across the line, positive to the right.
+    /// The place across the line, positive to the right.
     float S = 0;
     /// The nearest point between the ends, at the point's own height.
     Vector3 SegPoint;
@@ -92,7 +92,7 @@ struct DoublePoint
     /// Stands for z.
     double Y = 0;
 };
-/// Even-odd. Of the outline, the sides towards low x and z belong to the polygon.
+/// Goes by the even-odd rule. Of the outline, the sides towards low x and z belong to the polygon.
 bool PointInsidePolygon(PointSpan poly, Vector3 point);
 bool PointInsidePolygon(std::span<const DoublePoint> poly, Vector3 point);
 /// Of the outline, the sides towards high x and z belong to the polygon.

@@ -10,10 +10,10 @@ namespace Game::CityGenerator
 {
 /// A static object at the world's origin, on the layer of its parent.
 SceneObject& CreateObject(std::string name, SceneObject* parent);
-/// At once; none is no error.
+/// Destroys it at once; none is no error.
 void DestroyObject(Ref<SceneObject> object);
 
-/// From the folder "ZeltResources". None if there is no such file, or one of another kind.
+/// Loads it from the folder "ZeltResources". None if there is no such file, or one of another kind.
 Ref<Material> LoadMaterial(const std::string& name);
 Ref<SceneObject> LoadTemplate(const std::string& name);
 

@@ -62,7 +62,7 @@ public:
     /// Its roads become straight. False if that would make an angle too sharp.
     bool MovedNode(ZeltNode& node, Vector3 newPos);
     void DestroyRoad(ZeltRoad& road);
-    /// With its roads.
+    /// Destroys it with its roads.
     void DestroyMasterNode(ZeltNode& node);
     /// Makes many new roads and builds each node and road once at the end, instead of again with every neighbour.
     void InOneGo(const std::function<void()>& edits);

@@ -64,7 +64,7 @@ public:
     void DisableGraphic();
     void UpdateGraphicScale(float scale);
 
-    /// For thinning the curves; see `GetOptimizedPoints`.
+    /// Used to thin the curves; see `GetOptimizedPoints`.
     float RoundingFactor = 1;
     /// The roads that have lights end at stop signs here.
     bool HasStopSigns = false;

@@ -16,7 +16,7 @@ struct NodePlan
     Vector2 At;
     /// Above the ground.
     float Lift = 0;
-    /// In place of the lights of its roads.
+    /// Replaces the lights of its roads by stop signs.
     bool HasStopSigns = false;
 };
 
@@ -32,7 +32,7 @@ struct RoadPlan : RoadSettings
     std::string Name;
     /// The control points of its curve between the nodes; it is drawn towards them, not through them.
     std::vector<Vector2> Via;
-    /// By which its middle rises over a straight line, if it does not follow the ground.
+    /// Metres by which its middle rises over a straight line, if it does not follow the ground.
     float Arch = 0;
     /// Names of the plan's dressings.
     std::vector<std::string> Dressing;
@@ -53,7 +53,7 @@ struct SpotPlan
 
     Vector2 At;
     std::string Street;
-    /// From the street's start, or from its end if negative. Without it, halfway.
+    /// Metres from the street's start, or from its end if negative. Without it, halfway.
     std::optional<float> Along;
     StreetSide Side = StreetSide::Middle;
     /// Further to its own right: from an edge, away from the road.
@@ -125,7 +125,7 @@ struct CityPlan
     /// A block that has none is built with the defaults.
     std::vector<Entry<BlockPlan>> Blocks;
     std::vector<Entry<RoundPlan>> Rounds;
-    /// By the zones in which they begin.
+    /// Keyed by the zones in which they begin.
     OrderedMap<std::string, Entry<RacePlan>> Races;
     OrderedMap<std::string, Entry<SpotPlan>> Spots;
 };

@@ -18,7 +18,7 @@ struct LaidRace
     Points Line;
     Points Grid;
     Points Gates;
-    /// In `Gates`.
+    /// Its index in `Gates`.
     int Finish = 0;
 };
 
@@ -26,7 +26,7 @@ struct LaidRace
 // against a one-way road is added to `faults`.
 
 std::vector<Points> LayRounds(const CityPlan& plan, std::span<const LaidRoad> roads, std::vector<PlanFault>& faults);
-/// Without the places, which `PlaceRace` adds once the spots are on the ground.
+/// Lays the races without their places, which `PlaceRace` adds once the spots are on the ground.
 std::vector<LaidRace> LayRaces(const CityPlan& plan, std::span<const LaidRoad> roads, std::vector<PlanFault>& faults);
 void PlaceRace(const RacePlan& plan, const CitySpots& spots, LaidRace& race);
 }

@@ -25,7 +25,7 @@ struct RoadSection
 
     LaneType Lanes = LaneType::TwoLane;
     float LaneWidth = 3.6576f;
-    /// Between the two directions.
+    /// Metres between the two directions.
     float CenterSpacing = 0;
     float LeftShoulderWidth = 1.8288f;
     float RightShoulderWidth = 1.8288f;

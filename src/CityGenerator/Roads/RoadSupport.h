@@ -31,7 +31,7 @@ std::vector<Points> FindRaisedPoints(PointSpan spline, LayerMask ground = Ground
 SceneObject& GenerateRoadSupport(SceneObject* parent, PointSpan spline, float baseWidth,
                                  const SupportSettings& settings, Ref<Material> material = nullptr);
 
-/// Around the origin, with the sides along `axes`.
+/// The box stands around the origin, with its sides along `axes`.
 MeshData CreateBoxMesh(Vector3 size, Quaternion axes = {}, bool convertFromInches = false);
 /// Covers the back of such a box on `owner` with a plate: its first child, or else a new one.
 SceneObject& SetDiamondPlate(SceneObject& owner, const MeshData& box, Ref<Material> material);

@@ -101,7 +101,7 @@ struct SpawnerPath
     float Width = 0;
     EndDirections Ends;
     float OffsetYMarkings = 0.08f;
-    /// For the left side of a road, whose markings mirror those of the right.
+    /// Set for the left side of a road, whose markings mirror those of the right.
     bool FlipUvs = false;
 };
 
@@ -111,7 +111,7 @@ class ZeltSpawner final : public Component
 public:
     static constexpr const char* MarkingsName = "Markings";
 
-    /// On a new object.
+    /// Makes one on a new object.
     static ZeltSpawner& Create(SceneObject* parent, SpawnerSettings settings);
 
     /// The points whose next point lies in the range of shares; the whole path if those are fewer than three.

@@ -18,12 +18,12 @@ struct TerrainGrid
 {
     static TerrainGrid Of(const Terrain& terrain);
 
-    /// At height 0.
+    /// The place of a sample, at height 0.
     Vector3 PlaceOf(int x, int z) const
     {
         return {Origin.X + Size.X / (Resolution - 1) * x, 0, Origin.Z + Size.Z / (Resolution - 1) * z};
     }
-    /// Between the world and 0..1 of the terrain along each axis.
+    /// Converts a place of the world to 0..1 of the terrain along each axis; `ToWorld` leads back.
     Vector3 ToNormalized(Vector3 world) const;
     Vector3 ToWorld(Vector3 normalized) const { return Origin + Scale(normalized, Size); }
 

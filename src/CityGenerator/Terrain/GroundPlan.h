@@ -46,12 +46,12 @@ struct GroundPlan
 
     /// Throws `std::invalid_argument` with what it expected.
     void OnLoaded() const;
-    /// Before any city is fitted into it.
+    /// The height before any city is fitted into the ground.
     float HeightAt(Vector2 place) const;
 
     Vector2 Center;
     float Size = 640;
-    /// Between two height samples.
+    /// Metres between two height samples.
     float Spacing = 2.5f;
     /// Metres of rise for each metre along x and z; the centre is at height 0.
     Vector2 Slope;
@@ -67,7 +67,7 @@ struct GroundPlan
     float TreesPerHectare = 70;
     /// Trees that are no further from a road have solid trunks; the others are only seen.
     float SolidTreesWithin = 0;
-    /// Above the water: how high the sand reaches.
+    /// How high above the water the sand reaches.
     float BeachHeight = 0.8f;
     int Seed = 0;
 };

@@ -14,7 +14,7 @@ public:
     /// The heights are 0..1 of the terrain's, and are changed in place.
     HeightBlender(const TerrainGrid& grid, TerrainBlock<float>& heights) : _grid(grid), _heights(heights) {}
 
-    /// Along every edge of an anticlockwise polygon; `sidewalkBlend` leaves out the one that closes it.
+    /// Blends along every edge of an anticlockwise polygon; `sidewalkBlend` leaves out the one that closes it.
     void BlendPoly(PointSpan poly, int radius, const Cover& cover, bool sidewalkBlend = false);
     void BlendTerrainAtPolygon(Vector3 a, Vector3 b, int radius, const Cover& cover);
 
@@ -26,12 +26,12 @@ public:
     static Points GeneratePopulation(PointSpan sideWalkEdge, float width);
 
     void BlendRoad(PointSpan centreLine, float width, const Cover& cover);
-    /// Between two cross-sections, each from left to right.
+    /// Blends the piece between two cross-sections, each from left to right.
     void BlendTerrainOfRoad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, int radius, const Cover& cover);
 
     /// Fades to the point's height from one radius around it outwards.
     void BlendTerrainAtPoint(Vector3 center, int radius, const Cover& cover);
-    /// Only what is covered, around the middle of a line.
+    /// Blends only what is covered, around the middle of a line.
     void BlendSideWalkAtLine(Vector3 a, Vector3 b, int radius, const Cover& cover);
 
     /// Brings all ground that is covered to just below its cover.

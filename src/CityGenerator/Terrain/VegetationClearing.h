@@ -21,15 +21,16 @@ public:
     void RemoveDetailUnderNode(PointSpan outline);
     /// `middleLine` is a ring.
     void RemoveDetailUnderSideWalk(PointSpan middleLine, float width);
-    /// Also for the connector that a node between two roads is.
+    /// Clears under the connector that a node between two roads is, too.
     void RemoveDetailUnderRoad(PointSpan centreLine, float width);
     /// Whatever would grow through a cover or right at its rim.
     void RemoveDetailUnder(const Cover& cover);
     /// The trees that would stand in them, or grow through them.
     void RemoveTreesIn(std::vector<Solid> things);
-    /// In a square 0.55 radii wide.
+    /// Clears a square 0.55 radii wide.
     void RemoveGrassAtPoint(Vector3 center, int radius);
-    /// Only of the first layer, and nearer than `radius` cells along both axes. The terrain has to be square.
+    /// Clears only the first layer, and what is nearer than `radius` cells along both axes. The terrain has to be
+    /// square.
     void RemoveGrass(Vector3 position, float radius);
 
 private:

@@ -34,7 +34,7 @@ public:
     int AudioID() const { return _id; }
     int Priority() const { return _priority; }
     Ref<AudioClip> Clip() const;
-    /// As it is now, in the middle of a fade too.
+    /// The volume as it is now, in the middle of a fade too.
     float Volume() const;
     float Pitch() const;
     bool IsPlaying() const;
@@ -62,7 +62,7 @@ private:
 
     bool IsFree() const { return _id == NoId; }
     void Play(Ref<AudioClip> clip, const AudioSettings& settings, const AudioPlace& place);
-    /// Once a frame: follows the parent, and notices the end.
+    /// Called once a frame: follows the parent, and notices the end.
     void Update();
     void FadeTo(
         float volume, float seconds, float startVolume, std::function<void()> onCompleted = [] {});

@@ -11,7 +11,7 @@ class AudioEmitter : public ClientComponent
     RECORD(AudioEmitter)
 
     virtual void Play() = 0;
-    /// Over the fade-out time of its settings. Nothing follows.
+    /// Fades out over the time of its settings. Nothing follows.
     void Stop();
     void Dispose() override;
 

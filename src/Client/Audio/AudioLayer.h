@@ -26,7 +26,7 @@ public:
 
     /// Fades the type's group of the mixer; its sounds go on unheard.
     void SetAudioEnabled(bool isEnabled);
-    /// Once a frame, after everything has moved.
+    /// Called once a frame, after everything has moved.
     void Update();
 
 private:

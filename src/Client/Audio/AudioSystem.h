@@ -38,7 +38,7 @@ class AudioSystem final : public Component
 
     /// Follows the player's three switches from now on. The types that have none are switched on.
     void SubscribeSettingsChanged(Ref<LocalDataStorage> storage);
-    /// For a scene that has no player.
+    /// Switches all sounds on, for a scene that has no player.
     void EnableAll();
 
 protected:

@@ -36,7 +36,7 @@ class AuthStatusWindow : public Engine::Component
     /// answers both; but texts that cannot be dismissed stay, so that the button always says what it does.
     Engine::Task<> Show(ClientError error, std::function<void()> callback = nullptr);
     void Press() { _pressed.Execute(); }
-    /// Like `Press`, if the texts allow it.
+    /// Does what `Press` does, if the texts allow it.
     void Dismiss();
 
     bool IsShown() const { return _waitingCount > 0; }

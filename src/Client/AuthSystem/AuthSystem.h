@@ -14,7 +14,7 @@ struct AuthSystemParams
     Observable<> ContentChanged;
     Ref<AuthStatusWindow> StatusWindow;
     std::function<void(bool isContinueLoading)> RestartGame;
-    /// For the sign-in clients, whose log may hold tokens.
+    /// Switches on the log of the sign-in clients, which may hold tokens.
     bool IsDebugLogOn = false;
 };
 

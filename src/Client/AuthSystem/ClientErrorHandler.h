@@ -24,7 +24,7 @@ public:
     /// game can go on after.
     ClientErrorHandler(NakamaClient& client, AuthStatusWindow& window, bool showsEveryError);
 
-    /// For the errors of other sources, such as the player's state.
+    /// Handles an error of another source, such as the player's state.
     void Handle(const ClientError& error);
     /// Does nothing while one is under way.
     void FastReconnect();
@@ -46,7 +46,7 @@ private:
     AuthStatusWindow& _window;
     bool _showsEveryError;
     bool _isReconnecting = false;
-    /// Since the last socket that lasted, or the last window.
+    /// Counted since the last socket that lasted, or the last window.
     int _socketErrorCount = 0;
     /// Real time at which a reconnect opened the present socket.
     std::optional<double> _connectedAt;

@@ -12,7 +12,7 @@ struct AuthResponse;
 /// Where the player reads the two documents.
 struct LegalLinks
 {
-    /// From the game data. An address that begins with "/" is on the server that the game data came from.
+    /// Taken from the game data. An address that begins with "/" is on the server that the game data came from.
     static LegalLinks Of(const Content& content, const AuthResponse& signIn);
 
     std::string TermsOfUse;

@@ -23,9 +23,10 @@ struct Purchase
     std::function<bool()> IsDone;
     /// What the loader covers during the call; may be none.
     Ref<SceneObject> LoaderAnchor;
-    /// On success, unless the buyer has gone by then. May be empty.
+    /// Runs on success, unless the buyer has gone by then. May be empty.
     std::function<void()> Celebrate;
-    /// On success, for analytics. May be empty. This and `IsDone` also run after the buyer has gone: capture by value.
+    /// Runs on success, for analytics. May be empty. This and `IsDone` also run after the buyer has gone: capture by
+    /// value.
     std::function<void()> Report;
 };
 

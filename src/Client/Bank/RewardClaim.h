@@ -33,7 +33,7 @@ public:
     /// It goes on until the answer has come, whether or not anyone keeps it. What could be claimed again meanwhile is
     /// named as a `thing`.
     static std::shared_ptr<RewardClaim> Follow(const RpcCall& answer, std::string thing = {});
-    /// Then it must not be claimed again.
+    /// Whether its claim is on its way, so that it must not be claimed again.
     static bool IsUnderWay(std::string_view thing);
     /// That something has been paid, for who was not there when it was.
     static void TellArrival();

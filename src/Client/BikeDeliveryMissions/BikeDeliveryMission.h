@@ -36,7 +36,7 @@ struct BikeDeliveryHit
     /// The durability that the hit costs.
     int DamageBy(const WebContent::BikeDeliveryMissionSettings& settings) const;
 
-    /// In km/h, just before.
+    /// The speed just before the hit, in km/h.
     float Speed = 0;
     bool IsCrash = false;
     /// False for each frame of a contact that lasts.
@@ -62,7 +62,7 @@ public:
     void ApplyDamage(int amount) { _durability.SetValue(std::max(_durability.Value() - amount, 0)); }
     const ReadOnlyProperty<int>& Checkpoints() const { return _checkpoints; }
     void CollectCheckpoint() { _checkpoints.SetValue(_checkpoints.Value() + 1); }
-    /// For the checkpoints so far.
+    /// What the checkpoints so far have earned.
     int Bonus() const;
 
     MissionType Type() const override { return MissionType::BikeDelivery; }

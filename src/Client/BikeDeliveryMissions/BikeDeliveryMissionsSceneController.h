@@ -34,7 +34,7 @@ class BikeDeliveryMissionsSceneController final : public Initializable<BikeDeliv
     /// offer.
     void RestartSystem();
 
-    // For the tutorial.
+    // The tutorial calls these.
 
     /// From the next restart on, the starts with that code are shown whatever is on offer. None ends that.
     void SetSinglePoint(std::optional<std::string> editorCode) { _singlePointCode = std::move(editorCode); }

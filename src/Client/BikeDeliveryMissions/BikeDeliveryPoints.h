@@ -42,7 +42,7 @@ struct BikeDeliveryMissionStartPointParams
     const WebContent::BikeDeliveryMissions* Mission = nullptr;
     Ref<MarkerPointTracker> Tracker;
     Ref<Game::ActiveMissionObserver> ActiveMissionObserver;
-    /// Without its anchor.
+    /// Lacks its anchor, which each point adds.
     LobbyBikeSpawnerParams Showcase;
 };
 

@@ -30,7 +30,7 @@ protected:
 private:
     virtual bool ShouldReact() const = 0;
     virtual void React() = 0;
-    /// At once, after a crash or a respawn and when it is disposed.
+    /// Returns at once, after a crash or a respawn and when it is disposed.
     virtual void ReturnToRest() = 0;
 
     DisposableSlot _watch;

@@ -5,8 +5,8 @@
 
 namespace Game
 {
-/// Beside a camera that frames something between the panels of a window. On a screen narrower than 16:9 it widens the
-/// view, so that the picture keeps its width as the canvas does.
+/// Stands beside a camera that frames something between the panels of a window. On a screen narrower than 16:9 it
+/// widens the view, so that the picture keeps its width as the canvas does.
 class CameraWidthKeeper final : public Component
 {
     OBJECT_TYPE(CameraWidthKeeper)

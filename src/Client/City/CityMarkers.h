@@ -61,7 +61,7 @@ struct CollectableData
     Vector3 Position;
     CollectableBonusType BonusType = CollectableBonusType::Unique;
     CollectableVisualType VisualType = CollectableVisualType::Air;
-    /// In the game data: of the collectable if it is unique, else of its kind.
+    /// The code in the game data: that of the collectable if it is unique, else that of its kind.
     std::string BonusCode;
     /// What the player's state knows a repeatable one by.
     int BonusId = 0;
@@ -138,7 +138,7 @@ class ScreenshotMaterialContent final : public Component
 };
 DESCRIBE_ENUM(ScreenshotMaterialContent::ContentType, Water, Roads, Buildings, Ground, Sidewalks)
 
-/// On the root of a template's copy.
+/// Marks the root of a template's copy.
 class TemplateRootTag final : public Component
 {
     OBJECT_TYPE(TemplateRootTag)

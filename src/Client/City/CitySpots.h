@@ -31,10 +31,10 @@ class CitySpots final : public Component
 {
     OBJECT_TYPE(CitySpots)
 
-    /// On a street's centre line, so many metres from its start, or from its end if negative; facing its end.
+    /// A pose on a street's centre line, so many metres from its start, or from its end if negative; facing its end.
     std::optional<CityPose> OnStreet(const std::string& street, float along) const;
 
-    /// By their names in the plan.
+    /// Keyed by their names in the plan.
     OrderedMap<std::string, CityPose> Spots;
     /// The centre lines of the roads that have a name, between their intersections.
     OrderedMap<std::string, std::vector<Vector3>> Streets;

@@ -90,7 +90,7 @@ public:
             AddView(view);
     }
 
-    /// Once, from the cell it was filed in, also if it has moved or is gone. False if it is not there.
+    /// Takes it out once, from the cell it was filed in, also if it has moved or is gone. False if it is not there.
     bool RemoveView(View view)
     {
         const std::optional<Vector2Int> index = TakeIndexOf(view);

@@ -30,7 +30,7 @@ public:
     /// Takes effect until the handle is disposed.
     [[nodiscard]] static Disposable Install(IGeneratorTools& tools);
 
-    /// By a path below the generator's own assets; none if there is no such asset.
+    /// Loads by a path below the generator's own assets; none if there is no such asset.
     virtual Ref<Object> Load(const std::string& pathInResources) = 0;
     /// All that lie in a folder.
     virtual std::vector<Ref<Object>> LoadAll(const std::string& pathInResources) = 0;

@@ -46,7 +46,7 @@ struct TrafficRoad
     RECORD(TrafficRoad)
 
     std::vector<TrafficLane> Lanes;
-    /// For messages about the road.
+    /// Names the road in messages.
     std::string Name;
 };
 
@@ -123,7 +123,7 @@ struct TrafficCity
     int TimeToCross = 0;
     std::vector<TrafficRoad> Roads;
     std::vector<TrafficSidewalk> Sidewalks;
-    /// By `WaypointId`.
+    /// Keyed by `WaypointId`.
     SerializableDictionary<int, TrafficWaypoint> AllWaypoints;
     std::vector<TrafficLightCluster> LightClusters;
     /// Neither may be empty: a car draws one of each.

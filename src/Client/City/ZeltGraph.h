@@ -36,9 +36,9 @@ class ZeltGraph final : public Component, public ITrafficCityProvider
 
     CitySpacialMap& SpacialMap() override { return _spacialMap; }
     const Game::TrafficCity& TrafficCity() const override { return _trafficCity; }
-    /// For the generator.
+    /// Takes over what the generator has made.
     void SetBaked(Game::TrafficCity trafficCity, CitySpacialMap spacialMap);
-    /// Unless one was stored, the address that the default scene has at the first call.
+    /// The address that was stored, or else the one that the default scene has at the first call.
     const std::string& PathToSaveCombinedMeshes();
 
     /// The places of one type, switched on or not, in the order of the tree. The list is made at the first call.

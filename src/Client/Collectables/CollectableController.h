@@ -28,7 +28,7 @@ class CollectableController final : public Initializable<CollectableControllerPa
 {
     INITIALIZABLE(CollectableController, CollectableControllerParams)
 
-    /// There are none before the first call.
+    /// Puts all collectables into the world anew. There are none before the first call.
     void RestartSystem();
 
 private:

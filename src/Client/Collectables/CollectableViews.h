@@ -57,7 +57,7 @@ class CollectableRuntimeView final : public ClientInitializableComponent<Collect
 {
     GAME_COMPONENT(CollectableRuntimeView, CollectableRuntimeViewParams)
 
-    /// By the own bike, unless it has crashed.
+    /// Fires when the own bike touches it, unless that has crashed.
     Observable<> Touched() const;
 
 private:

@@ -31,7 +31,7 @@ public:
                                 const IServerTimeSystem& serverTime, const Content& content);
     void Dispose();
 
-    /// Below 1 when it can be taken.
+    /// Seconds until it can be taken; then below 1.
     int64_t GetCoolDownSec(int id) const;
     /// Not allowed for one that is cooling down.
     RpcCall Collect(int id);

@@ -16,7 +16,7 @@ class RepeatableCollectableView final : public Component
     OBJECT_TYPE(RepeatableCollectableView)
 
     const std::string& Code() const { return _code; }
-    /// With its id, each time the own bike comes in.
+    /// Fires with its id, each time the own bike comes in.
     Observable<int> TakeRequested() const { return _takeRequested; }
     void SetAvailable(bool isAvailable);
 

@@ -70,7 +70,7 @@ struct MoneyDailyTaskHandler final : DailyTaskHandlerBase
 
 struct RaceDailyTaskHandler final : DailyTaskHandlerBase
 {
-    /// By the names that the game data holds.
+    /// Named as in the game data.
     enum class RaceType
     {
         RaceAny,
@@ -93,7 +93,7 @@ struct EventDailyTaskHandler final : DailyTaskHandlerBase
     EventDailyTaskHandler(int value, EventType type);
 };
 
-/// For the kinds without a condition.
+/// Serves the kinds without a condition.
 struct SimpleDailyTaskHandler final : DailyTaskHandlerBase
 {
     SimpleDailyTaskHandler(TaskType type, int amount) : DailyTaskHandlerBase(type, amount) {}

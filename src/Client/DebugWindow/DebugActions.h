@@ -98,7 +98,7 @@ class DebugActionSelectableInt final : public DebugActionWith<int>
     OBJECT_TYPE(DebugActionSelectableInt)
 
     void SetDrop(std::vector<std::string> options);
-    /// With the index of the chosen option.
+    /// Runs the action with the index of the chosen option.
     void OnClick() override;
 
 private:

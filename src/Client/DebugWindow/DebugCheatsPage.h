@@ -54,6 +54,7 @@ private:
     void RestoreSocialLink();
     void TeleportToTrackedPoint();
     void SetClientVersion(int version);
+    /// The misspelt name is the key of the stored input.
     void SetServerEnvronment(std::string environment);
     void ClearPlayerPrefs();
     void SetOnBike(bool isOn);

@@ -19,7 +19,7 @@ class DebugCornerInfo final : public Component
     OBJECT_TYPE(DebugCornerInfo)
 
     void Initialize(std::string userId);
-    /// With the line of active cheats.
+    /// Shows or hides it, with the line of active cheats.
     void SetVisible(bool isVisible) const;
     /// None outside a world.
     void SetCamera(Ref<WorldCamera> camera);

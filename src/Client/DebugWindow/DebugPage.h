@@ -19,7 +19,7 @@ struct DebugActionEntry
         Method;
     /// Triggers it from the keyboard.
     Key Code = Key::None;
-    /// For an action that takes the index of one of them.
+    /// Given for an action that takes the index of one of them.
     std::vector<std::string> Options = {};
 };
 
@@ -38,7 +38,7 @@ class DebugPage : public Component
     Observable<> OnRequestDebugWindowClose() const { return _requestDebugWindowClose; }
 
 protected:
-    /// In the order of the table, once; another call does nothing.
+    /// Makes them in the order of the table, once; another call does nothing.
     template <class Page>
     void CreateDebugActions(const std::vector<DebugActionEntry<Page>>& table)
     {

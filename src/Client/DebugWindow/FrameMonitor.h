@@ -34,7 +34,7 @@ private:
     Ref<Label> _readings;
 
     std::set<Module> _shown;
-    /// Since the frames were last counted.
+    /// Frames since they were last counted.
     int _frames = 0;
     double _countedAt = 0;
     double _framesPerSecond = 0;

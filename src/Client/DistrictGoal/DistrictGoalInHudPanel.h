@@ -26,7 +26,7 @@ class DistrictGoalInHudPanel final : public ClientInitializableComponent<Distric
 
     /// The player asks for the district whose reward is ready, or by the key for the one that the bike is in.
     Observable<const WebContent::Districts*> OnGoalsDistrictOpen() const { return _onGoalsDistrictOpen; }
-    /// While a goal is shown.
+    /// True while a goal is shown.
     const ReadOnlyProperty<bool>& IsAnimationActive() const { return _isAnimationActive; }
 
 private:

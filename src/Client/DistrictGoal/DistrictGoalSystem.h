@@ -104,7 +104,7 @@ private:
     void Send(const WebContent::Goals& goal, int total, int progressY);
 
     ReactiveProperty<Progress> _changeGoalProgress;
-    /// By the goal's id.
+    /// Keyed by the goal's id.
     std::map<int, Pending> _pending;
 };
 }

@@ -31,7 +31,7 @@ private:
     DistrictRewardsScroller _districtRewardsScroller;
     DistrictGoalScroller _districtGoalScroller;
 
-    /// In the list; -1 before it is filled.
+    /// Its place in the list; -1 before that is filled.
     int _nextReward = -1;
     DisposableSlot _claim;
 };

@@ -30,7 +30,7 @@ struct DistrictReward
     RewardState State = RewardState::CantTakeReward;
 };
 
-/// Without those that the game data does not fully describe.
+/// Leaves out those that the game data does not fully describe.
 std::vector<DistrictReward> RewardsOf(const WebContent::Districts& district, const UserDistrictGoals& goals,
                                       const Content& content);
 

@@ -24,7 +24,7 @@ class DistrictsConfig final : public Asset
     std::string GetTechTitleDistrictByPoint(Vector3 point) const;
     bool IsPointInDistrict(const std::string& districtTechName, Vector3 point) const;
 
-    /// By their technical titles in the game data.
+    /// Keyed by their technical titles in the game data.
     OrderedMap<std::string, DistrictData> Districts;
 };
 }

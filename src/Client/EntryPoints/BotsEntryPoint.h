@@ -39,7 +39,7 @@ private:
     Task<> Connect(Ref<RealtimeClient> client) const;
     Task<> FindRooms();
     Task<> AddRoom(Ref<RealtimeClient> client);
-    /// Into the first room with a place left; a new one if there is none. False if the server gives none.
+    /// Joins the first room with a place left; a new one if there is none. False if the server gives none.
     Task<bool> JoinAnyRoom(Ref<RealtimeClient> client);
 
     void InstantiateNetworkPlayer(NetworkPlayer& player);

@@ -10,7 +10,7 @@ class ClientEntryPoint final : public Component
 {
     OBJECT_TYPE(ClientEntryPoint)
 
-    /// From the component's start on.
+    /// Exists from the component's start on.
     GameRestarter& Restarter() { return _gameRestarter.value(); }
 
 private:

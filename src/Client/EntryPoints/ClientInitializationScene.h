@@ -36,7 +36,7 @@ private:
     Task<> InitAsync();
     void Run(const char* label, void (Self::*step)());
     Task<> Run(const char* label, Task<> (Self::*step)());
-    /// For a step that the game cannot go on without. The status window says so if it keeps failing.
+    /// Runs a step that the game cannot go on without. The status window says so if it keeps failing.
     Task<> RunUntilDone(const char* label, Task<> (Self::*step)(), ClientErrorType whileFailing);
 
     // The steps, in their order.
@@ -65,7 +65,7 @@ private:
     Disposable SendTechnicalOn(const Observable<>& milestone, const char* stepName);
     void ReportStatusWindow();
     void ReportLinkErrors();
-    /// For a failure that nothing else would mend or tell the player of.
+    /// Tells of a failure that nothing else would mend or tell the player of.
     Task<> OfferRestart(ClientErrorType type);
     WorldEntryPointParams WorldParams() const;
     LoadingScreen& Screen() const { return *InputParams().LoadingScreen; }

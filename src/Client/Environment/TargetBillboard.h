@@ -22,10 +22,11 @@ class TargetBillboardBase : public Component
     virtual bool IsShowing() const = 0;
     bool IsNeedToUpdate() const { return _lookTarget.Value() && IsShowing(); }
     void UpdateVisual();
-    /// With the angles that the object was created with on the locked axes.
+    /// Gives it the angles that the object was created with on the locked axes.
     Quaternion LockAxes(Quaternion rotation) const;
 
     Vector3 Position() const { return GetTransform().Position(); }
+    /// Whether its place can change after it was made.
     bool CanMove() const { return _canMove; }
 
 protected:
@@ -50,7 +51,7 @@ class GamePlayTargetBillboard final : public TargetBillboardBase
 {
     OBJECT_TYPE(GamePlayTargetBillboard)
 
-    /// While it runs and the visual of its object, if that has one, is on the screen.
+    /// True while it runs and the visual of its object, if that has one, is on the screen.
     bool IsShowing() const override;
     bool HasStarted() const { return _hasStarted; }
 

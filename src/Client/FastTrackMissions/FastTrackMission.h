@@ -33,9 +33,9 @@ struct FastTrackReward
 {
     static FastTrackReward Of(const WebContent::FastTrackMissions& record, int best, int pointsReached);
 
-    /// Only while the best is 0.
+    /// Given only while the best is 0.
     std::optional<int> Base;
-    /// For the checkpoints beyond the best.
+    /// The points for the checkpoints beyond the best.
     int Points = 0;
 };
 
@@ -51,7 +51,7 @@ public:
 
     int Best() const { return _best; }
     bool IsDone() const { return _pointsReachedCount.Value() >= PointsCount(); }
-    /// To ride to now, and after that.
+    /// The gate to ride to now, and the one after that.
     std::vector<Vector3> NextGates() const;
     void ReachPoint() { _pointsReachedCount.SetValue(_pointsReachedCount.Value() + 1); }
 

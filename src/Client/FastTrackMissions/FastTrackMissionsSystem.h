@@ -41,9 +41,9 @@ class FastTrackMissionsSystem final : public Initializable<FastTrackMissionsSyst
     int BestOf(std::string_view code) const;
     /// None if this world has no such start.
     Ref<FastTrackMissionStartPointContent> GetMissionSceneContent(std::string_view code) const;
-    /// For one that is available.
+    /// Describes a mission that is available.
     std::shared_ptr<IMapActivity> CreateActivity(const std::string& code) const;
-    /// Until the server draws the next ones.
+    /// Seconds until the server draws the next ones.
     int64_t GetRegenerationTimeleftSec() const;
 
     bool IsRequiredBikeEquipped(std::string_view code) const;
@@ -54,7 +54,7 @@ class FastTrackMissionsSystem final : public Initializable<FastTrackMissionsSyst
     Observable<Ref<IFastTrackRun>> RunningMission() const;
     /// The same one.
     std::shared_ptr<const FastTrackMission> Run() const { return _mission.Value(); }
-    /// Once for each run, when all that it had changed is undone.
+    /// Fires once for each run, when all that it had changed is undone.
     Observable<FastTrackResult> RunEnded() const { return _runEnded; }
 
     MissionType Type() const override { return MissionType::FastTrack; }

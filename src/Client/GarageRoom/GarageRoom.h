@@ -32,7 +32,7 @@ struct GarageCamera
     Ref<Engine::Camera> Camera;
     /// Where the turntable stands in the room.
     Vector3 BikeSpawnPosition;
-    // While it has the focus.
+    // These are shown and hidden while it has the focus.
     std::vector<Ref<SceneObject>> VisibleObjects;
     std::vector<Ref<SceneObject>> HiddenObjects;
 };
@@ -88,7 +88,7 @@ private:
     Ref<LobbyCameraController> _lobbyCameraController;
     /// The bike's spin and the camera's move after a purchase.
     Ref<TweenAnimation> _purchaseTween;
-    /// On from a purchase until the player has confirmed it.
+    /// Switched on from a purchase until the player has confirmed it.
     Ref<SceneObject> _bikeUnlockEffects;
 
     LobbyBikeModel _lobbyBikeModel;

@@ -39,7 +39,7 @@ struct Garage
         return {Code, Number, GaragePointData.Point, GaragePointData.DirectionExit};
     }
 
-    /// In the game data.
+    /// Its code in the game data.
     std::string Code;
     /// Its building's place in the city's list, from 1; 0 for one that was added by its code.
     int Number = 0;

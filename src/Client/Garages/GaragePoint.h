@@ -20,7 +20,7 @@ class GaragePoint final : public PointInCity<GaragePointData>
     using PointInCityBase::ChangeStatePoint;
     void ChangeStatePoint(bool isPurchased, const std::string& code);
     const ReadOnlyProperty<bool>& IsPurchased() const { return _isPurchased; }
-    /// At every `ChangeStatePoint`.
+    /// Fires at every `ChangeStatePoint`.
     Observable<std::string> PurchasedCode() const { return _purchasedCode; }
 
 private:

@@ -58,7 +58,7 @@ class GaragesSystem final : public Initializable<GaragesSystemParams>, public IG
     Observable<> PlayerReady() const { return _playerReady; }
     /// The player has left the room, and the city is uncovered.
     Observable<> CityLoadingWindowClosed() const { return _cityLoadingWindowClosed; }
-    /// With the bike's id.
+    /// Fires with the bike's id.
     Observable<int> OnBuyBike() const { return _onBuyBike; }
 
     /// Those that have a point, one for each code. The list only grows.
@@ -75,13 +75,14 @@ class GaragesSystem final : public Initializable<GaragesSystemParams>, public IG
 
     /// While it says no, only the player's first garage gets a point.
     void SetCustomCheck(std::function<bool()> check) { _customCheck = std::move(check); }
-    /// Adds the points that are missing.
+    /// Adds the garages' points that are missing.
     void RestartSystem();
     /// Gives that garage its point whatever the check says, and tells where its building is; none if there is none.
     std::optional<Vector3> AddCustomGarage(std::string_view code);
 
-    // For a stage that takes over the picture.
+    /// Shows the garage's room, or hides it while a stage takes over the picture.
     void ToggleGarageEnvironment(bool isOn) const;
+    /// Does the same with the city's display, mini-map and camera.
     void ToggleCityEnvironment(bool isOn) const;
 
 private:
@@ -118,12 +119,12 @@ private:
 
     std::vector<Garage> _garages;
     std::function<bool()> _customCheck;
-    /// While the bike is in a point and has not stopped yet.
+    /// Runs while the bike is in a point and has not stopped yet.
     DisposableSlot _stopWatch;
-    /// From the stop in a point until the bike has left it.
+    /// True from the stop in a point until the bike has left it.
     bool _isInteracting = false;
     bool _isInRoom = false;
-    /// From the way out of the room until the bike has left that garage's point.
+    /// True from the way out of the room until the bike has left that garage's point.
     bool _isAtDoor = false;
     DisposableGroup _visit;
     DisposableGroup _question;

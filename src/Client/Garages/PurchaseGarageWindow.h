@@ -53,7 +53,7 @@ private:
     Ref<Label> _districtLabel;
     Ref<ExchangePackCompactView> _priceView;
     Ref<Image> _picture;
-    /// By the garage's code.
+    /// Keyed by the garage's code.
     OrderedMap<std::string, Ref<Sprite>> _pictures;
     Ref<SimpleMap> _simpleMap;
     Ref<MoneyViews> _moneyViews;

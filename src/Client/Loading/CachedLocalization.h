@@ -30,7 +30,7 @@ class CachedLocalization final : public Asset
 
     static constexpr const char* AssetPath = "settings/CachedLocalization";
 
-    /// In this device's language or, if the cache lacks that, in English. An unknown key is its own text.
+    /// The phrase in this device's language or, if the cache lacks that, in English. An unknown key is its own text.
     static std::string Localize(std::string_view key);
 
     /// Keys that the game data lacks are left out.

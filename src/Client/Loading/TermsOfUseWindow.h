@@ -29,7 +29,8 @@ class TermsOfUseWindow final : public Component
     static void SetAccepted(bool isAccepted);
 
     void SetLinks(LegalLinks links) { _links = std::move(links); }
-    /// Then it switches itself off. Storing the answer is the listener's business.
+    /// Fires when the player agrees; then the window switches itself off. Storing the answer is the listener's
+    /// business.
     Observable<> OnAccepted() const { return _onAccepted; }
 
     void OpenPrivatePolicy() const;

@@ -65,7 +65,7 @@ struct GraphicSettingRuleGroup
 {
     RECORD(GraphicSettingRuleGroup)
 
-    /// For whoever reads the file.
+    /// A name for whoever reads the file.
     std::string RuleName;
     GraphicSettingsRuleType RuleType = GraphicSettingsRuleType::None;
     std::vector<GraphicSettingsRuleData> Rules;

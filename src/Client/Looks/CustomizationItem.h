@@ -72,7 +72,7 @@ public:
 
     RpcCall Buy() const;
     RpcCall Equip() const;
-    /// Only on the model. A nitro look burns, together with the two other parts that the bike has.
+    /// Changes only the model. A nitro look burns, together with the two other parts that the bike has.
     void SetPreview(PlayerBikeSkin& skin) const;
 
 private:

@@ -26,7 +26,7 @@ public:
     bool HasActiveMission() const;
     /// The key of what a busy player is told who tries to begin something else.
     const char* RefusalPhrase() const;
-    /// Only whether a mission is registered.
+    /// Tells only whether a mission is registered.
     const ReadOnlyProperty<bool>& HasActiveMissionReactive() const { return _hasActiveMission; }
     /// Whether a mission other than that one is registered: now, and at each change. It is what greys a start point.
     Observable<bool> IsBusyWithOtherThan(std::string missionId) const;

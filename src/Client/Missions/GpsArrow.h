@@ -30,7 +30,7 @@ private:
     void SetTargetObject(std::shared_ptr<const IGpsArrowTarget> target);
     void OnFrame() override;
 
-    /// Below this object.
+    /// Stands below this object.
     Ref<Transform> _arrow;
     /// Degrees by which it is tipped towards the eye, which would else see it edge on.
     float _tilt = 0;

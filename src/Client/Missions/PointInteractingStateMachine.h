@@ -20,7 +20,7 @@ public:
     /// `FollowBike(player, &BikePhysics::IsMoving)` serves for all the player's bikes.
     explicit PointInteractingStateMachine(const Observable<bool>& isMoving);
 
-    /// In a frame, never inside `StartInteracting`.
+    /// Fires in a frame, never inside `StartInteracting`.
     Observable<> Interact() const { return _interact; }
     bool IsBikeStationary() const { return !_isMoving; }
 

@@ -64,7 +64,7 @@ private:
     std::vector<Ref<NavigationViewBase>> _navigationViews;
 
     Ref<INavigationProvider> _navigationProvider;
-    /// By their order.
+    /// Sorted by their order.
     std::vector<Ref<IPathModifier>> _modifiers;
     ReactiveProperty<const NavigationPath*> _path{&NavigationPath::Empty};
     int _pathCurrentIndex = 0;

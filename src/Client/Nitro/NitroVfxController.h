@@ -47,7 +47,7 @@ class NitroVfxController final : public Component, public INitroVfxController
     {
         RECORD(TrailPair)
 
-        /// As the looks of the game data name it.
+        /// The name in the looks of the game data.
         std::string Shape;
         Ref<Sprite> Icon;
         /// Seconds of its way that each is drawn out to.

@@ -30,7 +30,7 @@ public:
     void Dispose();
 
     Observable<NotificationEvent> ObserveNotificationScheduling() const { return _scheduled; }
-    /// For every rule at every rebuild, whether it was scheduled or not.
+    /// Fires for every rule at every rebuild, whether it was scheduled or not.
     Observable<NotificationEvent> ObserveNotificationCancellation() const { return _cancelled; }
     Observable<NotificationEvent> ObserveNotificationExecution() const { return _executed; }
 

@@ -29,7 +29,7 @@ class BikePreset final : public Asset
     /// The first of that gender, or else the first of all.
     Ref<PlayerCharacterSkin> CharacterSkinTemplate(GenderType gender) const;
 
-    /// In lists, previews, rewards and notices.
+    /// Shown in lists, previews, rewards and notices.
     Ref<Sprite> AvailableBikeSprite() const { return _availableBikeSprite; }
     Ref<Sprite> LockedBikeSprite() const { return _lockedBikeSprite; }
     Ref<Sprite> DeliveryBikeSprite() const { return _deliveryBikeSprite; }

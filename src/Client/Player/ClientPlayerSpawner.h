@@ -22,7 +22,7 @@ public:
     ~ClientPlayerSpawner() override;
 
     const Players& RemotePlayersByNetId() const override { return _playersByNetId; }
-    /// With its id, after a player was added or a remote one was removed.
+    /// Fires with its id, after a player was added or a remote one was removed.
     Observable<int64_t> Update() const { return _update; }
     /// The id under which the local player stands; it keeps it while it is not bound.
     const ReadOnlyProperty<std::optional<int64_t>>& OwnNetId() const { return _ownNetId; }

@@ -53,7 +53,7 @@ protected:
     virtual void Bind(NetworkPlayer& networkPlayer, DisposableGroup& binding) = 0;
     virtual int WantedBikeId() const = 0;
 
-    /// From `SetActive(false)` until `SetActive(true)`.
+    /// True from `SetActive(false)` until `SetActive(true)`.
     bool IsPutAway() const { return _isPutAway; }
     PlayerFactories& Factories() const { return *_factories; }
     /// Those whose clips were handed out last.
@@ -76,7 +76,7 @@ private:
     bool _isPutAway = false;
     DisposableSlot _creation;
     int _creationBikeId = 0;
-    /// From when the bike is made; the rider ends with it.
+    /// Held from when the bike is made; the rider ends with it.
     DisposableSlot _bikeUse;
     DisposableGroup _pendingResets;
     DisposableGroup _networkDisposables;

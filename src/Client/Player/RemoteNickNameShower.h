@@ -52,7 +52,7 @@ private:
     Ref<IPlayer> _localPlayer;
     Ref<Camera> _camera;
     Ref<IRemotePlayersCollection> _players;
-    /// By network id.
+    /// Keyed by network id.
     std::unordered_map<int64_t, Tag> _tags;
     DisposableGroup _disposables;
 };

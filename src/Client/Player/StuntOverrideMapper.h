@@ -15,7 +15,7 @@ public:
 
     /// A stunt whose clips are missing is logged and left out; one that the game does not know is only left out.
     std::optional<StuntClips> GetStuntClips(const EquippedStunts& stunts, int bikeId) override;
-    /// Under the names of the places that the animators keep for each button.
+    /// The clips under the names of the places that the animators keep for each button.
     static StuntClips ClipsIn(const BikeTypePreset& preset, const EquippedStunts& stunts);
 
 private:

@@ -30,13 +30,13 @@ class BikeTypePreset final : public Asset
     {
         RECORD(StuntAnimation)
 
-        /// In the content.
+        /// Its code in the content.
         std::string StuntCode;
         AnimationPair CharacterClips;
         AnimationPair BikeClips;
     };
 
-    /// For the `Archetype` of a bike in the content.
+    /// The address for the `Archetype` of a bike in the content.
     static std::string AddressOf(std::string_view archetype);
 
     const std::vector<StuntAnimation>& StuntAnimations() const { return _stuntAnimations; }

@@ -15,7 +15,7 @@ class NitroRuntimeSettings final : public Asset
     const Curve& NitroAccelerationBySpeedCurve() const { return _nitroAccelerationBySpeedCurve; }
     /// From the place on the ramp, 0..1, to the share of full power.
     const Curve& NitroPowerByTimeCurve() const { return _nitroPowerByTimeCurve; }
-    /// For the whole ramp: up while nitro runs, and down while it does not.
+    /// Seconds for the whole ramp: up while nitro runs, and down while it does not.
     float NitroFullPowerTimeSec() const { return _nitroFullPowerTimeSec; }
     /// Multiplies the push while no wheel touches the ground.
     float NitroFlyCoeff() const { return _nitroFlyCoeff; }

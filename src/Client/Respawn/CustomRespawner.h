@@ -13,8 +13,8 @@ class RealtimeClient;
 
 struct CustomRespawnerParams
 {
-    /// With all that the loaded scenes hold: the points along a city's roads, and those placed by hand. The start is a
-    /// point too, and the `Tutorial` one unless there is another.
+    /// Collects all that the loaded scenes hold: the points along a city's roads, and those placed by hand. The start
+    /// is a point too, and the `Tutorial` one unless there is another.
     static CustomRespawnerParams Collect(Ref<IPlayer> player, const RespawnPointData::AnchorData& start);
 
     Ref<IPlayer> Player;
@@ -51,9 +51,11 @@ class CustomRespawner final : public Initializable<CustomRespawnerParams>
     /// Turned, or a few steps back, if something stands in its way there; to the road if it is hemmed in.
     void RespawnToSamePosition(const std::string& reason);
     void RespawnToInitialPosition(const std::string& reason);
-    /// To a point nearby, if there is one, where the view is free and the road leads on to where the player is led.
+    /// Takes the bike to a point nearby, if there is one, where the view is free and the road leads on to where the
+    /// player is led.
     void RespawnToClosestRoad(const std::string& reason, Vector3 targetPosition);
-    /// To the active point of the type that is nearest to the player; without one, to the road nearest to the crash.
+    /// Takes the bike to the active point of the type that is nearest to the player; without one, to the road nearest
+    /// to the crash.
     void RespawnToSpawnPointOfType(PointType type, const std::string& reason, Vector3 crashPosition);
     /// Stands any player's bike where the room has that player.
     static void RespawnNetworkPlayer(IPlayer& player, const NetworkPlayer& networkPlayer);

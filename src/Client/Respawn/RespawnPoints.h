@@ -25,7 +25,7 @@ struct RespawnPointData
 
     struct AnchorData
     {
-        /// On the ground.
+        /// Lies on the ground.
         Vector3 Position;
         Quaternion Rotation;
 
@@ -51,7 +51,7 @@ class RespawnPoint final : public Component
 {
     OBJECT_TYPE(RespawnPoint)
 
-    /// For a tool that places points.
+    /// Called by a tool that places points.
     void Init(RespawnPointData::PointType pointType, std::string dataTag, bool isCustomPoint);
     RespawnPointData GetRespawnPointData() const;
 
@@ -70,8 +70,8 @@ private:
     std::optional<Color> _colorOverride;
 };
 
-/// Beside a trigger and its `BikeColliderDetector`. One of the type `Basic` sends the bike to the respawn point nearest
-/// to its anchor; the others only tell whoever listens.
+/// Stands beside a trigger and its `BikeColliderDetector`. One of the type `Basic` sends the bike to the respawn point
+/// nearest to its anchor; the others only tell whoever listens.
 class RespawnDetector final : public Component
 {
     OBJECT_TYPE(RespawnDetector)

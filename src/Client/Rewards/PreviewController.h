@@ -51,7 +51,7 @@ class PreviewController final : public Initializable<PreviewControllerParams>
     /// Degrees.
     static constexpr float BikeInitialAngle = -25;
 
-    /// Until the handle is disposed, or the next preview begins. A colour is shown on the whole bike.
+    /// Shows it until the handle is disposed, or the next preview begins. A colour is shown on the whole bike.
     [[nodiscard]] Disposable ShowPreview(const CustomizationItem& item);
     Game::LobbyBikeModel& LobbyBikeModel() { return _lobbyBikeModel; }
 

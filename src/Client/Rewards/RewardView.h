@@ -34,7 +34,7 @@ class RewardView final : public ClientInitializableComponent<RewardViewParams>
 private:
     void Init() override;
 
-    /// With the mark that says that it can be pressed.
+    /// Has the mark that says that it can be pressed.
     Ref<Button> _button;
     Ref<Image> _icon;
     Ref<Label> _moneyAmountText;

@@ -33,7 +33,7 @@ class SubSector final : public InitializableComponent<SectorParams>
 
     /// Does nothing while its object is not active in the scene.
     void LoadRes();
-    /// Unless that is under way already.
+    /// Does nothing if that is under way already.
     void UnloadAfterDelay();
     void StopUnload() { _unloadTimer.Clear(); }
     /// Also switches the object off.
@@ -80,7 +80,7 @@ class Sector final : public InitializableComponent<SectorParams>
     Vector3 Position() const { return Vector3::FromXZ(CenterPoint, GetTransform().Position().Y); }
     const std::vector<Ref<SubSector>>& Sectors() const { return _sectors; }
 
-    /// For all of its sub-sectors.
+    /// Counts for all of its sub-sectors.
     bool DisableForWeakDevices = false;
     /// Otherwise the centre is the mean of the positions of the active objects below.
     bool FreezeCenterPoint = false;

@@ -58,7 +58,7 @@ private:
     int _iterationsPerFrame = 50;
     /// A factor on the radius of every sector.
     float _loadingRatio = 1;
-    /// Since the loading began anew.
+    /// Counted since the loading began anew.
     size_t _checks = 0;
     ReactiveProperty<float> _loadPercent;
 };

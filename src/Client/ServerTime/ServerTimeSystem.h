@@ -20,7 +20,7 @@ class ServerTimeSystem final : public InitializableComponent<ServerTimeSystemPar
 
     /// Fails, and changes nothing, if the call does.
     Task<> SyncTime();
-    /// Only the uptime until the first `SyncTime` has succeeded.
+    /// Gives only the uptime until the first `SyncTime` has succeeded.
     int64_t GetTimeSec() const override { return GetLocalTimeSec() + _syncServerTimeSec - _syncLocalTimeSec; }
     /// Whole seconds since the start.
     static int64_t GetLocalTimeSec();

@@ -19,7 +19,7 @@ class SceneStuntMissionData final : public Component
     Vector3 StartPoint() const;
     std::span<const Vector3> ZonePoints() const;
     Vector3 Center() const;
-    /// Inside the outline and its band of heights.
+    /// Whether it lies inside the outline and its band of heights.
     bool Contains(Vector3 point) const;
     SimpleMapMarker AsMarker() const;
 

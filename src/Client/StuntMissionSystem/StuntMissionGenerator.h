@@ -32,7 +32,7 @@ public:
     }
 
     bool HasZones() const { return !_zones.empty(); }
-    /// For the first zone of each district that is not `listed`, so that its zones take turns.
+    /// Makes one for the first zone of each district that is not `listed`, so that its zones take turns.
     std::vector<StuntMissionDTO> GenerateMissions(int missionsCount, std::span<const std::string> listed) const;
 
 private:

@@ -41,7 +41,7 @@ public:
     /// -1 until the base is reached.
     int GetBonusRewardCount() const { return _rewardRange.Value() - 1; }
 
-    // For its controller.
+    // Its controller calls these.
     void AddPoints(int points);
     void SetInZone(bool isInZone) { _isInZone.SetValue(isInZone); }
 

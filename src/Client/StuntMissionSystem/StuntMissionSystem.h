@@ -49,7 +49,7 @@ class StuntMissionSystem final : public Initializable<StuntMissionSystemParams>,
 
     /// Null while none is running.
     const ReadOnlyProperty<std::shared_ptr<StuntMissionModel>>& ActiveMission() const { return _activeMission; }
-    /// Once for each mission, while it is still the active one. One that is won has been claimed by then.
+    /// Fires once for each mission, while it is still the active one. One that is won has been claimed by then.
     Observable<CompleteType> OnCompleted() const { return _onCompleted; }
     /// What becomes of the pay for the one that was won last.
     const std::shared_ptr<RewardClaim>& Pay() const { return _pay; }

@@ -35,7 +35,7 @@ public:
     const ReadOnlyProperty<int>& RespectPoint() const { return _respectPoint; }
     Observable<> BaseRewardReceived() const { return _baseRewardReceived; }
 
-    // For the `StuntMachine`.
+    // The `StuntMachine` calls these.
     void AddPoints(int points) { _respectPoint.SetValue(_respectPoint.Value() + points); }
     void SetState(Game::StuntState state) { _stuntState.SetValue(state); }
     void PublishBaseRewardReceived() { _baseRewardReceived.Execute(); }

@@ -14,7 +14,7 @@ struct StyleRanks;
 /// What a jump has earned.
 struct StuntsResult
 {
-    /// With the multiplier.
+    /// Includes the multiplier.
     int Points = 0;
     /// Null below the lowest rank.
     const WebContent::StyleRanks* StuntRank = nullptr;

@@ -17,10 +17,10 @@ struct StuntSettings;
 namespace Game::StuntScoring
 {
 int JumpPoints(int points, float multiplier);
-/// To one decimal.
+/// Rounds to one decimal.
 float RoundNumber(float number);
 
-/// For a loop, or for the part of one that is left over at the landing.
+/// The points for a loop, or for the part of one that is left over at the landing.
 int RotationPoints(const WebContent::StuntSettings& settings, float pitch);
 /// What that part adds to the multiplier of a jump with a stunt.
 float IncompleteRotationMultiplier(const WebContent::StuntSettings& settings, float pitch);

@@ -16,9 +16,9 @@ class StuntsModel final : public Object
 {
 public:
     Observable<> JumpStarted() const { return _jumpStarted; }
-    /// At the landing, before the jump is scored.
+    /// Fires at the landing, before the jump is scored.
     Observable<> BikeGrounded() const { return _bikeGrounded; }
-    /// After its result. False if the jump ended in a crash, or without a bike.
+    /// Fires after the jump's result. False if the jump ended in a crash, or without a bike.
     Observable<bool> JumpEnded() const { return _jumpEnded; }
 
     /// The jump's latest stunt, also when that has finished; null before the first.
@@ -40,7 +40,7 @@ public:
     /// It was still held at the landing.
     Observable<std::string> StuntFailed() const { return _stuntFailed; }
 
-    // For the `StuntsSystem` and its machine.
+    // The `StuntsSystem` and its machine call these.
 
     void StartJump() { _jumpStarted.Execute(); }
     void BikeGround() { _bikeGrounded.Execute(); }

@@ -40,7 +40,7 @@ public:
     explicit StuntsSystem(const StuntsSystemParams& params);
     void Dispose();
 
-    /// At most once for each jump, at its landing.
+    /// Fires at most once for each jump, at its landing.
     Observable<StuntsResult> RespectStuntGained() const { return _respectStuntGained; }
     Observable<DangerousResult> RespectDangerousGained() const { return _respectDangerousGained; }
     /// The points of both.

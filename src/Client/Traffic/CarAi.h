@@ -98,7 +98,7 @@ private:
     /// Until this game time it stands, because something was ahead a moment ago.
     double _heldUntil = 0;
     DriverPatience _withRedLights;
-    /// With cars that stand across its way, and may be waiting for it in turn.
+    /// His patience with cars that stand across the way, and may be waiting for him in turn.
     DriverPatience _withOthers;
     ReactiveCommand<int> _dangerousDriving;
 };

@@ -41,7 +41,7 @@ public:
     /// The last waypoint of the lane, if that is within four metres and an intersection follows.
     const TrafficWaypoint* StopLineAhead() const;
     Vector3 Position() const;
-    /// From the current waypoint to the next.
+    /// Points from the current waypoint to the next.
     Quaternion Direction() const { return _direction; }
     /// The nearer the next waypoint, the more of `heading` has turned to `Direction`.
     Quaternion Steer(Quaternion heading) const { return Lerp(heading, _direction, PassedShare()); }

@@ -31,7 +31,7 @@ public:
     /// The id of a car that the own bike has come dangerously close to, once for each approach.
     Observable<int> DangerousDriving() const { return _dangerousDriving; }
 
-    // For whoever drives a car of his own by the same rules.
+    // Whoever drives a car of his own by the same rules calls these.
     CarAi::Params CreateCarParams(const TrafficCarPreset& carPreset, const TrafficDriverPreset& driverPreset) const;
     /// Where a car may start now: not near the rider, and in no cell that a player is in.
     std::vector<const TrafficWaypoint*> GetFreeWaypoint() const;

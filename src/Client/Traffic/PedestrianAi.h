@@ -50,17 +50,17 @@ private:
     const PedestrianWaypoint& GetNextWaypoint(const PedestrianWaypoint& from);
     const PedestrianWaypoint& StepFrom(const PedestrianWaypoint& waypoint, const TrafficSidewalk& sidewalk);
 
-    /// With the parameters "IsMoving" and "Speed".
+    /// Has the parameters "IsMoving" and "Speed".
     Ref<Animator> _animator;
     /// Metres from the camera beyond which it is not posed.
     float _animatedDistance = 90;
 
     const PedestrianWaypoint* _targetWaypoint = nullptr;
     CounterLock::Handle _hold;
-    /// Beside the target waypoint, by `_sideOffset` metres to the walker's left.
+    /// Lies beside the target waypoint, by `_sideOffset` metres to the walker's left.
     Vector3 _targetPosition;
     float _sideOffset = 0;
-    /// Towards rising waypoint indices: round a closed sidewalk, and along one with a gap.
+    /// True towards rising waypoint indices: round a closed sidewalk, and along one with a gap.
     bool _moveDirection = true;
     bool _shuttleDirection = true;
     /// Metres a second.

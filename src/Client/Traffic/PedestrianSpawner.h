@@ -22,7 +22,7 @@ public:
 
     explicit PedestrianSpawner(const Params& params);
 
-    /// Also for whoever starts a pedestrian of his own, which is then neither counted nor removed here.
+    /// Serves whoever starts a pedestrian of his own, too; that is then neither counted nor removed here.
     PedestrianAi::Params CreateParams(const PedestrianWaypoint& spawnWaypoint) const;
     PedestrianAi& SpawnObject(const PedestrianWaypoint& spawnWaypoint);
 

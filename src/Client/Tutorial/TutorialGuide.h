@@ -46,14 +46,14 @@ public:
     {
         return WindowLease<T>(FindOpenWindow(T::Desc.Name).template As<T>());
     }
-    /// Until there is one.
+    /// Ends when such a window is open.
     template <class T>
     Task<WindowLease<T>> WaitForWindowOpen() const;
-    /// Until a mission of that type is offered.
+    /// Ends when a mission of that type is offered.
     Task<> WaitForOffer(MissionType type) const;
-    /// Until nothing covers the scene or blocks it.
+    /// Ends when nothing covers the scene or blocks it.
     Task<> WaitForAllWindowClosed() const;
-    /// Until the player is on a bike in the city, and the city has loaded.
+    /// Ends when the player is on a bike in the city, and the city has loaded.
     Task<> WaitForPlayerReady() const;
     bool IsPlayerReady() const;
     bool IsGarageOpen() const;
@@ -80,7 +80,7 @@ public:
 
     // Texts. `keys` are buttons of "settings/Input", whose keys the phrase names.
 
-    /// Until the handle ends, or another such text takes its place.
+    /// Shows it until the handle ends, or another such text takes its place.
     [[nodiscard]] Disposable ShowHintView(std::string message, std::vector<std::string_view> keys = {});
     /// Ends when the text has gone by itself. Several such texts wait for each other.
     Task<> ShowHintWindowAutoClose(std::string message, std::vector<std::string_view> keys = {});
@@ -89,7 +89,7 @@ public:
 
     /// The arrow leads there whenever it leads nowhere else, or the player has reached what they picked on the map.
     [[nodiscard]] Disposable ShowGPSArrow(std::string code, Vector3 position) const;
-    /// To the first garage that the player owns here, if there is one.
+    /// Leads to the first garage that the player owns here, if there is one.
     [[nodiscard]] Disposable ShowGPSArrowToOwnGarage() const;
     /// The mark that the arrow leads to is drawn larger.
     [[nodiscard]] Disposable EnlargeGPSMark() const;
@@ -99,7 +99,7 @@ public:
 
     // What the player would do by hand
 
-    /// To the point of the city that is kept for the tutorial.
+    /// Puts the player at the point of the city that is kept for the tutorial.
     void SpawnInCity() const;
     void OpenGarage() const;
     Task<> FastBrake() const;

@@ -33,8 +33,8 @@ std::vector<std::unique_ptr<TutorialSoftHandlerBase>> MakeTutorialSoftHandlers(T
 
 // Moments for hints in the list of bikes.
 
-/// After the first mission.
+/// Ends after the first mission.
 Task<> UpgradeSoftConditions(TutorialGuide& guide);
-/// After the second mission, but not before `upgradeHint`, if there is one, has been shown.
+/// Ends after the second mission, but not before `upgradeHint`, if there is one, has been shown.
 Task<> CustomisationSoftConditions(TutorialGuide& guide, const TutorialSoftHandlerBase* upgradeHint = nullptr);
 }

@@ -21,7 +21,7 @@ class TutorialSystem final : public Initializable<TutorialSystemParams>
 
     /// Whether the server knows the player from an earlier tutorial, which stands for this one.
     bool IsOldUser() const;
-    /// From when the hints begin to wait until one of them has been shown.
+    /// True from when the hints begin to wait until one of them has been shown.
     const ReadOnlyProperty<bool>& IsSoftTutorActive() const { return _isSoftTutorActive; }
     /// Has the server store every step as done, and opens all gates, also where the server does not answer.
     Task<> SkipTutorial();

@@ -72,7 +72,7 @@ class WorldEntryPoint final : public ClientInitializableComponent<WorldEntryPoin
     WorldEntryPoint();
     ~WorldEntryPoint() override;
 
-    /// From the first `Init` on.
+    /// Exist from the first `Init` on.
     const WorldServices& Services() const;
 
 private:

@@ -8,14 +8,14 @@
 /// Polygons on the ground: the last point joins the first, and only x and z count unless heights are named.
 namespace Game::ZeltGeometryUtils
 {
-/// By the even-odd rule. Of a square, the edges at the lower x and z are inside and the other two are not.
+/// Goes by the even-odd rule. Of a square, the edges at the lower x and z are inside and the other two are not.
 bool ContainsPointByHorizontal(std::span<const Vector3> polyPoints, Vector3 p);
 /// The same for a point strictly between `minY + deltaHeightMin` and `maxY + deltaHeightMax`.
 bool ContainsPoint(std::span<const Vector3> polyPoints, Vector3 point, float minY, float maxY, float deltaHeightMin,
                    float deltaHeightMax);
 /// Throws `std::invalid_argument` without points.
 void CalculateMinMaxYForPoints(std::span<const Vector3> points, float& minY, float& maxY);
-/// In space; the earlier of two that are as near, and zero without points.
+/// Measured in space; the earlier of two that are as near, and zero without points.
 Vector3 GetNearestPointToPoint(std::span<const Vector3> points, Vector3 keyPoint);
 /// Level, of length 1, halving the corner, to the left of the outline's direction.
 Vector3 DirectionInsidePoint(std::span<const Vector3> outsideLine, int indexPrev, int indexCurrent, int indexNext);

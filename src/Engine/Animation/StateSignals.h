@@ -27,7 +27,7 @@ class StateSignals : public Asset
 
     /// When the fade into the state begins.
     Observable<StateMoment> Entered() const { return _entered; }
-    /// In every frame between the other two.
+    /// Fires in every frame between the other two.
     Observable<StateMoment> Updated() const { return _updated; }
     /// When the fade out of it begins.
     Observable<StateMoment> Left() const { return _left; }

@@ -16,7 +16,7 @@ class AudioSource : public Component
 {
     OBJECT_TYPE(AudioSource)
 
-    /// From the start. Does nothing without a clip or while the source is not running; switching it off stops it.
+    /// Plays from the start. Does nothing without a clip or while the source is not running; switching it off stops it.
     void Play();
     void Stop();
     void Pause();

@@ -9,7 +9,7 @@ struct Reverb
 {
     /// How loud the echoes are, 0..1.
     float Level = 0;
-    /// Until they have died away.
+    /// Seconds until the echoes have died away.
     float DecaySeconds = 1.5f;
 };
 

@@ -24,7 +24,7 @@ public:
     Gradient() = default;
     /// The keys may come in any order.
     explicit Gradient(std::vector<GradientKey> keys);
-    /// Over the times 0..1.
+    /// Goes from one colour to the other over the times 0..1.
     Gradient(Color from, Color to) : _keys{{0, from}, {1, to}} {}
 
     Color Evaluate(float time) const;

@@ -11,7 +11,7 @@ namespace Engine::LogHistory
 struct Line
 {
     LogLevel Level = LogLevel::Info;
-    /// Without mark-up.
+    /// The text without mark-up.
     std::string Text;
 };
 

@@ -43,7 +43,7 @@ public:
     using Callback = void (*)(void* context);
 
     LoopHook() = default;
-    /// For a system that lasts as long as the process: `static LoopHook hook(Phase::Tweens, UpdateAll);`
+    /// Serves a system that lasts as long as the process: `static LoopHook hook(Phase::Tweens, UpdateAll);`
     LoopHook(Phase phase, void (*function)());
     LoopHook(const LoopHook&) = delete;
     LoopHook& operator=(const LoopHook&) = delete;

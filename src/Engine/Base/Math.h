@@ -94,7 +94,7 @@ int RoundHalfAwayToInt(double value);
 int CeilToInt(double value);
 /// Down.
 int FloorToInt(double value);
-/// Towards zero.
+/// Rounds towards zero.
 int TruncateToInt(double value);
 int64_t TruncateToLong(double value);
 

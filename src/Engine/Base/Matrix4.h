@@ -27,12 +27,12 @@ struct Matrix4
     }
     Matrix4 operator*(const Matrix4& other) const;
 
-    /// Without the translation.
+    /// Leaves out the translation.
     constexpr Vector3 TransformVector(Vector3 vector) const
     {
         return Columns[0].XYZ() * vector.X + Columns[1].XYZ() * vector.Y + Columns[2].XYZ() * vector.Z;
     }
-    /// Without the division that a perspective needs.
+    /// Leaves out the division that a perspective needs.
     constexpr Vector3 TransformPoint(Vector3 point) const { return TransformVector(point) + Position(); }
 
     /// All zeros if there is none.

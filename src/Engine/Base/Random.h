@@ -20,7 +20,7 @@ public:
     void Seed(uint64_t seed) { _state = seed; }
     uint64_t NextBits();
 
-    /// From `min` to below `max`; `min` if there is no such number.
+    /// Draws from `min` to below `max`; `min` if there is no such number.
     int Range(int min, int max);
     /// Both ends are possible.
     float Range(float min, float max);

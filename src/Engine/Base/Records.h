@@ -79,7 +79,7 @@ Json ToJson(const T& value, const WriteRules& rules = {})
     return Write(TypeOf<T>, &value, rules);
 }
 
-/// Also the debug print of a record.
+/// Serves as the debug print of a record, too.
 template <class T>
 std::string ToText(const T& value, const WriteRules& rules = {})
 {

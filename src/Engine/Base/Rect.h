@@ -30,7 +30,7 @@ struct Rect
     {
         return point.X >= X && point.X < X + Width && point.Y >= Y && point.Y < Y + Height;
     }
-    /// Without area if they do not overlap.
+    /// Has no area if they do not overlap.
     constexpr Rect Intersection(const Rect& other) const
     {
         const Vector2 min = Engine::Max(Min(), other.Min());

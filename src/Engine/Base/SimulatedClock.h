@@ -43,9 +43,9 @@ public:
     static std::optional<double> CurrentDate();
 
     double Date() const;
-    /// As someone does who sets the machine's clock: no timer notices.
+    /// Sets the clock as someone does who sets the machine's: no timer notices.
     void SetDate(double date);
-    /// Since it began.
+    /// Seconds since it began.
     double Seconds() const { return _seconds; }
 
     /// Runs `work` when that much time has passed.
@@ -61,7 +61,7 @@ public:
     /// The name of the local socket that stands for a port. Unlike bytes for a port, bytes for such a socket are with
     /// the receiver by the time they are sent.
     std::string SocketName(int port) const;
-    /// For a server that takes any port.
+    /// Gives one to a server that takes any port.
     int NewPort() { return ++_lastPort; }
 
 private:

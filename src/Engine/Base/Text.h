@@ -14,11 +14,11 @@ namespace Engine::Text
 
 std::optional<int> ParseInt(std::string_view text);
 std::optional<int64_t> ParseLong(std::string_view text);
-/// With a point, and finite.
+/// Reads a finite number; its decimal mark is a point.
 std::optional<float> ParseFloat(std::string_view text);
 std::optional<double> ParseDouble(std::string_view text);
 
-/// Without white space at either end; a view into `text`.
+/// The text without white space at either end; a view into `text`.
 std::string_view Trim(std::string_view text);
 /// Empty, or only white space.
 bool IsBlank(std::string_view text);

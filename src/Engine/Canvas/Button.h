@@ -9,7 +9,7 @@ class Button : public Control
     OBJECT_TYPE(Button)
 
     const Observable<Unit>& Clicked() const { return _clicked; }
-    /// As if the player had: nothing happens unless the button is running and interactable.
+    /// Acts as if the player had clicked: nothing happens unless the button is running and interactable.
     void Click();
 
     void OnPointerClick(const PointerEvent&) override { Click(); }

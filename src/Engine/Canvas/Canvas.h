@@ -49,7 +49,7 @@ private:
     void OnDisabled() override;
     void OnTransformChanged() override;
     bool GetFixedPlace(Bounds& box, float& maxDistance) override;
-    /// Around its object, however that is turned.
+    /// The radius around its object that holds it, however that is turned.
     float Reach() const;
 
     CanvasSpace _space = CanvasSpace::Screen;

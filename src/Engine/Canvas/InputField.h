@@ -29,7 +29,7 @@ class InputField : public Control, public IDragHandler
     /// Return was pressed in a field of one line; the edit ends after it.
     const Observable<std::string>& Submitted() const { return _submitted; }
     const Observable<std::string>& EditBegun() const { return _editBegun; }
-    /// By return, escape, a press elsewhere or the field being switched off, locked or hidden.
+    /// Fires when the field is left by return, escape, a press elsewhere or being switched off, locked or hidden.
     const Observable<std::string>& EditEnded() const { return _editEnded; }
 
     void OnPointerDown(const PointerEvent& event) override;

@@ -36,7 +36,7 @@ class Label : public Graphic
     void SetAlignment(Alignment alignment) { Change(_align, alignment); }
 
     int LineCount() const;
-    /// After shrinking to fit.
+    /// The size after shrinking to fit.
     float ShownFontSize() const;
     /// The id of the link under the point.
     std::optional<std::string> LinkAt(Vector2 screenPoint) const;

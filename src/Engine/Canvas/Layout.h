@@ -45,7 +45,7 @@ protected:
     bool _stretch = true;
 };
 
-/// From left to right. When room is short, the children of width 0 give way.
+/// Places its children from left to right. When room is short, those of width 0 give way.
 class HorizontalLayout final : public LineLayout
 {
     OBJECT_TYPE(HorizontalLayout)
@@ -60,7 +60,7 @@ private:
     std::vector<float> Widths(std::span<UiRect* const> children, float room) const;
 };
 
-/// From top to bottom.
+/// Places its children from top to bottom.
 class VerticalLayout final : public LineLayout
 {
     OBJECT_TYPE(VerticalLayout)

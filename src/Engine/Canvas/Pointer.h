@@ -12,7 +12,7 @@ struct PointerEvent
 {
     int PointerId = 0;
     Vector2 Position;
-    /// Since the last event of this pointer.
+    /// The way since the last event of this pointer.
     Vector2 Delta;
     Vector2 PressPosition;
     /// The graphic under the pointer, if any.
@@ -28,7 +28,7 @@ public:
     virtual void OnPointerDown(const PointerEvent&) {}
     /// Follows every down, wherever the pointer is by then; also when a drag of another object takes the pointer over.
     virtual void OnPointerUp(const PointerEvent&) {}
-    /// After the up, if the pointer is still over the object and has not dragged.
+    /// Called after the up, if the pointer is still over the object and has not dragged.
     virtual void OnPointerClick(const PointerEvent&) {}
 
 protected:

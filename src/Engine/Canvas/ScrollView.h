@@ -42,7 +42,7 @@ class ScrollView : public UiElement, public IDragHandler, public IWheelHandler
 
 protected:
     void OnDisabled() override;
-    /// Once a frame, after the content has glided and before the change is told.
+    /// Called once a frame, after the content has glided and before the change is told.
     virtual void AfterMovement() {}
     /// Whether the wheel's movement is still being played out.
     bool IsWheeling() const { return _wheelRest != Vector2::Zero; }

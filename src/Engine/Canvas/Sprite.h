@@ -55,7 +55,7 @@ class Sprite final : public Asset
 
     /// In canvas units.
     Vector2 NaturalSize() const;
-    /// For a mesh to show: its whole texture, or its shapes, which are painted at the first call.
+    /// What a mesh shows: its whole texture, or its shapes, which are painted at the first call.
     const Engine::Texture& AsTexture() const;
 
     std::vector<SpriteShape> Shapes;

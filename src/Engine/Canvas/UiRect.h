@@ -44,16 +44,16 @@ class UiRect final : public Component, private ITransformDriver
     /// The point that the object turns and scales about, as a fraction of the size.
     Vector2 Pivot() const;
     void SetPivot(Vector2 pivot);
-    /// From the anchors to the pivot.
+    /// The way from the anchors to the pivot.
     Vector2 AnchoredPosition() const;
     void SetAnchoredPosition(Vector2 position);
     /// The size beyond what the anchors span; with anchors in one point, the size. In a layout 0 means "as needed".
     Vector2 ExtraSize() const { return _size; }
     void SetExtraSize(Vector2 size);
-    /// From the lower left anchor to the lower left corner. Setting it leaves the opposite corner where it is.
+    /// The way from the lower left anchor to the lower left corner. Setting it leaves the opposite corner where it is.
     Vector2 OffsetMin() const;
     void SetOffsetMin(Vector2 offset);
-    /// From the upper right anchor to the upper right corner.
+    /// The way from the upper right anchor to the upper right corner.
     Vector2 OffsetMax() const;
     void SetOffsetMax(Vector2 offset);
 
@@ -65,7 +65,7 @@ class UiRect final : public Component, private ITransformDriver
     void SetWidth(float width) { SetLength(0, width); }
     void SetHeight(float height) { SetLength(1, height); }
 
-    /// Around the pivot.
+    /// The rectangle around the pivot.
     Rect LocalRect() const;
     /// Lower left, upper left, upper right, lower right. On a screen canvas these are pixels.
     std::array<Vector3, 4> WorldCorners() const;
@@ -84,7 +84,7 @@ class UiRect final : public Component, private ITransformDriver
     bool IgnoresLayout() const { return _ignoreLayout; }
     void SetIgnoresLayout(bool ignore);
 
-    // For layouts and graphics.
+    // Layouts and graphics call these.
 
     /// The size it was given or, where that is 0, what its own layout or graphic needs.
     float WantedWidth() const;
@@ -93,7 +93,7 @@ class UiRect final : public Component, private ITransformDriver
     void Place(const Rect& place) { _place = place; }
     /// Has this rectangle, all below it and the layouts around it worked out again at the next read.
     void Invalidate();
-    /// For a change of what the graphic needs; it costs nothing unless a layout or fitter depends on that.
+    /// Call it at a change of what the graphic needs; it costs nothing unless a layout or fitter depends on that.
     void InvalidateContent();
     const Parts& GetParts() const;
     void InvalidateParts();

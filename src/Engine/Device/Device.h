@@ -38,7 +38,7 @@ constexpr std::string_view NoUniqueId = "n/a";
 
 const MachineFacts& Machine();
 const DisplayFacts& Display();
-/// For whoever opens the display.
+/// Called by whoever opens the display.
 void SetDisplay(DisplayFacts facts);
 
 /// What this process holds of the machine's memory.

@@ -53,7 +53,7 @@ private:
 class LocalAccount : public RequestRecord, public Object
 {
 public:
-    /// In place of the file's. Empty: the player has no account, and every sign-in fails.
+    /// Used in place of the file's. Empty: the player has no account, and every sign-in fails.
     std::optional<std::string> AccountToken;
     /// Stands for the page on which the service asks who it is; whether the player went on. Without one, everybody
     /// does.

@@ -34,7 +34,7 @@ public:
     float SampleHeight(int x, int z) const;
     Vector3 SamplePoint(int x, int z) const;
     Vector3 SampleNormal(int x, int z) const;
-    /// On the triangles; all in metres.
+    /// The height on the triangles; all in metres.
     float HeightAt(float x, float z) const;
 
     /// The two triangles of the square that begins at a sample, clockwise as seen from above.

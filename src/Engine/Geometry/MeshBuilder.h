@@ -43,7 +43,7 @@ public:
     void AddQuad(Vector3 a, Vector3 b, Vector3 c, Vector3 d);
     /// The mesh's own colours are tinted.
     void AddMesh(const MeshData& mesh) { AddMesh(mesh, mesh.Indices); }
-    /// Only these of its triangles.
+    /// Adds only these of its triangles.
     void AddMesh(const MeshData& mesh, std::span<const uint32_t> indices);
 
     /// Upright, seen from -z.
@@ -54,10 +54,10 @@ public:
     /// A side view, as points (z, y) in either direction and not crossing itself, given a width along x.
     void AddPrism(std::span<const Vector2> outline, float width, float bevel = 0);
 
-    /// Along y; a cone if the radii differ.
+    /// Stands along y; a cone if the radii differ.
     void AddCylinder(float bottomRadius, float topRadius, float height, float bevel = 0, int sides = DefaultSides);
     void AddSphere(float radius, int sides = DefaultSides) { AddCapsule(radius, 2 * radius, sides); }
-    /// Along y; the height includes the caps.
+    /// Stands along y; the height includes the caps.
     void AddCapsule(float radius, float height, int sides = DefaultSides);
     /// A tyre with round shoulders around the x axis, open inside `innerRadius`.
     void AddWheel(float radius, float innerRadius, float width, int sides = DefaultSides);

@@ -64,7 +64,7 @@ struct Shape
     Vector3 Position;
     Quaternion Rotation;
     Vector3 Scale = Vector3::One;
-    /// Also on the other side of x = 0.
+    /// Adds the same on the other side of x = 0.
     bool Mirror = false;
     /// Each entry repeats all that those before it gave.
     std::vector<ShapeRepeat> Repeat;
@@ -96,7 +96,7 @@ class ShapeMesh final : public Mesh
     void OnLoaded();
 
     std::vector<Shape> Shapes;
-    /// For a `SkinnedVisual`.
+    /// Given for a `SkinnedVisual`.
     std::vector<ShapeBone> Skeleton;
 
 private:

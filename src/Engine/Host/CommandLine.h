@@ -31,7 +31,8 @@ private:
 class CommandLine
 {
 public:
-    /// Without the program's name. Throws `std::invalid_argument` for an unknown option or a missing value.
+    /// Takes the arguments without the program's name. Throws `std::invalid_argument` for an unknown option or a
+    /// missing value.
     static void Parse(std::span<const std::string> arguments);
     /// One line for each option.
     static std::string Help();

@@ -12,13 +12,13 @@ namespace Engine
 class DesktopWindow final : private Input::IClipboard
 {
 public:
-    /// As large as `Screen`. Throws `std::runtime_error` if there is no display, or no OpenGL 3.3 on it.
+    /// Opens it as large as `Screen`. Throws `std::runtime_error` if there is no display, or no OpenGL 3.3 on it.
     explicit DesktopWindow(const std::string& title);
     DesktopWindow(const DesktopWindow&) = delete;
     DesktopWindow& operator=(const DesktopWindow&) = delete;
     ~DesktopWindow();
 
-    /// In a box of the system's own, for a game that has nothing to draw one with. Returns when it is closed.
+    /// Uses a box of the system's own, for a game that has nothing to draw one with. Returns when it is closed.
     static void ShowMessage(const std::string& title, const std::string& text);
 
     /// Closing the window asks the loop to quit.

@@ -31,7 +31,7 @@ private:
     QualityLevel _best;
     QualityLevel _level;
     Spell _spell;
-    /// In a row, and how many of them it takes to try the next better level.
+    /// Quick spells in a row, and how many of them it takes to try the next better level.
     int _quickSpells = 0;
     int _patience = 1;
     bool _wasRaised = false;

@@ -25,7 +25,7 @@ struct Touch
     TouchPhase Phase = TouchPhase::Began;
     /// Screen pixels from the lower left corner.
     Vector2 Position;
-    /// Since the frame before.
+    /// The way since the frame before.
     Vector2 Delta;
 };
 
@@ -41,7 +41,7 @@ struct Keystroke
 /// What the player does. It is the same all through a frame, from `Phase::Input` on.
 namespace Input
 {
-// By the names of "settings/Input"; an unknown name throws `std::invalid_argument`.
+// These take the names of "settings/Input"; an unknown name throws `std::invalid_argument`.
 
 bool IsHeld(std::string_view button);
 /// Went down in this frame. A tap shorter than a frame is not lost: its release waits for the next one.
@@ -70,7 +70,7 @@ Vector2 PointerPosition();
 /// Notches in this frame; y is positive away from the player.
 Vector2 Wheel();
 
-/// In this frame, in their order.
+/// What was typed in this frame, in its order.
 std::span<const Keystroke> Keystrokes();
 /// Until it is disposed the keyboard writes text, and presses no named button.
 [[nodiscard]] Disposable BeginTextEntry();
@@ -87,7 +87,7 @@ struct IClipboard
 protected:
     ~IClipboard() = default;
 };
-/// For the host; null for none.
+/// Called by the host; null for none.
 void UseClipboard(IClipboard* clipboard);
 
 /// How devices, scripts and tests act. It takes effect in the next frame, in the order it was sent.

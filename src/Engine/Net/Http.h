@@ -16,7 +16,7 @@ struct HttpRequest
     std::optional<std::string> Body;
     /// Whole lines: "Content-Type: application/json".
     std::vector<std::string> Headers;
-    /// For all of it, from the name look-up to the last byte; real time.
+    /// Counts for all of it, from the name look-up to the last byte; real time.
     float TimeoutSeconds = 10;
     /// A longer answer is refused, before its first byte if it announces its length.
     size_t MaxBytes = 16 << 20;

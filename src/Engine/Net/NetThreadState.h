@@ -47,7 +47,7 @@ class NetResource;
 struct NetThread::State final : SimulatedClock::IWorker
 {
     bool Work() override;
-    /// For time-outs.
+    /// The time that time-outs go by.
     NetClock::time_point Now() const;
 
     /// False if the thread has stopped.

@@ -40,9 +40,9 @@ public:
                                                   const TcpOptions& options, Handlers handlers);
     virtual ~TcpConnection() = default;
 
-    /// On the connection's thread only; may be called from inside a handler.
+    /// Call it on the connection's thread only; also from inside a handler.
     virtual void SetHandlers(Handlers handlers) = 0;
-    /// On the connection's thread only.
+    /// Call it on the connection's thread only.
     virtual void SetReceiveTimeout(double seconds) = 0;
 
     /// Queues a copy. What gathers while the socket is busy leaves in one write. Dropped once closed.

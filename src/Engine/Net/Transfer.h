@@ -25,7 +25,7 @@ public:
     CURL* Handle() const { return _handle; }
     /// Only in a simulation, whose time the library cannot know.
     bool IsOverdue() const;
-    /// On the main loop, unless disposed before.
+    /// Called on the main loop, unless disposed before.
     virtual void Report(CURLcode result) = 0;
 
 protected:

@@ -44,7 +44,7 @@ public:
     static std::shared_ptr<WebSocket> Accept(const HttpExchange& exchange, const WebSocketOptions& options);
     virtual ~WebSocket() = default;
 
-    /// On the socket's thread only, and not from inside one of its handlers.
+    /// Call it on the socket's thread only, and not from inside one of its handlers.
     virtual void SetHandlers(Handlers handlers) = 0;
 
     /// False, and nothing is sent, unless the socket is open.

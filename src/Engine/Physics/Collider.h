@@ -39,7 +39,7 @@ class Collider : public PhysicsComponent
     void AppendTriangles(std::vector<Vector3>& corners) const;
 
 protected:
-    /// To be called after each change of size.
+    /// Call it after each change of size.
     void Reshape();
 
     void OnEnabled() override;

@@ -20,7 +20,7 @@ struct GroundHit
     Vector3 Point;
     Vector3 Normal;
     Ref<Engine::Collider> Collider;
-    /// With which the wheel carried the body in the last step, in newtons.
+    /// Newtons with which the wheel carried the body in the last step.
     float Force = 0;
 };
 
@@ -65,7 +65,7 @@ class WheelCollider final : public Component
     /// Null if there is none.
     RigidBody* Body() const;
 
-    /// As of the end of the last step; none in the air.
+    /// The ground as of the end of the last step; none in the air.
     const std::optional<GroundHit>& Ground() const { return _ground; }
     bool IsGrounded() const { return _ground.has_value(); }
     /// How far the hub is below `Center`, in metres.

@@ -8,7 +8,7 @@ namespace Engine::Streams
 {
 /// Each time `phase` runs.
 Observable<Unit> Every(Phase phase);
-/// After the frame callbacks of the components.
+/// Fires after the frame callbacks of the components.
 Observable<Unit> EveryFrame();
 Observable<Unit> EveryLateFrame();
 Observable<Unit> EveryPhysicsStep();

@@ -16,7 +16,7 @@ public:
     /// All items were cleared away; `OnRemoved` does not tell of them.
     Observable<Unit> OnReset() const { return _reset; }
     Observable<int> OnCountChanged() const { return _countChanged; }
-    /// After a change of any kind.
+    /// Fires after a change of any kind.
     Observable<Unit> OnChanged() const
     {
         return Observable<Unit>(

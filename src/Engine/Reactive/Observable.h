@@ -252,19 +252,19 @@ public:
         return Observable(_stream.Timeout(Untyped::Stream::After(seconds, clock)));
     }
 
-    /// At the end of each period that had values, the last of them.
+    /// Gives the last value of each period that had any, at its end.
     Observable Sample(float seconds, Clock clock = Clock::Game) const
     {
         return Observable(_stream.Sample(Untyped::Stream::Every(seconds, clock), Untyped::Copy<T>));
     }
 
-    /// At the end of each frame that had values, the last of them.
+    /// Gives the last value of each frame that had any, at its end.
     Observable SampleAtEndOfFrame() const
     {
         return Batches().Map([](const auto& boxes) { return Untyped::Unbox<T>(boxes.back()); });
     }
 
-    /// At the end of each frame that had values, a vector of them all.
+    /// Gives a vector of all values of each frame that had any, at its end.
     auto BatchAtEndOfFrame() const
     {
         return Batches().Map([](const auto& boxes) {

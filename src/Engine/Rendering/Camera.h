@@ -28,7 +28,7 @@ class Camera final : public ListedComponent<Camera>
 
     /// The size of the screen, or of the target.
     Vector2 PixelSize() const;
-    /// From the world to the device's clip space, which is where left-handed becomes right-handed.
+    /// Leads from the world to the device's clip space, which is where left-handed becomes right-handed.
     Matrix4 WorldToClip() const;
 
     /// Vertical, in degrees.

@@ -8,6 +8,6 @@
 namespace Engine::DebugLines
 {
 void Line(Vector3 from, Vector3 to, Color color = Color::White, float seconds = 0);
-/// As three circles.
+/// Drawn as three circles.
 void Sphere(Vector3 center, float radius, Color color = Color::White, float seconds = 0);
 }

@@ -22,16 +22,16 @@ struct Drawing
 {
     const Engine::Mesh& Mesh;
     const Matrix4& Placement = Matrix4::Identity;
-    /// On top of the visual's.
+    /// Multiplies the visual's.
     Color Tint;
-    /// In place of the visual's.
+    /// Replaces the visual's.
     const Engine::Material* Material = nullptr;
     bool CastsShadows = true;
     /// Mostly hidden by what lies on it, so it is drawn after all else that is opaque.
     bool IsUnderlay = false;
     /// A coarser mesh with the same sections, which throws the shadow in its place.
     const Engine::Mesh* ShadowMesh = nullptr;
-    /// For a skinned mesh, with the box that it stays in.
+    /// Given for a skinned mesh, with the box that it stays in.
     std::span<const Matrix4> Bones;
     const Bounds* Reach = nullptr;
 };
@@ -43,7 +43,7 @@ class DrawList
 public:
     static constexpr size_t MaxLamps = 8;
 
-    /// As the vertex shader reads it.
+    /// Laid out as the vertex shader reads it.
     struct Instance
     {
         /// The upper three rows of the placement.
@@ -75,7 +75,7 @@ public:
     /// A `shadowMapSize` of 0 leaves the shadows out. Keeps its memory from one picture to the next.
     void Build(const Camera& camera, int shadowMapSize);
 
-    // For visuals, while it is built.
+    // Visuals call these while it is built.
 
     enum class Wanted
     {
@@ -95,7 +95,7 @@ public:
     /// Its side in metres; 0 without shadows.
     float ShadowTexel() const { return _shadowTexel; }
 
-    // For the renderer.
+    // The renderer calls these.
 
     std::span<const Instance> Instances() const { return _instances; }
     std::span<const Call> ShadowCalls() const { return _shadow.Calls; }
@@ -154,7 +154,7 @@ private:
     const Camera* _camera = nullptr;
     Vector3 _eye;
     Quaternion _eyeRotation;
-    /// For each metre of distance.
+    /// The height that is seen for each metre of distance.
     float _heightSeen = 0;
     Volume _view;
     Volume _shadowView;

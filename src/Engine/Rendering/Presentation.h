@@ -52,7 +52,7 @@ struct PresentationSettings
 /// Figures of the last picture on the screen; all 0 while none is drawn.
 struct FrameStatistics
 {
-    /// From one frame to the next, and what of that went into the game and into drawing.
+    /// Seconds from one frame to the next, and what of that went into the game and into drawing.
     float FrameSeconds = 0;
     float GameSeconds = 0;
     float DrawSeconds = 0;
@@ -77,7 +77,7 @@ PictureQuality QualityAt(QualityLevel level);
 /// Shows the game on the whole screen, in that many pixels or the nearest that the display has. Without a window the
 /// picture just gets that size.
 void FillScreen(int width, int height);
-/// For the host's window; null for none.
+/// Called by the host's window; null for none.
 void UseScreenFiller(std::function<void(int width, int height)> fill);
 }
 }

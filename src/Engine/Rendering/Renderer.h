@@ -23,7 +23,7 @@ public:
     /// The same, into a PNG file.
     static void SavePicture(const std::string& path);
 
-    /// Into the context's window, or into a buffer of its own if the context has none. Optionally calls
+    /// Draws into the context's window, or into a buffer of its own if the context has none. Optionally calls
     /// `beforeScreen` once the shadows are drawn, and before the window, which may still hold the last picture.
     void Draw(const PictureQuality& quality, const std::function<void()>& beforeScreen = nullptr);
     /// Whether the device is done with all that it was given. Waits for it, but no longer than that.

@@ -16,7 +16,7 @@ float Aspect();
 /// The part that nothing covers: all of it, unless set.
 Rect SafeArea();
 
-/// For the host and for tests. Makes the whole screen safe.
+/// Called by the host and by tests. Makes the whole screen safe.
 void SetSize(int width, int height);
 void SetSafeArea(Rect area);
 }

@@ -54,7 +54,7 @@ public:
     };
     /// For the renderer: the rows that changed since it last asked.
     Rows TakeChangedRows() const { return std::exchange(_changed, {}); }
-    /// For the renderer, when it has copied them: whoever asks again has them unpacked anew.
+    /// The renderer calls it when it has copied them: whoever asks again has them unpacked anew.
     void DropPixels() const;
 
 private:

@@ -75,7 +75,8 @@ struct FileFormat
     using Maker = std::function<std::unique_ptr<Asset>()>;
 
     FileFormat(std::string extension, std::function<std::unique_ptr<Asset>(std::string bytes)> read);
-    /// In two steps: `parse` may run on a worker and so touches no object; what it returns runs once, on the main loop.
+    /// Reads in two steps: `parse` may run on a worker and so touches no object; what it returns runs once, on the main
+    /// loop.
     FileFormat(std::string extension, std::function<Maker(std::string bytes)> parse);
 };
 }

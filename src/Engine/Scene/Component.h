@@ -29,22 +29,23 @@ class Component : public Object
     void DestroyImmediate();
 
 protected:
-    /// Once, inside the call that first makes the object active, whether the component is enabled or not.
+    /// Called once, inside the call that first makes the object active, whether the component is enabled or not.
     virtual void OnCreated() {}
     /// Always in pairs: a component that switches itself off while it is created hears neither.
     virtual void OnEnabled() {}
     virtual void OnDisabled() {}
-    /// Once, before the first frame or step callback.
+    /// Called once, before the first frame or step callback.
     virtual void OnStarted() {}
-    /// Also if it was never created. References to what is destroyed with it still hold during the call.
+    /// Called also if it was never created. References to what is destroyed with it still hold during the call.
     virtual void OnDestroyed() {}
 
-    // To created components on active objects.
+    // Called on created components of active objects.
     virtual void OnApplicationPaused() {}
     virtual void OnApplicationResumed() {}
     virtual void OnApplicationQuitting() {}
 
-    // For components that mirror the scene elsewhere. They may only take note: the tree is in the middle of a change.
+    // Called for components that mirror the scene elsewhere. They may only take note: the tree is in the middle of a
+    // change.
 
     /// The world pose changed. Told once, and not again before someone has read the world pose.
     virtual void OnTransformChanged() {}

@@ -76,7 +76,7 @@ public:
         return static_cast<T&>(Attach(std::make_unique<T>(std::forward<Arguments>(arguments)...)));
     }
     Component& Attach(std::unique_ptr<Component> component);
-    /// Without the transform. Valid until components are added or destroyed.
+    /// All but the transform. Valid until components are added or destroyed.
     std::span<const std::unique_ptr<Component>> Components() const { return _components; }
 
     template <class T>

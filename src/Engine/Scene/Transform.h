@@ -10,7 +10,7 @@ namespace Engine
 class ITransformDriver
 {
 public:
-    /// Before the position is read: the moment to call `Transform::SetDrivenPosition`.
+    /// Called before the position is read: the moment to call `Transform::SetDrivenPosition`.
     virtual void BeforePositionRead() = 0;
     /// Someone other than the driver wrote the local or world position.
     virtual void AfterPositionWritten(Vector3 localPosition) = 0;

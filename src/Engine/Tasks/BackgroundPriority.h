@@ -8,6 +8,6 @@ enum class BackgroundPriority
     Normal,
 };
 
-/// For the work that `RunInBackground` starts from now on, until the loop is reset.
+/// Counts for the work that `RunInBackground` starts from now on, until the loop is reset.
 void SetBackgroundPriority(BackgroundPriority priority);
 }

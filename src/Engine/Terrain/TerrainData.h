@@ -57,7 +57,7 @@ public:
     /// Metres between two samples along x and z, and the full height.
     Vector3 HeightmapScale() const { return _heights->Spacing(); }
     Vector3 Size() const { return _heights->Size(); }
-    /// Around the ground as it is, from the terrain's corner.
+    /// The box around the ground as it is, from the terrain's corner.
     Bounds GetBounds() const;
     const std::shared_ptr<HeightField>& Heights() { return _heights; }
     const HeightField& Field() const { return *_heights; }

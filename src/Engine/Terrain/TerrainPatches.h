@@ -28,7 +28,7 @@ private:
 
     struct Patch
     {
-        /// Around the true ground, from the terrain's corner.
+        /// The box around the true ground, from the terrain's corner.
         Bounds Box;
         /// For each vertex, how far it lies below its sample to keep the patch below all the samples between.
         std::vector<float> Drops;

@@ -105,7 +105,7 @@ public:
     /// A new, empty sequence. To hold one that may not exist yet, use a `Tween`.
     TweenSequence();
 
-    /// After everything that is there so far.
+    /// Adds it after everything that is there so far.
     TweenSequence Append(const Tween& member) const;
     TweenSequence AppendInterval(float seconds) const;
     TweenSequence Insert(float atSeconds, const Tween& member) const;

@@ -164,7 +164,7 @@ Tween Shake(TweenProperty<Vector2> property, float seconds, const ShakeParams& p
 Tween Shake(TweenProperty<Vector3> property, float seconds, const ShakeParams& params);
 Tween Shake(TweenProperty<Quaternion> property, float seconds, const ShakeParams& params);
 
-/// From the present value through all `points`, at even speed but for the ease.
+/// Moves from the present value through all `points`, at even speed but for the ease.
 Tween Path(TweenProperty<Vector3> property, std::vector<Vector3> points, float seconds,
            PathShape shape = PathShape::Straight);
 

@@ -23,7 +23,7 @@ struct Entrant
     bool HasStarted = false;
     /// The best that was reported; in a race, the seconds from the grid to the finish.
     int Score = 0;
-    /// In a race, as which one the rider has come over the line; 0 for one who has not.
+    /// In a race, as which one the rider came over the line; 0 for one who has not.
     int Arrival = 0;
     /// Since when a racer has been found to ride no more, in Unix seconds; 0 for one who does.
     int64_t GoneSince = 0;
@@ -38,7 +38,7 @@ struct Heat
 {
     RECORD(Heat)
 
-    /// With its scripted rivals, who are drawn from those of the venue.
+    /// Opens it with its scripted rivals, who are drawn from those of the venue.
     static Heat Open(const Game::Content& content, const EventRun& run, const Venue& venue);
     /// None if there is none, or if it is damaged.
     static std::optional<Heat> Load(PlayerStore& store, const std::string& key);
@@ -74,11 +74,11 @@ struct Heat
     int64_t EndTime = 0;
     /// Too few were in the room at the start.
     bool IsCanceled = false;
-    /// In how many steps the rivals' scores grow.
+    /// How many steps the rivals' scores take to grow.
     int RivalGains = 1;
 
     // What only a race has.
-    /// In a world and a room of its own.
+    /// Held in a world and a room of its own.
     bool IsOnTrack = false;
     std::string World;
     std::string Zone;

@@ -61,7 +61,7 @@ private:
     {
     };
 
-    /// For a second connection to the same file, which is yet to be opened and leaves it as it is.
+    /// Makes a second connection to the same file, which is yet to be opened and leaves it as it is.
     Database(const std::string& path, ForCopying) : _path(path) {}
 
     std::optional<Row> RunPrepared(const char* sql, std::initializer_list<std::string_view> values);

@@ -41,7 +41,7 @@ public:
     /// Refuses the player's sign-ins and tokens from now on, and cuts their sockets.
     void Ban(const std::string& userId);
 
-    // For tests.
+    // Tests call these.
 
     /// Each fault strikes once.
     void AddFault(Fault fault);

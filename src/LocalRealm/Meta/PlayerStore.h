@@ -39,7 +39,7 @@ public:
     std::optional<Account> Find(std::string_view userId);
     Account Create(std::string_view deviceId);
     void Save(const Account& account);
-    /// By another account; ASCII letters of either case count as the same.
+    /// Whether another account has it; ASCII letters of either case count as the same.
     bool IsUsernameTaken(std::string_view username, std::string_view exceptUserId);
 
     // A social link's secret opens its account as a device id does, so it too is kept only as a digest.

@@ -32,7 +32,7 @@ public:
     /// Unix seconds; the same throughout the transaction.
     int64_t Now() const { return _now; }
 
-    /// For rules that concern other accounts as well; they are in the same transaction.
+    /// Used by rules that concern other accounts as well; they are in the same transaction.
     PlayerStore& Store() const { return _store; }
 
     /// A section of the player's state; a default record if there is no such document.

@@ -17,7 +17,7 @@ struct RaceCourse
     std::vector<Engine::Vector3> Grid;
     /// Metres along the line, in the order in which they are passed from the grid on.
     std::vector<float> Gates;
-    /// In `Gates`. If it is the first one, the riders leave the grid over it, which ends no lap.
+    /// Its index in `Gates`. If it is the first one, the riders leave the grid over it, which ends no lap.
     int Finish = 0;
 };
 
@@ -34,7 +34,7 @@ public:
     /// None count behind the finish.
     int GatesPassed() const;
     bool IsThrough() const { return _distance >= _length; }
-    /// From the start, for one who advances by such steps.
+    /// Seconds from the start, for one who advances by such steps.
     float SecondsToFinish(float step) const;
 
 private:

@@ -50,7 +50,7 @@ public:
     /// Passes a member's message on. Whatever is malformed, or is not this member's to say, throws
     /// `Game::Realtime::MessageError` or `Engine::JsonError`, and nobody hears of it.
     void Receive(RoomMember& sender, std::string_view bytes);
-    /// To all members, and into the history.
+    /// Sends it to all members, and adds it to the history.
     void Say(Game::ChatMessage line);
 
     /// A message as it goes to a client. Valid until the thread's next call.

@@ -19,7 +19,7 @@ struct RoomOptions
     /// Scripted riders in the first room, `MaxRiders` at most. The other rooms of the start get half as many.
     int Riders = 0;
 
-    /// Between two signs of life to each client, which gives a silent server up after 10 seconds.
+    /// Seconds between two signs of life to each client, which gives a silent server up after 10 seconds.
     double HeartbeatSeconds = 2;
     /// A client that says nothing for that long has left.
     double SilenceSeconds = 10;

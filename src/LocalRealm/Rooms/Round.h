@@ -41,7 +41,7 @@ public:
     float Length() const { return _length; }
     /// Any number of metres from the start.
     Place At(float distance) const;
-    /// From the start to the place nearest to that position.
+    /// Metres from the start to the place nearest to that position.
     float DistanceTo(Engine::Vector3 position) const;
 
 private:

@@ -21,7 +21,7 @@ public:
     ScriptedRider(Room& room, int index, const ScriptedRider& other);
 
     RiderIdentity Identity() const;
-    /// Over the line of the race that it rides, and so the room has heard.
+    /// Whether it is over the line of the race that it rides, and so the room has heard.
     bool HasArrived() const { return _race && _race->IsThrough(); }
     /// Registers for the event, and scores from its start on. In a race that has set off before `now`, in Unix seconds,
     /// it is where it would be by then.

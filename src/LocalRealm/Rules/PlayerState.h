@@ -102,8 +102,8 @@ public:
     void Pay(const Price& price);
     void Earn(std::string_view moneyCode, int64_t amount);
     void EarnSoft(int64_t amount) { Earn(GameData.UiSettings->SoftMoneyCode, amount); }
-    /// For a claim of what takes at least `seconds`. Refuses it if those that came before it would have taken more time
-    /// than has passed. They may have waited for a lost link, so `most` seconds of them can come at once.
+    /// Checks a claim of what takes at least `seconds`. Refuses it if those that came before it would have taken more
+    /// time than has passed. They may have waited for a lost link, so `most` seconds of them can come at once.
     void Pace(double Ledger::*usedUntil, double seconds, double most);
 
     bool OwnsBike(int bikeId);

@@ -17,7 +17,7 @@ struct PreparedPlayer
     std::optional<int> Likes;
     /// The ids of the bikes that are owned; the player sits on the last.
     std::vector<int> Bikes;
-    /// With all its hints.
+    /// Includes all its hints.
     bool IsTutorialDone = true;
     /// Or only up to the step with this code, which the player is to play next.
     std::string TutorialStep;
@@ -26,7 +26,7 @@ struct PreparedPlayer
     /// The given nickname counts as chosen, so that the player may chat.
     bool HasChosenNickname = true;
 
-    /// For a player who was made just now. Throws for a bike or a mission that the game data lacks.
+    /// Call it for a player who was made just now. Throws for a bike or a mission that the game data lacks.
     void ApplyTo(PlayerState& player) const;
 };
 }

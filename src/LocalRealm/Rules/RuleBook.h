@@ -24,8 +24,8 @@ public:
     }
 
     void OnNewPlayer(void (*setUp)(PlayerState&)) { _calls.OnNewPlayer(AsChange(setUp)); }
-    /// For what may have happened between two games: other game data, another clock, a crash between two calls.
-    /// `catchUp` must not refuse, and must leave a state that is in order as it is.
+    /// Catches up with what may have happened between two games: other game data, another clock, a crash between two
+    /// calls. `catchUp` must not refuse, and must leave a state that is in order as it is.
     void OnSignIn(void (*catchUp)(PlayerState&)) { _calls.OnSignIn(AsChange(catchUp)); }
 
 private:

@@ -68,7 +68,7 @@ struct CreateObject
     RECORD(CreateObject)
 
     int64_t OwnerId = 0;
-    /// Among the components and objects of its owner.
+    /// Its id among the components and objects of its owner.
     int32_t ObjectId = 0;
     int32_t ObjectType = 0;
 };

@@ -42,7 +42,7 @@ public:
         return {_buffer.data(), _buffer.size()};
     }
 
-    /// With the header.
+    /// Includes the header.
     size_t Length() const { return _length; }
 
     /// The most that a text adds to its own bytes.

@@ -77,7 +77,7 @@ struct PlayerInRoomResponse
 struct PlayerInRoomsCountResponse
 {
     RECORD(PlayerInRoomsCountResponse)
-    /// By room id.
+    /// Keyed by room id.
     OrderedMap<std::string, int32_t> PlayerInRoomCount;
 };
 

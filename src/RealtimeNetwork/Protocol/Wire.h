@@ -45,7 +45,7 @@ constexpr FrameFormat ReceivedDatagrams{
 constexpr int32_t PlayerRootObjectType = 0;
 constexpr int32_t RoomRootObjectType = 1;
 constexpr int32_t CarObjectType = 2;
-/// By one player.
+/// The most that one player can own.
 constexpr int MaxOwnedObjects = 30;
 
 /// The ids of a player's components. The objects that the player owns share the range, and lie above `Last`.

@@ -14,7 +14,7 @@ template <class Payload>
 class SyncComponent : public NetworkContainerComponent
 {
 public:
-    /// After a received message was applied.
+    /// Fires after a received message was applied.
     Observable<> Changed() const { return _changed; }
 
 protected:

@@ -18,7 +18,7 @@ public:
     int32_t FlagId() const { return _flagId; }
     /// A stranger's text: show it with `Label::SetPlainText`.
     const ReadOnlyProperty<std::string>& Username() const { return _username; }
-    /// At every `UpdateParams`, whether or not a value differs.
+    /// Fires at every `UpdateParams`, whether or not a value differs.
     Observable<Ref<NetworkPlayerCustomizationParams>> CustomizationChanged() const { return _customizationChanged; }
 
     /// On the local player this sends the look. Without a name the old one stays.

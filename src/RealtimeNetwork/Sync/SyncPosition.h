@@ -28,7 +28,7 @@ class SyncPosition final : public SyncComponent<Realtime::PositionPayload>
     const PositionInfo& CPositionInfo() const;
     /// Whether a pose has arrived.
     bool IsPlaced() const { return _isPlaced; }
-    /// Since the pose that was sent last.
+    /// Whether it has moved since the pose that was sent last.
     bool HasMoved() const;
 
 private:

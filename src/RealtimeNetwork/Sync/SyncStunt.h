@@ -16,7 +16,7 @@ class SyncStunt final : public SyncComponent<Realtime::StuntPayload>
     void ChangeEquippedStunt(Buttons buttons) { Publish({.Equipped = std::move(buttons)}); }
     void ShowStunt(int32_t button);
 
-    /// At every message, with 0 if it shows no stunt.
+    /// Fires at every message, with 0 if it shows no stunt.
     Observable<int32_t> OnShowStunt() const { return _onShowStunt; }
     Observable<Buttons> OnEquippedStuntChanged() const { return _onEquippedStuntChanged; }
 

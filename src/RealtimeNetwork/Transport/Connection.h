@@ -35,7 +35,7 @@ public:
     void Dispose();
 
     const ReadOnlyProperty<bool>& IsSocketConnected() const { return _isSocketConnected; }
-    /// From `Init` until the link has failed, ended or been disposed.
+    /// True from `Init` until the link has failed, ended or been disposed.
     bool IsOpenOrOpening() const { return _client != nullptr; }
     /// The bytes are valid during the call.
     Observable<std::string_view> OnNewDataReceived() const { return _dataReceived; }

@@ -32,7 +32,7 @@ public:
     void RemoveUdpEndpoint(std::string_view text);
 
 private:
-    // On the thread.
+    // These run on the thread.
     void ReceiveMessage(std::string_view payload);
     void ReceiveDatagram(std::string_view datagram);
     void ReceiveEnd(const std::string& error);

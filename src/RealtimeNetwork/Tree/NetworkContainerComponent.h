@@ -14,7 +14,7 @@ class NetworkObjectFactory;
 
 struct NetworkContainerParams
 {
-    /// Among the children of its parent.
+    /// Its id among the children of its parent.
     int64_t ID = 0;
     /// The realtime id of the player it belongs to.
     int64_t OwnerId = 0;

@@ -22,7 +22,7 @@ class BuildInfo
     std::string CommitHash;
 
     DateTime BuildTime() const;
-    /// As the servers and the analytics know this client.
+    /// The name by which the servers and the analytics know this client.
     static std::string Platform()
     {
         return "android";

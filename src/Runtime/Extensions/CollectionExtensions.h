@@ -8,7 +8,7 @@
 
 namespace Game
 {
-/// For a container or text, or a pointer or optional of one.
+/// Takes a container or text, or a pointer or optional of one.
 template <class Items>
 bool IsNullOrEmpty(const Items& items)
 {
@@ -18,7 +18,7 @@ bool IsNullOrEmpty(const Items& items)
         return !items || IsNullOrEmpty(*items);
 }
 
-/// With the shared generator. Two items keep their order, so that two sounds shuffled after each round alternate.
+/// Uses the shared generator. Two items keep their order, so that two sounds shuffled after each round alternate.
 template <class List>
 void Shuffle(List& list)
 {
@@ -57,8 +57,8 @@ T AddTo(T value, std::vector<Element>& list)
     return value;
 }
 
-/// For a list of handles or of pointers; a `Ref` whose object is gone is passed over.
-/// The items must leave the list alone.
+/// Takes a list of handles or of pointers; a `Ref` whose object is gone is passed over. The items must leave the list
+/// alone.
 template <class List>
 void DisposeAndClear(List& list)
 {
@@ -81,7 +81,7 @@ constexpr bool HasFlag(Enum x, Enum y)
     return (static_cast<Bits>(x) & static_cast<Bits>(y)) != 0;
 }
 
-/// For functions that return a reference and have nothing to give.
+/// Serves functions that return a reference and have nothing to give.
 namespace Empty
 {
 template <class T>

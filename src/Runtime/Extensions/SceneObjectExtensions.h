@@ -5,13 +5,13 @@
 
 namespace Game
 {
-/// In order; with `recursive`, each child is followed by everything below it. The children are read as the walk goes,
-/// so `visit` may add some.
+/// Visits them in order; with `recursive`, each child is followed by everything below it. The children are read as the
+/// walk goes, so `visit` may add some.
 void ForEachChild(const SceneObject& parent, const std::function<void(SceneObject&)>& visit, bool recursive = false);
 /// The same as a list.
 std::vector<Ref<SceneObject>> EnumerateChildren(const SceneObject& parent, bool recursive = false);
 
-/// At the end of the frame.
+/// Destroys them at the end of the frame.
 void DestroyAllChildren(SceneObject& parent);
 /// The last child first.
 void DestroyAllChildrenImmediate(SceneObject& parent);

@@ -23,7 +23,7 @@ enum class Case
     Ignored,
 };
 
-/// Without `suffix`, if the text ends with it.
+/// The text without `suffix`, if it ends with that.
 std::string TrimEnd(std::string_view text, std::string_view suffix, Case letterCase = Case::Exact);
 bool IsNotEmpty(std::optional<std::string_view> text);
 

@@ -20,6 +20,6 @@ constexpr DateTime MaxUnixDateTime = EpochTime + std::chrono::seconds(INT32_MAX)
 DateTime UtcNow();
 /// Whole seconds since `EpochTime`, held between that and `MaxUnixDateTime`.
 int64_t ToTimestamp(DateTime date);
-/// As the device's calendar and clock show that moment.
+/// The moment as the device's calendar and clock show it.
 std::tm ToLocalTime(int64_t unixSeconds);
 }

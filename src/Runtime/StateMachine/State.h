@@ -23,7 +23,8 @@ public:
     static std::shared_ptr<State> Empty();
 
     virtual std::string Name() const = 0;
-    /// At every exit, while the state is still current. A listener may dispose the machine, but not change its state.
+    /// Fires at every exit, while the state is still current. A listener may dispose the machine, but not change its
+    /// state.
     Observable<> StateCompleted() const { return _stateCompleted; }
     /// What lives while the state is current.
     DisposableGroup& Disposables() { return _disposables; }

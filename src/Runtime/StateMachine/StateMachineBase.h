@@ -21,7 +21,7 @@ public:
     const std::shared_ptr<State>& CurrentState() const { return _currentState; }
 
 protected:
-    /// After the new state has become current, before it is entered.
+    /// Called after the new state has become current, before it is entered.
     virtual void OnStateChanged(const std::shared_ptr<State>&) {}
 
 private:

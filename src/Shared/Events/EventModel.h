@@ -44,9 +44,9 @@ struct EventCycle
 class EventModel final : public Object, public IMapActivity
 {
 public:
-    /// From the start to the second look at the server's run.
+    /// Seconds from the start to the second look at the server's run.
     static constexpr float EventSyncAfterStartSeconds = 12.5f;
-    /// Until a mission has placed the event.
+    /// Stands until a mission has placed the event.
     static constexpr Vector3 NoPosition{-1000, -1000, -1000};
 
     /// Logs why, and gives null, if the game data lacks the row's kind or settings.
@@ -96,12 +96,12 @@ public:
     Observable<> Started() const { return _started; }
     /// Completed or cancelled; `Disposed` follows. A cancellation is heard twice.
     Observable<> Expired() const override { return _expired; }
-    /// Once. It comes without `Expired` if the model is dropped, or its run is gone at the start.
+    /// Fires once. It comes without `Expired` if the model is dropped, or its run is gone at the start.
     Observable<> Disposed() const { return _disposed; }
     /// The server has been asked whether the started event stands, and the state shows its answer.
     Observable<> Synchronized() const { return _synchronized; }
 
-    /// By name or number, in any case. Only `Started`, `Completed` and `Canceled` can be set.
+    /// Takes a name or number, in any case. Only `Started`, `Completed` and `Canceled` can be set.
     void SetEventState(std::string_view newState);
     void CancelEvent();
     /// It is over for this player, who has come too late to take part.
@@ -113,9 +113,9 @@ public:
     int64_t AnnounceUtcTime() const;
     int64_t HUDNotificationUtcTime() const;
     int64_t StartUtcTime() const;
-    /// To the notice while announced, to the start while pending, to the end while started; else one second.
+    /// Seconds to the notice while announced, to the start while pending, to the end while started; else one.
     double TimeLeft() const override;
-    /// To the event's end while it is started, else to the cycle's; at least one second.
+    /// Seconds to the event's end while it is started, else to the cycle's; at least one.
     double CycleTimeLeft() const;
     /// Whether the time that the game data allows for joining after the start has passed.
     bool IsTooLateToJoin() const;
@@ -126,7 +126,7 @@ public:
     Vector3 Position() const override { return _position; }
     void UpdatePosition(Vector3 newPosition);
     Observable<> PositionUpdated() const { return _positionUpdated; }
-    /// On while a window shows its gathering place.
+    /// True while a window shows its gathering place.
     const ReadOnlyProperty<bool>& IsTracked() const { return _isTracked; }
     void SetTracked(bool isTracked) { _isTracked.SetValue(isTracked); }
 

@@ -126,7 +126,7 @@ struct EventRewardsReply
     std::optional<EventResultData> Result;
 };
 
-// From the custom data of a reply. A value of the wrong shape counts as absent.
+// Read from the custom data of a reply. A value of the wrong shape counts as absent.
 EventGeneratedData ReadGeneratedData(const Engine::Json& customData);
 EventStartInfoData ReadStartInfo(const Engine::Json& customData);
 EventResultData ReadResult(const Engine::Json& customData);

@@ -10,7 +10,7 @@ inline constexpr int MostOverdueCalls = 32;
 /// In bytes. A server closes the socket at a longer message from a client.
 inline constexpr size_t MaxSocketMessageSize = 4096;
 
-/// In the protocol's error for a call that was not applied because the server could not store it.
+/// Stands in the protocol's error for a call that was not applied because the server could not store it.
 inline constexpr std::string_view CannotSaveError = "The server cannot save";
 
 /// What travels as the payload of every remote call.

@@ -11,7 +11,7 @@ namespace WebContent
 struct MissionGeneratorSettings;
 }
 
-/// In soft money.
+/// What a delivery pays, in soft money.
 struct DeliveryReward
 {
     int Base = 0;
@@ -28,7 +28,7 @@ int GetOfferedReward(int reward, float rate);
 /// Less for a cargo that arrives damaged; `cargoHealth` is 0..100.
 int GetMissionBaseReward(const WebContent::MissionGeneratorSettings& settings, const DeliveryTerms& terms,
                          float cargoHealth);
-/// By the share of the time limit that is left after so many seconds; 0 without a limit.
+/// Goes by the share of the time limit that is left after so many seconds; 0 without a limit.
 int GetMissionTimeReward(const WebContent::MissionGeneratorSettings& settings, const DeliveryTerms& terms,
                          double secondsTaken);
 }

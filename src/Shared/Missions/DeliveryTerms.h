@@ -74,7 +74,7 @@ struct StoredDelivery
 {
     /// None if it names a flag, a package or a kind of point that does not exist. Names may be in any case.
     static std::optional<StoredDelivery> FromRecord(const DeliveryMissionGeneratedData& record);
-    /// With only the end points that are still to be served.
+    /// Holds only the end points that are still to be served.
     DeliveryMissionGeneratedData ToRecord() const;
 
     DeliveryTerms Terms;

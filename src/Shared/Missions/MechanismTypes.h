@@ -18,7 +18,7 @@ enum class MechanismTypes
     Flight,
 };
 
-/// By their codes in the game data.
+/// Named by their codes in the game data.
 inline const EnumDesc& DescOf(MechanismTypes)
 {
     using enum MechanismTypes;

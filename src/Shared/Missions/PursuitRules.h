@@ -28,7 +28,7 @@ enum class FollowMissionFailureReason
     Leave,
 };
 
-/// By the results that they are reported as, such as "lose_tofar".
+/// Named by the results that they are reported as, such as "lose_tofar".
 const EnumDesc& DescOf(FollowMissionFailureReason);
 
 /// Judges one pursuit, of the city or of a campaign, by the distance to its target. Too close fills one scale and too
@@ -43,7 +43,7 @@ public:
     /// `settings` must outlive it.
     PursuitRules(const WebContent::FollowMissonsSettings& settings, FollowMissionGeneratedData terms, double startTime);
 
-    /// Once a frame. It changes nothing after the end.
+    /// Call it once a frame. It changes nothing after the end.
     void Update(double now, float distance);
 
     /// The time is up. That counts before a scale which fills in the same update.

@@ -145,7 +145,7 @@ bool Synchronise(ReactiveCollection<Item>& items, const OptionalList<Entry>& ent
     return true;
 }
 
-/// For items that are nothing but their key.
+/// Serves items that are nothing but their key.
 template <class Item, class Entry, class Matches, class Create>
 bool Synchronise(ReactiveCollection<Item>& items, const OptionalList<Entry>& entries, WhenAbsent whenAbsent,
                  Matches matches, Create create)

@@ -38,7 +38,7 @@ public:
     /// However it ended.
     Observable<RpcResult> Completed() const;
     Observable<bool> Success() const;
-    /// Only if it succeeded: the place to celebrate.
+    /// Fires only if it succeeded: the place to celebrate.
     Observable<> OnSuccess() const;
 };
 }

@@ -37,7 +37,7 @@ public:
     /// Both must outlive the handler.
     UserDiffHandler(IMetaLink& link, RpcIdProvider& rpcIds);
 
-    /// Once, before the first call.
+    /// Call it once, before the first call.
     void InjectUser(IDiffReceiver& user);
 
     template <class Parameters>
@@ -66,6 +66,7 @@ public:
     /// none has in time.
     Task<bool> WaitForValidation(RpcAnalyticsData analyticsData = {});
 
+    /// Fires for each call that the server refused or whose reply cannot be read.
     Observable<ClientError> ErrorOccured() const { return _errorOccured; }
     Observable<> OnBeforeApplyDiff() const { return _beforeApplyDiff; }
     /// The parts' own signals fire while later parts are still unchanged. A view of several parts waits for this one.

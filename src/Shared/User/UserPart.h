@@ -23,7 +23,7 @@ struct UserServices
 class IUserModel : public Object
 {
 public:
-    /// After the model has applied a diff. Later parts have not yet: see `UserDiffHandler::OnAfterApplyDiff`.
+    /// Fires after the model has applied a diff. Later parts have not yet: see `UserDiffHandler::OnAfterApplyDiff`.
     Observable<> Updated() const { return _updated; }
 
 protected:

@@ -28,6 +28,7 @@ struct CustomColors : ContentRecord
     SmartTranslation<CustomColorsTranslations> TranslationsResolve;
 };
 
+/// One currency of a paint's price.
 struct CustomColorPrices : ContentRecord
 {
     RECORD(CustomColorPrices)
@@ -65,6 +66,7 @@ struct CustomFlags : ContentRecord
     SmartTranslation<CustomFlagsTranslations> TranslationsResolve;
 };
 
+/// One currency of a flag's price.
 struct CustomFlagPrices : ContentRecord
 {
     RECORD(CustomFlagPrices)
@@ -106,6 +108,7 @@ struct CustomNitro : ContentRecord
     ChildList<CustomNitroPrices> PricesResolve;
 };
 
+/// One currency of a nitro look's price.
 struct CustomNitroPrices : ContentRecord
 {
     RECORD(CustomNitroPrices)
@@ -147,6 +150,7 @@ struct NitroProgressionSettings : ContentRecord
     ChildList<NitroProgressionPrices> PricesResolve;
 };
 
+/// One currency of what a nitro level costs.
 struct NitroProgressionPrices : ContentRecord
 {
     RECORD(NitroProgressionPrices)

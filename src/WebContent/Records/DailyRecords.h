@@ -142,6 +142,7 @@ struct DailyRewards : ContentRecord
     ChildList<DailyRewardCustomEntry> CustomEntries;
 };
 
+/// A look or a stunt in the gift of a day.
 struct DailyRewardCustomEntry : ContentRecord
 {
     RECORD(DailyRewardCustomEntry)

@@ -142,6 +142,7 @@ struct Collectables : ContentRecord
     const CollectableTypes* CollectableType() const;
 };
 
+/// A kind of `Collectables`.
 struct CollectableTypes : ContentRecord
 {
     RECORD(CollectableTypes)

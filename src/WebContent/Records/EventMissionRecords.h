@@ -40,6 +40,7 @@ struct MasteryEventRewardLikes : ContentRecord
     int32_t SettingsId = 0;
 };
 
+/// A bike type that a mastery event may draw.
 struct MasteryEventBikeTypes : ContentRecord
 {
     RECORD(MasteryEventBikeTypes)
@@ -49,6 +50,7 @@ struct MasteryEventBikeTypes : ContentRecord
     int32_t SettingsId = 0;
 };
 
+/// A stunt category that a mastery event may draw.
 struct MasteryEventStuntCategories : ContentRecord
 {
     RECORD(MasteryEventStuntCategories)
@@ -135,6 +137,7 @@ struct DeliveryEventAreas : ContentRecord
     ChildList<DeliveryEventAreaCargos> Cargos;
 };
 
+/// A kind of package in an area of a mass delivery.
 struct DeliveryEventAreaCargos : ContentRecord
 {
     RECORD(DeliveryEventAreaCargos)
@@ -143,6 +146,7 @@ struct DeliveryEventAreaCargos : ContentRecord
     ContentText Cargo;
 };
 
+/// A side task that can come with a mass delivery.
 struct DeliveryEventMechanisms : ContentRecord
 {
     RECORD(DeliveryEventMechanisms)
@@ -155,6 +159,7 @@ struct DeliveryEventMechanisms : ContentRecord
     ChildList<DeliveryEventMechanismReward> Rewards;
 };
 
+/// One currency of what a side task of a mass delivery pays.
 struct DeliveryEventMechanismReward : ContentRecord
 {
     RECORD(DeliveryEventMechanismReward)

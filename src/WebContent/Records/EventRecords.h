@@ -78,6 +78,7 @@ struct SettingsTournamentEvent : ContentRecord
     ChildList<TournamentEventRewardValues> RewardValues;
 };
 
+/// What a place in a tournament earns.
 struct TournamentEventRewardValues : ContentRecord
 {
     RECORD(TournamentEventRewardValues)

@@ -48,6 +48,7 @@ struct RealmLanguages : ContentRecord
     ContentText LanguageCode;
 };
 
+/// An error that a server can answer with, by its code.
 struct ServerErrors : ContentRecord
 {
     RECORD(ServerErrors)

@@ -67,6 +67,7 @@ struct GaragePriceSets : ContentRecord
     ChildList<WebContent::GaragePrices> GaragePrices;
 };
 
+/// One currency of a garage's price.
 struct GaragePrices : ContentRecord
 {
     RECORD(GaragePrices)

@@ -69,6 +69,7 @@ struct RacesTranslations : ContentRecord
     ContentText Description;
 };
 
+/// Rules of all races.
 struct SettingsRace : ContentRecord
 {
     RECORD(SettingsRace)

@@ -33,6 +33,7 @@ struct DefaultUsers : ContentRecord
     ContentList<ContentText> Value;
 };
 
+/// A set of servers that belong together.
 struct ServerEnvironments : ContentRecord
 {
     RECORD(ServerEnvironments)
@@ -54,6 +55,7 @@ struct ServerEnvironmentsRealtimeServers : ContentRecord
     int32_t RealtimeServersId = 0;
 };
 
+/// A room server.
 struct RealtimeServers : ContentRecord
 {
     RECORD(RealtimeServers)

@@ -36,6 +36,7 @@ struct UiSettings : ContentRecord
     const Money* LikeMoney() const;
 };
 
+/// Rules of nicknames.
 struct ProfileSettings : ContentRecord
 {
     RECORD(ProfileSettings)
@@ -65,6 +66,7 @@ struct ChatSettings : ContentRecord
     ContentList<CensuredWordsStruct> CensuredWords; ///< masked in any letter case
 };
 
+/// A group of reminders.
 struct NotificationCategories : ContentRecord
 {
     RECORD(NotificationCategories)

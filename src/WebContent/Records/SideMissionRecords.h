@@ -86,6 +86,7 @@ struct Bonus : ContentRecord
     ChildList<BonusVariants> Variants;
 };
 
+/// An item of a bonus.
 struct BonusItems : ContentRecord
 {
     RECORD(BonusItems)
@@ -97,6 +98,7 @@ struct BonusItems : ContentRecord
     ContentText BonusItemTypeCode;
 };
 
+/// A kind of item that a bonus can hold.
 struct BonusItemTypes : ContentRecord
 {
     RECORD(BonusItemTypes)

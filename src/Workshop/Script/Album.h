@@ -17,7 +17,7 @@ public:
     static std::unique_ptr<Album> Open(const std::string& run, std::function<void()> runFrame);
     ~Album();
 
-    /// To be called between two frames.
+    /// Call it between two frames.
     void Look();
 
 private:
@@ -37,7 +37,7 @@ private:
     std::function<void()> _runFrame;
     double _nextLook = 0;
     std::map<std::string, Subject> _subjects;
-    /// With the picture that shows each first.
+    /// Faults, with the picture that shows each first.
     std::map<std::string, std::string> _faults;
 };
 }

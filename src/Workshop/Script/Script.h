@@ -21,7 +21,7 @@ public:
     bool StartsWithNumber() const;
 
     std::string TakeWord();
-    /// Only if it is that word.
+    /// Takes the next word only if it is that one.
     bool TakeIf(std::string_view word);
     float TakeNumber();
     /// The seconds of a closing "within 30", or else `usual`.

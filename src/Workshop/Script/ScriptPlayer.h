@@ -18,7 +18,7 @@ public:
 class ScriptPlayer
 {
 public:
-    /// For a step that waits and names no limit of its own.
+    /// Counts for a step that waits and names no limit of its own.
     static constexpr float UsualTimeLimit = 20;
 
     struct Params
@@ -36,7 +36,7 @@ public:
     void Play(const Script& script);
     void Play(const Script::Step& step);
 
-    // For the verbs. Seconds are real ones, so they also pass while the game's time stands still.
+    // The verbs call these. Seconds are real ones, so they also pass while the game's time stands still.
 
     void RunFrames(int count = 1) const;
     void Pass(float seconds) const;

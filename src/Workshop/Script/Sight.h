@@ -25,7 +25,7 @@ Reach FindReach(const ObjectName& name);
 
 struct Pressable
 {
-    /// With its parent's: "Panel/Buy".
+    /// Includes its parent's: "Panel/Buy".
     std::string Name;
     /// In screen pixels.
     Vector2 Point;

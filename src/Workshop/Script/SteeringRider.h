@@ -30,11 +30,11 @@ public:
     SteeringRider& operator=(const SteeringRider&) = delete;
     ~SteeringRider();
 
-    /// Once before every frame. True when the bike has arrived.
+    /// Call it once before every frame. True when the bike has arrived.
     bool Ride(const BikePhysics& bike);
-    /// For a goal that moves.
+    /// Moves the goal.
     void SetGoal(Vector3 goal) { _params.Goal = goal; }
-    /// Along the way, as of the last `Ride`.
+    /// Metres along the way, as of the last `Ride`.
     float MetresLeft() const;
 
 private:
@@ -63,7 +63,7 @@ private:
     std::vector<Vector3> _way;
     double _nextSearchTime = 0;
     double _backingUntil = 0;
-    /// From the way to where it rides past a car.
+    /// Leads from the way to where it rides past a car.
     Vector3 _swerve;
     /// The last real step forward.
     Vector3 _progressPlace;

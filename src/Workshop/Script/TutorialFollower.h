@@ -12,7 +12,7 @@ namespace Game
 class TutorialFollower
 {
 public:
-    /// Once before every frame.
+    /// Call it once before every frame.
     void Follow();
 
 private:
@@ -24,7 +24,7 @@ private:
     bool _isEarning = false;
     std::optional<SteeringRider> _rider;
     bool _stops = true;
-    /// For a run-up to the speed check's gate.
+    /// True for a run-up to the speed check's gate.
     bool _isGoingBack = false;
 };
 }

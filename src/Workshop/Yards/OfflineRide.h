@@ -28,7 +28,7 @@ class OfflineRide final : public InitializableComponent<OfflineRideParams>
     /// Puts that bike with its rider where the one before was, or at the start.
     void ChangeBike(const BikePreset& preset);
 
-    // While it is initialised.
+    // These exist while it is initialised.
     OfflinePlayer& Player() { return _player.value(); }
     IBikeResetter& Resetter() { return _resetter; }
     BikePhysicsInputHandler& PhysicsInputHandler() const;

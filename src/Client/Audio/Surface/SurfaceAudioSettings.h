@@ -35,7 +35,7 @@ struct SurfaceAudioPair
     RECORD(SurfaceAudioPair)
 
     std::string Tag;
-    /// For the objects on them whose tag is in no pair.
+    /// Layers whose objects sound so, if their tag is in no pair.
     LayerMask Layers;
     Ref<AudioMaterial> Audio;
 };
@@ -58,7 +58,7 @@ private:
 
 namespace SurfaceAudioProvider
 {
-/// By the object's own component, else its tag, else its layer. `settings` and the result may be none.
+/// Goes by the object's own component, else its tag, else its layer. `settings` and the result may be none.
 Ref<AudioMaterial> TryFindAudioMaterial(const SceneObject& object, Ref<SurfaceAudioSettings> settings);
 }
 }

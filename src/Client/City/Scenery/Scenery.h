@@ -18,18 +18,18 @@ class Scenery final : public Mesh
     const Mesh& Level(Nearness nearness) const;
     /// `viewHeight` is how many metres fill the picture's height where it stands.
     Nearness NearnessAt(float viewHeight) const;
-    /// Around all levels.
+    /// The box around all levels.
     const Bounds& Reach() const { return _reach; }
 
     std::vector<Wing> Wings;
-    /// In every level.
+    /// Drawn in every level.
     std::vector<Shape> Shapes;
-    /// In the middle and the near level.
+    /// Drawn in the middle and the near level.
     std::vector<Shape> Details;
     std::vector<Lettering> Letters;
-    /// In the near level only.
+    /// Drawn in the near level only.
     std::vector<Shape> Trim;
-    /// In the far level only, in place of details.
+    /// Drawn in the far level only, in place of details.
     std::vector<Shape> StandIns;
 
     /// Metres at which the middle and the far level begin, for a view of 60 degrees.

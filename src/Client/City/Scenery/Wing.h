@@ -110,14 +110,14 @@ struct Wing
     std::vector<Ornament> Ornaments;
 
     FrontKind Front = FrontKind::Wall;
-    /// Over a shop or a lobby; else under the eaves.
+    /// Written over a shop or a lobby; else under the eaves.
     std::string Sign;
 
     RoofKind Roof = RoofKind::Flat;
     GableKind Gable = GableKind::None;
     /// The height of the wall around a flat roof.
     float RoofHeight = 0.6f;
-    /// With its finish.
+    /// Includes the finish.
     Color RoofColor = Finished(Color::FromBytes(184, 87, 60), Coat::Plain, Pattern::Tiles);
     int Dormers = 0;
     /// On a flat roof they are the casings of machines.

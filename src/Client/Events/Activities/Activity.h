@@ -58,14 +58,14 @@ public:
 
     Activity(std::shared_ptr<EventModel> event, ActivitySurroundings surroundings);
 
-    /// Once, after subscribing. An event that has started is joined at once.
+    /// Call it once, after subscribing. An event that has started is joined at once.
     void Begin();
     /// Does nothing once the event is over.
     void Cancel();
 
     ActivityStates State() const { return _state; }
     Observable<ActivityCommands> CommandFired() const { return _commandFired; }
-    /// Once, after its last command.
+    /// Fires once, after its last command.
     Observable<> Completed() const { return _completed; }
 
 private:

@@ -30,7 +30,7 @@ public:
     /// Gives up what is under way, and takes the display away.
     void Dispose();
 
-    /// From the end until the player has seen the result.
+    /// True from the end until the player has seen the result.
     bool IsClaiming() const { return _isClaiming; }
     /// The player has left the room in which he had started.
     Observable<> RoomLeft() const { return _roomLeft; }
@@ -56,7 +56,7 @@ private:
     bool _isRunning = false;
     bool _isClaiming = false;
     ReactiveCommand<> _roomLeft;
-    /// From the start to the end.
+    /// What lasts from the start to the end.
     DisposableGroup _running;
     DisposableGroup _claim;
 };

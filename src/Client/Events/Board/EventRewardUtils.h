@@ -18,9 +18,9 @@ using Rewards = std::vector<RewardModelBase>;
 
 /// The likes of all places together.
 Rewards GetMasteryEventRewards(const Content& content, int settingsId);
-/// On the track or in the city. A colour is shown on the bike `bikeId`.
+/// The rewards of a race on the track or in the city. A colour is shown on the bike `bikeId`.
 Rewards GetRaceEventRewards(const Content& content, int raceId, int bikeId);
 Rewards GetDeliveryEventRewards(const Content& content, int settingsId);
-/// By its kind; a tournament lists none.
+/// The rewards by the event's kind; a tournament lists none.
 Rewards GetEventRewards(const Content& content, const EventModel& event, int bikeId);
 }

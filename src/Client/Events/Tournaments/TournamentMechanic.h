@@ -9,7 +9,7 @@ namespace Game
 /// What sets one kind of tournament apart. All count the metres that are ridden upright.
 struct TournamentMechanic
 {
-    /// As the game data names it.
+    /// The name in the game data.
     std::string_view Name;
     MissionType Type = MissionType::EventDistance;
     /// Only metres at the tournament's `MinSpeed` or faster count.

@@ -39,11 +39,11 @@ class EventMassDeliveryMissionUI final : public InitializableComponent<>
     /// A new load was taken.
     void ResetDelivery() const;
     void LoseDelivery() const;
-    /// Until `HideWaitingResults`.
+    /// Shows that the results are awaited, until `HideWaitingResults`.
     void ShowWaitingResults() const;
     void HideWaitingResults() const;
 
-    /// In place of the whole display: the server has not started the event, or has called it off.
+    /// Stands in place of the whole display: the server has not started the event, or has called it off.
     void ShowNotStarted() const;
     void OnMissionCompleted() const;
 

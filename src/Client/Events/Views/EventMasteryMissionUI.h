@@ -22,7 +22,7 @@ class EventMasteryMissionUI final : public InitializableComponent<>
     /// `tick`: seconds since the start.
     void UpdateTimer(float tick, int missionDuration) const;
     void OnRespectSync(const std::string& username, int totalPoints);
-    /// With the player's new total.
+    /// Call it with the player's new total.
     void OnRespectGained(const std::string& username, int totalPoints);
     void OnMissionCompleted();
     void ShowNotStarted() const;

@@ -21,7 +21,7 @@ class TweenAnimation;
 
 struct EventStartAttentionInHUDViewParams
 {
-    /// With the event that is told of. May be none.
+    /// Called with the event that is told of. May be none.
     std::function<void(const EventModel&)> ShowMapWindowDelegate;
     Ref<Game::DistrictsConfig> DistrictsConfig;
 };
@@ -32,7 +32,7 @@ class EventStartAttentionInHUDView final : public ClientInitializableComponent<E
 {
     GAME_COMPONENT(EventStartAttentionInHUDView, EventStartAttentionInHUDViewParams)
 
-    /// In place of the one before, until the event starts or ends.
+    /// Tells of it in place of the one before, until the event starts or ends.
     void Show(const std::shared_ptr<EventModel>& currentEvent);
     void Hide();
 
@@ -63,7 +63,7 @@ class EventMissionNotificationView final : public Component
 
     /// With the timer it hides itself, counted from the latest call.
     void Play(bool timerHideEnabled);
-    /// With the picture of that event, and the timer.
+    /// Plays with the picture of that event, and the timer.
     void PlayFor(const EventModel& event);
     void Hide();
 

@@ -24,7 +24,7 @@ class EventRaceMissionUI final : public ClientInitializableComponent<>
     void OnMissionWaitingPlayers() const;
     /// Counts down to "GO" in four seconds.
     void OnMissionStartCountdown();
-    /// At "GO", once for each countdown.
+    /// Fires at "GO", once for each countdown.
     Observable<> OnRaceCountdownOver() const { return _onRaceCountdownOver; }
 
     void OnUpdateLocalPlayerCountLaps(int countLaps, int maxLaps) const;
@@ -51,7 +51,7 @@ private:
     Ref<TweenAnimation> _waitingPlayersTween;
     Ref<TweenAnimation> _raceStartCountdownTween;
     Ref<TweenAnimation> _raceStartedTween;
-    // At each number, and at "GO".
+    // Played at each number, and at "GO".
     Ref<TweenAnimation> _countdownTween;
     Ref<TweenAnimation> _countdownGoTween;
 

@@ -67,7 +67,7 @@ private:
 struct ScoreEventDisplayParams
 {
     std::shared_ptr<const EventModel> Event;
-    /// For the phrase of its goal.
+    /// Values for the phrase of its goal.
     PhraseValues GoalValues;
     /// Whether scores change with a fade.
     bool IsFadeAnimation = false;

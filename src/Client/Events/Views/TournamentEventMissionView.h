@@ -17,7 +17,7 @@ class TournamentEventMissionView final : public InitializableComponent<>
     // These are ignored while none is shown.
     void RefreshUiEvent(bool isActiveMission) const;
     void OnRespectSync(const std::string& username, int totalPoints) const;
-    /// With the player's best score so far.
+    /// Call it with the player's best score so far.
     void OnRespectGained(const std::string& username, int totalPoints) const;
 
 private:

@@ -33,7 +33,7 @@ public:
     /// `bikes` tells the present one at once.
     DistanceWatcher(float maxLeanAngle, const Observable<Ref<BikePhysics>>& bikes);
 
-    /// At each metre, with the bike that has ridden it.
+    /// Fires at each metre, with the bike that has ridden it.
     Observable<Ref<BikePhysics>> Observe() const { return _metre; }
 
 private:

@@ -31,7 +31,7 @@ class CampaignController final : public Initializable<CampaignControllerParams>
 {
     INITIALIZABLE(CampaignController, CampaignControllerParams)
 
-    /// As the server's last word has them; those that have a mission in this world.
+    /// The campaigns that have a mission in this world, as the server last told of them.
     const std::vector<CampaignData>& Campaigns() const { return _campaigns; }
     Observable<> CampaignsChanged() const { return _campaignsChanged; }
     bool HaveNextMission(int campaignId) const { return NextMissionAfter(_campaigns, campaignId) != nullptr; }
@@ -44,7 +44,7 @@ class CampaignController final : public Initializable<CampaignControllerParams>
                                   std::function<void()> onAcceptWindowShown = nullptr);
     /// The first open mission of the first open campaign, as from the garage. Delivers false if there is none.
     Observable<bool> StartTutorialMission(std::function<void()> onSpawn, std::function<void()> onAcceptWindowShown);
-    /// From the start until the player has answered the offer.
+    /// True from the start until the player has answered the offer.
     bool IsMissionSelecting() const { return _isMissionSelecting; }
 
     Observable<> MissionStarted() const;
@@ -64,7 +64,7 @@ private:
     ReactiveCommand<> _campaignsChanged;
     bool _isMissionSelecting = false;
     DisposableSlot _start;
-    /// From the start of a mission until it has ended or was declined.
+    /// Held from the start of a mission until it has ended or was declined.
     DisposableSlot _place;
 };
 }

@@ -42,7 +42,7 @@ struct CampaignMissionData
     RewardMoney BaseReward;
     /// What a delivery's base is multiplied by.
     float RewardRate = 1;
-    /// For the first time only, so there is none once it is completed.
+    /// Paid for the first time only, so there is none once it is completed.
     std::vector<RewardMoney> BonusRewards;
     bool IsUnlocked = false;
     bool AlreadyCompleted = false;

@@ -42,7 +42,7 @@ private:
     void Init() override;
     void OnSomethingAhead(const Collider& other);
     void Drive();
-    /// As far along the route as that many metres lead.
+    /// The place that many metres farther along the route.
     Vector3 Advance(float metres);
 
     Ref<CarView> _view;

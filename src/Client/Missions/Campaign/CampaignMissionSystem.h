@@ -70,7 +70,7 @@ public:
     /// What a player is told of a mission before taking it.
     MissionOffer OfferOf(const CampaignMission& mission) const;
     void StartMission(CampaignMission mission);
-    /// With the mission that has ended, once its windows have closed.
+    /// Fires with the mission that has ended, once its windows have closed.
     Observable<std::pair<CampaignChoice, CampaignMission>> Chosen() const { return _chosen; }
 
     bool IsMissionActive() const { return _activeMission.Value() != nullptr; }
@@ -92,7 +92,7 @@ public:
 protected:
     explicit CampaignMissionSystem(const CampaignWorld& world);
 
-    /// As the city would offer it. The base adds the campaign's texts, its bonus and the mission's area.
+    /// The offer as the city would make it. The base adds the campaign's texts, its bonus and the mission's area.
     virtual MissionOffer OfferOfTheCity(const CampaignMission& mission) const = 0;
     /// Begins the ride. All that it changes goes into `_ride`.
     virtual std::shared_ptr<IMission> Ride(const CampaignMission& mission) = 0;

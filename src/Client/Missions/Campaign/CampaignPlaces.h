@@ -36,7 +36,7 @@ class CampaignMissionSceneData : public Component
 {
     RECORD(CampaignMissionSceneData)
 
-    /// In the game data.
+    /// Its id in the game data.
     const std::string& MissionId() const { return _missionId; }
     virtual Game::MissionType MissionType() const = 0;
     Vector3 StartPosition() const;
@@ -45,7 +45,7 @@ class CampaignMissionSceneData : public Component
     Vector3 MissionAreaCenter() const;
     /// Fills the area on a map, and draws its border.
     std::vector<SimpleMapMarker> AreaAsMarkers() const;
-    /// For a crash in this mission.
+    /// Where the bike goes after a crash in this mission.
     std::vector<RespawnPointData> RespawnPoints() const;
 
     /// The area's walls stand until the handle is disposed. Bikes run into them, and traffic passes.
@@ -58,7 +58,7 @@ protected:
     virtual std::vector<Vector3> Way() const { return {}; }
     /// What the area must hold, besides the start.
     virtual std::vector<Vector3> Extent() const { return Way(); }
-    /// Along those streets, from so many metres ahead of the player's start.
+    /// The way along those streets, from so many metres ahead of the player's start.
     std::vector<Vector3> WayFrom(float metresAhead, std::span<const std::string> streets) const;
 
 private:
@@ -81,7 +81,7 @@ class DeliveryCampaignMissionSceneData final : public CampaignMissionSceneData
 
     Game::MissionType MissionType() const override { return MissionType::CampaignDelivery; }
     std::vector<Vector3> EndPoints() const;
-    /// From the start to the last end.
+    /// The way from the start to the last end.
     std::vector<Vector3> RecommendedRoute() const;
 
 private:

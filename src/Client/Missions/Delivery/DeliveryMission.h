@@ -23,7 +23,7 @@ enum class MissionFailureReasons
     Leave, ///< the world ended under it
 };
 
-/// By the results that they are reported as, such as "lose_timer".
+/// Named by the results that they are reported as, such as "lose_timer".
 const EnumDesc& DescOf(MissionFailureReasons);
 
 /// One delivery, from its offer to its end: its states, its clocks and which of its ends are served. It knows nothing
@@ -46,7 +46,7 @@ public:
     /// Its end points show which are served.
     const DeliveryTerms& Terms() const { return _terms; }
     const ReadOnlyProperty<MissionStates>& State() const { return _state; }
-    /// Once it has failed.
+    /// Valid once it has failed.
     MissionFailureReasons FailureReason() const { return _failureReason; }
     /// An end point has been served, and others remain.
     Observable<> MissionPointPassed() const { return _missionPointPassed; }
@@ -64,7 +64,7 @@ public:
     /// Stops its clocks. It keeps its state, and changes no more.
     void Dispose() override;
 
-    /// Among those still to serve; of two at one distance, the earlier.
+    /// Looks among those still to serve; of two at one distance, the earlier counts.
     void UpdateClosestEndPoint(Vector3 playerPosition);
     Framing GetCenterStartAndEndPoint() const;
 
@@ -74,7 +74,7 @@ public:
     double SinceStartMissionTime() const;
     double RequiredTimeLeft() const { return _terms.RequiredTime - SinceStartMissionTime(); }
 
-    /// For the log and the debug window.
+    /// A text for the log and the debug window.
     std::string ToString() const;
 
     MissionType Type() const override { return MissionType::Delivery; }

@@ -51,11 +51,11 @@ class DeliveryMissionsSystem final : public Initializable<DeliveryMissionsSystem
     /// The id under which deliveries are listed that begin in no district.
     static constexpr int NoDistrict = -1;
 
-    /// By the id of their district, in the order of addition; the one that is being ridden is among them.
+    /// Keyed by the id of their district, in the order of addition; the one that is being ridden is among them.
     const OrderedMap<int, std::vector<Delivery>>& MissionsOnClient() const { return _missionsOnClient; }
     /// The one that is being ridden, or else the offer whose start the player is in.
     const ReadOnlyProperty<Delivery>& MissionOnPoint() const { return _missionOnPoint; }
-    /// From the acceptance until it has failed, or the window of its reward has closed.
+    /// True from the acceptance until it has failed, or the window of its reward has closed.
     const ReadOnlyProperty<bool>& IsMissionActive() const { return _isMissionActive; }
     /// Null unless one is active.
     Delivery CurrentMission() const { return _isMissionActive.Value() ? _missionOnPoint.Value() : nullptr; }
@@ -63,7 +63,7 @@ class DeliveryMissionsSystem final : public Initializable<DeliveryMissionsSystem
     Observable<> MissionPointPassed() const { return _missionPointPassed; }
     int DistrictIdAt(Vector3 position) const;
 
-    /// Fills up every district, whatever the tutorial says.
+    /// Fills up every district with offers, whatever the tutorial says.
     void RestartSystem();
     /// Offers one that was made elsewhere.
     void AddCustomMission(Delivery mission, int districtId);
@@ -117,7 +117,7 @@ private:
     OrderedMap<int, std::vector<Delivery>> _missionsOnClient;
     ReactiveProperty<Delivery> _missionOnPoint;
     ReactiveProperty<bool> _isMissionActive;
-    /// While a mission is active.
+    /// Set while a mission is active.
     std::shared_ptr<DeliveryRun> _run;
     /// The end of that run has been reported.
     bool _isFinished = false;

@@ -11,7 +11,7 @@ class DeliveryRun;
 class IDeliveryRunSource
 {
 public:
-    /// From its start, with its cargo and its side task in place, until its system is done with it; else null.
+    /// The run from its start, with its cargo and its side task in place, until its system is done with it; else null.
     virtual const ReadOnlyProperty<std::shared_ptr<DeliveryRun>>& CurrentRun() const = 0;
 
 protected:

@@ -4,7 +4,7 @@
 
 namespace Game
 {
-/// Until a result interrupts nothing: no mission, nor that one's own result, and no jump.
+/// Ends when a result interrupts nothing: no mission, nor that one's own result, and no jump.
 Task<> WaitUntilFreeForResult(EventWorld world);
 
 /// Opens the result of an event, with any rows in their order. If a mission runs, it waits for its end. The task ends

@@ -48,7 +48,7 @@ public:
     };
 
     EventSession(const EventWorld& world, MissionType type, std::shared_ptr<EventModel> event);
-    /// Also leaves the event in the room.
+    /// Leaves the event in the room, too.
     void Dispose() override;
     DisposableGroup& Disposables() { return _disposables; }
 
@@ -60,7 +60,7 @@ public:
     // Taking part.
 
     bool IsRegistered() const { return _isRegistered; }
-    /// With the room and the server, once.
+    /// Registers with the room and the server, once.
     void Register();
     bool HasEnoughPlayers() const;
     /// Bars other missions until they are allowed or the session ends, unless the event allows them.
@@ -80,9 +80,9 @@ public:
     /// Those of the table who are still in the room, the best first.
     std::vector<Standing> Standings() const;
     int OwnScore() const { return _ownScore; }
-    /// Into the table and to the room.
+    /// Writes it into the table, and tells the room.
     void SetOwnScore(int score);
-    /// To the server, with which the best one counts. A game that is restarted goes on from it.
+    /// Tells the server, with which the best one counts. A game that is restarted goes on from it.
     RpcCall ReportScore(int score) const;
 
     // The countdown, which goes by the physics steps.

@@ -34,15 +34,15 @@ class EventStartPoint : public PointInCity<EventStartPointParams>
     /// False for a player who is not on the street, and for a point without a `StartZone`.
     bool IsPlayerInStartZone(const IPlayer& player) const;
 
-    /// With the event's id.
+    /// Fires with the event's id.
     Observable<std::string> OnPlayerRegisterToEvent() const { return _onPlayerRegisterToEvent; }
 
 protected:
     void Init() override;
     void OnCreated() override;
-    /// While the event is available.
+    /// Called every `CheckInZoneTimeInterval` while the event is available.
     virtual void OnTick() = 0;
-    /// At `Init` and at each change. An override calls this one.
+    /// Called at `Init` and at each change. An override calls this one.
     virtual void ShowPhase(EventStates state);
 
     /// Whether the player could take part with the present one.

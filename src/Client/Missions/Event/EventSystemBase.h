@@ -41,7 +41,7 @@ protected:
     virtual std::shared_ptr<EventSession> CreateMission(std::shared_ptr<EventModel> event) = 0;
     /// The point of its zone asks for it, while no session is active.
     virtual void RegisterToMission(EventSession& mission) = 0;
-    /// Before the session of an event that was called off ends.
+    /// Called before the session of an event that was called off ends.
     virtual void OnEventCanceled(EventSession&) {}
 
     std::vector<std::shared_ptr<EventSession>> AvailableMissions() const;

@@ -8,7 +8,7 @@ namespace Game
 /// How a question is put to the server again until the answer will do.
 struct RepeatPolicy
 {
-    /// After the first time.
+    /// How often it tries again after the first time.
     int Repeats = 100;
     float PauseSeconds = 0.5f;
     Clock PauseClock = Clock::Game;

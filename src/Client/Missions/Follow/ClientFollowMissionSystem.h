@@ -55,7 +55,7 @@ class ClientFollowMissionSystem final : public Initializable<ClientFollowMission
 
     using Offer = std::shared_ptr<FollowMission>;
 
-    /// Without the one that is running. Empty until the tutorial allows pursuits.
+    /// All but the one that is running. Empty until the tutorial allows pursuits.
     const std::vector<Offer>& AvailableMissions() const { return _availableMissions; }
     /// Null while none is running.
     const ReadOnlyProperty<std::shared_ptr<ActiveFollowMission>>& ActiveMission() const { return _activeMission; }

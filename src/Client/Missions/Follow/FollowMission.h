@@ -50,7 +50,7 @@ public:
                         Ref<IFollowTarget> target);
 
     const PursuitRules& Rules() const { return _rules; }
-    /// Once a frame.
+    /// Call it once a frame.
     void Update(Vector3 playerPosition);
 
     // Seconds.

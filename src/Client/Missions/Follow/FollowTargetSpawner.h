@@ -23,7 +23,7 @@ struct FollowTargetFxParams;
 struct PedestrianWaypoint;
 struct TrafficWaypoint;
 
-/// At least one of each.
+/// The templates of what can be followed, at least one of each.
 class FollowTargetTemplates final : public Asset
 {
     OBJECT_TYPE(FollowTargetTemplates)

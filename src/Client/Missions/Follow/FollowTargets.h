@@ -15,7 +15,7 @@ struct FollowMissionCarTargetParams
     CarAiParams CarParams;
     FollowTargetFxParams FxParams;
     const Game::TrafficWaypoint* TrafficWaypoint = nullptr;
-    /// For a target that is a bike.
+    /// Given for a target that is a bike.
     Ref<PlayerFactories> Factories;
 };
 
@@ -52,7 +52,7 @@ private:
     void Roll();
 
     int _bikeId = 0;
-    /// On the road.
+    /// Its place on the road.
     Ref<Transform> _anchor;
 
     LobbyBikeSpawner _bike;

@@ -17,7 +17,7 @@ struct MissionOffer
     std::string DescriptionCode;
 
     std::optional<RewardMoney> BaseReward;
-    /// For the first time only. One of 0 is not shown.
+    /// Paid for the first time only. One of 0 is not shown.
     std::optional<RewardMoney> BonusReward;
     /// Seconds for which the offer still stands; none if the player need not know.
     std::optional<int> LifeSeconds;

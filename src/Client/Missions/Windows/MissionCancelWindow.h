@@ -8,7 +8,7 @@ namespace Game
 struct MissionCancelWindowParams
 {
     MissionName Mission;
-    /// For analytics, such as "quest_delivery_cancel".
+    /// Its name in analytics, such as "quest_delivery_cancel".
     std::string PopupId;
     std::string Reason = "stage";
 };

@@ -15,7 +15,7 @@ class IBikeResetter
 public:
     virtual void ResetBikeSamePlace() = 0;
     virtual void ResetBikeToInitialState() = 0;
-    /// After a countdown, which driving on calls off.
+    /// Puts the bike at the roadside after a countdown, which driving on calls off.
     virtual void ResetBikeRoadSide() = 0;
     /// Calls off a reset that is pending.
     virtual void StopBikeResetting() = 0;

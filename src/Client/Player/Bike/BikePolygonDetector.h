@@ -42,7 +42,7 @@ class BikePolygonTracker final : public BikePolygonDetector
 {
     INITIALIZABLE(BikePolygonTracker, BikePolygonDetectorParams)
 
-    /// For a bike that stands when it is found inside, at once.
+    /// Fires at once for a bike that stands when it is found inside.
     Observable<> OnBikeStop() const { return _stop.Stopped().AsUnit(); }
 
 protected:

@@ -28,7 +28,7 @@ class BikeStopDetector final : public InitializableComponent<>
     GAME_COMPONENT(BikeStopDetector, Unit)
 
     Observable<Ref<PlayerBike>> ObserveBikeEnter() const { return _bikeEntered; }
-    /// Also for a bike that has crashed inside and slides out, or it could stop anywhere.
+    /// Fires for a bike that has crashed inside and slides out, too, or it could stop anywhere.
     Observable<Ref<PlayerBike>> ObserveBikeExit() const { return _bikeExited; }
     /// For a bike that enters at a standstill, this comes before the entry.
     Observable<Ref<PlayerBike>> OnBikeStopped() const { return _stop.Stopped(); }

@@ -9,7 +9,7 @@ namespace Game
 class DetailPace
 {
 public:
-    /// Near the camera always; farther off a few times a second.
+    /// True always near the camera, and farther off a few times a second.
     bool IsDue(Vector3 position);
 
 private:

@@ -25,7 +25,7 @@ class IServerPlayer
 {
 public:
     virtual const ReadOnlyProperty<bool>& IsCrashed() const = 0;
-    /// After each `Reset`, with its reason.
+    /// Fires after each `Reset`, with its reason.
     virtual Observable<std::string> Respawned() const = 0;
     /// The rider's; while there is none, where the last one was.
     virtual Vector3 WorldPosition() const = 0;

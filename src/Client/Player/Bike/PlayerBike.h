@@ -36,7 +36,7 @@ class PlayerBike final : public InitializableComponent<PlayerBikeParams>
     NetworkType GetNetworkType() const { return InputParams().Owner.NetworkType; }
     /// None for a bike that is only on show.
     Ref<IPlayer> Player() const { return InputParams().Owner.Player; }
-    /// From the first `Init` on, and another after each. After `Dispose` it still gives its last readings.
+    /// Exists from the first `Init` on, and is another after each. After `Dispose` it still gives its last readings.
     BikePhysics& Physics() const { return *Ref(_physics.get()); }
     PlayerBikeView& View() const { return *_view; }
     const ReadOnlyProperty<Ref<PlayerBikeSkin>>& BikeSkin() const;
@@ -44,14 +44,14 @@ class PlayerBike final : public InitializableComponent<PlayerBikeParams>
     Transform& CharacterAnchor() const { return *_characterAnchor; }
     CameraFollowTarget& GetCameraFollowTarget() const { return *_cameraFollowTarget; }
 
-    /// Without upgrades; a template has them too.
+    /// The settings without upgrades; a template has them too.
     BikeSettings BaseSettings() const;
     /// The same for the figures with these upgrades.
     BikeSpecs SpecsWith(const BikeSkillSums& upgrades) const;
-    /// With the user's upgrades.
+    /// The settings with the user's upgrades.
     std::unique_ptr<BikeCompositeSettings> CreateBikeCompositeSettings() const;
 
-    // For the view.
+    // These go on to the view.
     void SetStuntButton(int stuntButton) const;
     void InterruptStunt() const;
     void OverrideClips(const ClipsByName& clips) const;

@@ -64,7 +64,7 @@ private:
     void FollowCustomization(PlayerBikeSkin& skin) const;
     void FollowCargo(PlayerBikeSkin& skin) const;
 
-    // At the rear and at the front axle: a wheelie turns the first and a stoppie the second.
+    // They stand at the rear and at the front axle: a wheelie turns the first and a stoppie the second.
     Ref<Transform> _rotationRoot;
     Ref<Transform> _frontWheelRotationRoot;
 

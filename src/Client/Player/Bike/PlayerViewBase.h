@@ -26,7 +26,7 @@ class PlayerViewCore : public InitializableComponentBase
     /// None without a skin.
     Ref<BikeAnimationController> GetBikeAnimationController() const;
 
-    // For the skin's animation.
+    // These go on to the skin's animation.
     void SetStuntButton(int stuntButton) const;
     void InterruptStunt() const;
     /// They hold for later skins too.
@@ -47,7 +47,7 @@ private:
     virtual const PlayerObjectParams& Owner() const = 0;
     /// Ends by calling `TakeSkin`, if there is one.
     virtual Task<> InitView() = 0;
-    /// To its factory.
+    /// Gives it back to its factory.
     virtual void DisposeSkin(SkinBase& skin) = 0;
     virtual void PublishSkin(Ref<SkinBase> skin) = 0;
 
@@ -63,7 +63,7 @@ private:
     /// In cells of the city's grid: up to the first it keeps its skin, and up to the second the skin is animated.
     int _disposeCellDistance = 2;
     int _disableCellDistance = 1;
-    /// Between two checks of another player's view. Each adds a share of the scatter, so that they do not fall
+    /// Seconds between two checks of another player's view. Each adds a share of the scatter, so that they do not fall
     /// together.
     float _tickIntervalSeconds = 1;
     float _tickIntervalSecondsScatter = 0.5f;
@@ -89,7 +89,8 @@ public:
 protected:
     const PlayerObjectParams& Owner() const final { return this->InputParams().Owner; }
     virtual typename Kind::SkinParams GetSkinParams() = 0;
-    /// Before the subscribers of `Skin` hear of it. What goes into the skin's `Disposables()` ends when it goes back.
+    /// Called before the subscribers of `Skin` hear of it. What goes into the skin's `Disposables()` ends when it goes
+    /// back.
     virtual void OnSkinChanged(SkinType& skin) = 0;
 
 private:

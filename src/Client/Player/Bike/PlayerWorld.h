@@ -21,7 +21,7 @@ class User;
 /// What all bikes and riders of a world share. They do without whatever is none.
 struct PlayerWorld
 {
-    /// For upgrades, paint and gender.
+    /// Gives upgrades, paint and gender.
     Ref<Game::User> User;
     const Game::Content* Content = nullptr;
     /// Without it only a garage shows skins.
@@ -36,7 +36,7 @@ struct PlayerWorld
 /// What a bike, a rider and their views are all told.
 struct PlayerObjectParams
 {
-    /// In the content.
+    /// Its id in the content.
     int BikeID = 0;
     Game::NetworkType NetworkType = Game::NetworkType::Local;
     /// None for one that is only on show.

@@ -45,7 +45,7 @@ class PlayerCharacter final : public InitializableComponent<PlayerCharacterParam
     PlayerCharacterView& View() const { return *_view; }
     const ReadOnlyProperty<bool>& IsOnBike() const { return _isOnBike; }
     bool IsCrashed() const;
-    /// On foot.
+    /// The velocity on foot.
     Vector3 Velocity() const;
     /// The skin's, which follows a ragdoll; without a skin, the rider's own.
     Transform& CameraTarget() const;
@@ -59,7 +59,7 @@ class PlayerCharacter final : public InitializableComponent<PlayerCharacterParam
     /// On foot: x sideways, z forwards.
     void SetInput(Vector3 inputAxes) const;
 
-    // For the view.
+    // These go on to the view.
     void SetStuntButton(int stuntButton) const;
     void InterruptStunt() const;
     void OverrideClips(const ClipsByName& clips) const;

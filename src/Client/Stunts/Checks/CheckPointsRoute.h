@@ -14,7 +14,7 @@ class CheckPoint : public Component
 {
     OBJECT_TYPE(CheckPoint)
 
-    /// By the own bike, unless it has crashed.
+    /// Fires when the own bike passes, unless it has crashed.
     Observable<> Passed() const;
     /// When a pass counts: on a route only in its turn, without one always.
     Observable<> Taken() const;
@@ -64,7 +64,7 @@ class CheckPointsRoute final : public InitializableComponent<Ref<CustomRespawner
     GAME_COMPONENT(CheckPointsRoute, Ref<CustomRespawner>)
 
     CheckPoint& CurrentCheckPoint() const { return *_checkPoints.at(_currentCheckPointIndex); }
-    /// While the first is lit, that one.
+    /// The checkpoint before the one that is lit; while the first is lit, that one.
     const CheckPoint& PassedCheckPoint() const { return *_checkPoints.at(std::max(_currentCheckPointIndex - 1, 0)); }
 
 private:

@@ -42,6 +42,7 @@ public:
 
     /// Hides all until `RestartSystem`.
     explicit JumpChecksSystem(JumpChecksSystemParams params);
+    /// Shows the checks that are allowed and not yet complete, as soon as the player has a bike.
     void RestartSystem();
     void Dispose();
 
@@ -49,7 +50,7 @@ public:
     std::vector<Ref<JumpCheckSceneContent>> ActiveChecks() const;
     /// Null if the world has none of that code.
     Ref<JumpCheckSceneContent> GetCheckByCode(std::string_view code) const;
-    /// Once the server has paid for an area.
+    /// Fires once the server has paid for an area.
     Observable<> OnPlayerEntered() const { return _onPlayerEntered; }
 
 private:

@@ -30,15 +30,15 @@ class SpeedCheck final : public ClientInitializableComponent<SpeedCheckParams>
     struct Take
     {
         std::string Code;
-        /// The index of the threshold that was to beat.
-        int Progress = 0;
+        /// That of the check before the pass.
+        int RequiredThresholdIndex = 0;
     };
 
     const std::string& Code() const { return _code; }
     /// Whether the gate stands.
     const ReadOnlyProperty<bool>& Active() const { return _active; }
     void SetActive(bool isActive);
-    /// Once the server has paid for a pass.
+    /// Fires once the server has paid for a pass.
     Observable<Take> OnTakeSpeedCheck() const { return _onTakeSpeedCheck; }
 
 private:

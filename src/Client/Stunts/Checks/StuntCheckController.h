@@ -17,7 +17,7 @@ public:
     StuntCheckController(const StuntsModel& stuntsModel, StuntCheckModel& stuntCheckModel);
     void Dispose() { _mainDisposable.Clear(); }
 
-    /// At the end of the jump: whether it was landed, with the whole sequence done.
+    /// Fires at the end of the jump: whether it was landed, with the whole sequence done.
     Observable<bool> OnCompleted() const { return _onCompleted; }
 
 private:

@@ -12,7 +12,7 @@ class StuntCheckModel final : public Object
 public:
     /// Null until the rider has been to one.
     const std::shared_ptr<StuntCheck>& MetaModel() const { return _metaModel; }
-    /// After each `Load`.
+    /// Fires after each `Load`.
     Observable<> Loaded() const { return _loaded; }
     /// The index of the last stunt of the sequence that is done; -1 for none. It lasts from jump to jump.
     const ReadOnlyProperty<int>& CompletedIndex() const { return _completedIndex; }

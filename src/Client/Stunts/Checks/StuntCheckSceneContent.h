@@ -36,7 +36,7 @@ class StuntCheckSceneContent final : public InitializableComponent<StuntCheckSce
     /// Unseen it works all the same.
     void SetSeen(bool isSeen);
 
-    // For the tutorial, which must know at once where the rider is.
+    // The tutorial calls these, as it must know at once where the rider is.
     void OverrideUpdateInterval(float updateInterval) { Track(updateInterval); }
     void ResetUpdateInterval() { Track(_updateInterval); }
 

@@ -41,7 +41,7 @@ class StuntCheckSequenceItemView final : public ClientInitializableComponent<Stu
 
     bool IsAvailable() const;
     void ShowCompleted(bool isCompleted) const;
-    // For a strip that is built up before the player's eyes.
+    // A strip that is built up before the player's eyes calls these.
     void Conceal() const;
     Observable<> Appear() const { return RestartAsObservable(_appearAnimation); }
 
@@ -82,7 +82,7 @@ protected:
     void Init() final;
 
     virtual const ReadOnlyProperty<bool>& IsShown() const = 0;
-    /// After each building of the row; ends with the row.
+    /// Called after each building of the row; ends with the row.
     virtual Task<> BringIn(std::vector<Ref<StuntCheckSequenceItemView>>) { return {}; }
 
 private:
@@ -96,7 +96,7 @@ private:
     DisposableGroup _refreshDisposable;
 };
 
-/// In the zone; its stunts appear one after the other.
+/// Stands in the zone; its stunts appear one after the other.
 class StuntCheckSequenceGroundView final : public StuntCheckSequenceStrip
 {
     GAME_COMPONENT(StuntCheckSequenceGroundView, Ref<StuntCheckModel>)
@@ -106,7 +106,7 @@ private:
     Task<> BringIn(std::vector<Ref<StuntCheckSequenceItemView>> items) override;
 };
 
-/// During a jump that began in the zone.
+/// Shown during a jump that began in the zone.
 class StuntCheckSequenceAirView final : public StuntCheckSequenceStrip
 {
     GAME_COMPONENT(StuntCheckSequenceAirView, Ref<StuntCheckModel>)

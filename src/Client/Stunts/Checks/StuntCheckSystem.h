@@ -50,6 +50,7 @@ public:
 
     /// Hides all zones until `RestartSystem`.
     explicit StuntCheckSystem(StuntCheckSystemParams params);
+    /// Shows the zones that are still hidden, until their checks are complete.
     void RestartSystem();
     void Dispose();
 
@@ -60,7 +61,7 @@ public:
 
     Observable<> OnStuntEntered() const { return _onStuntEntered; }
     Observable<> OnStuntExited() const { return _onStuntExited; }
-    /// For each jump that began in a zone.
+    /// Fires for each jump that began in a zone.
     Observable<Attempt> StuntCheckCompleted() const { return _stuntCheckCompleted; }
 
 private:

@@ -115,7 +115,7 @@ private:
     void StartNitro() const;
     void StopNitro() const;
 
-    /// By their codes.
+    /// In the order of the buttons' codes.
     std::vector<Ref<StuntButtonView>> _stuntButtons;
     Ref<NitroButtonView> _nitroButton;
     Ref<TweenAnimation> _visibleState;

@@ -37,7 +37,7 @@ public:
     /// The map fills in its marks anew.
     Observable<> ObserveMapRedraw() const { return _mapRedraw; }
 
-    // For the tutorial.
+    // The tutorial calls these.
 
     /// Not completed, and no step is running yet.
     void Begin();

@@ -20,12 +20,12 @@ class TutorialTarget
 public:
     TutorialTarget() = default;
     TutorialTarget(const Ref<Button>& button);
-    /// For what is no button. Without `press` it can only be pointed at.
+    /// Names a place that is no button. Without `press` it can only be pointed at.
     explicit TutorialTarget(Ref<UiRect> place, std::function<void()> press = nullptr);
 
     /// None if nothing is offered, or it has been destroyed.
     Ref<UiRect> Place() const { return _place; }
-    /// As if the player had. Does nothing once the place is gone.
+    /// Acts as if the player had pressed it. Does nothing once the place is gone.
     void Press() const;
 
 private:

@@ -24,7 +24,7 @@ private:
     /// The tutorial's last word: out of the garage, and what is open now.
     Task<> Conclude(int progress) override;
     Task<> Buy();
-    /// From the garage's main window to the list of bikes.
+    /// Leads from the garage's main window to the list of bikes.
     Task<> OpenList(WindowLease<GarageMainWindow> room);
     Task<bool> PickInList(WindowLease<ChangingBikeInGarageWindow> bikes);
     Task<> BuyInList(WindowLease<ChangingBikeInGarageWindow> bikes);

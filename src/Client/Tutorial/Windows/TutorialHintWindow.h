@@ -10,7 +10,8 @@ struct TutorialHintWindowParams
     std::string Message;
     /// The buttons of "settings/Input" whose keys fill the phrase's places.
     std::vector<std::string_view> Keys;
-    /// After the duration that the template gives. Such a text has a place of its own, so that both kinds can be read.
+    /// Hides it after the duration that the template gives. Such a text has a place of its own, so that both kinds can
+    /// be read.
     bool AutoHide = false;
 };
 
@@ -31,7 +32,7 @@ private:
 
     Ref<SceneObject> _cityPlace;
     Ref<SceneObject> _autoHidePlace;
-    /// Over the windows of the garage.
+    /// Its place over the windows of the garage.
     Ref<SceneObject> _garagePlace;
     float _duration = 1;
     /// Is moved from one place to the other.

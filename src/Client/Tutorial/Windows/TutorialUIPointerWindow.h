@@ -42,9 +42,9 @@ private:
     void Init() override;
     void Follow();
     void PlaceBlockerAround(const Engine::Rect& hole);
-    /// For who tries something else.
+    /// Answers who tries something else.
     void TellWhatIsDue() const;
-    /// On this window; none for a place that is not given.
+    /// The place's area on this window; none for a place that is not given.
     std::optional<Engine::Rect> AreaOf(const TutorialPlace& place) const;
 
     /// Its children lie around the target: above, below, left and right of it. A press on them only tells what is due.

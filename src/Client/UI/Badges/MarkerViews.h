@@ -31,7 +31,7 @@ struct BikeSlotMarkerViewParams
     std::string SlotCode;
 };
 
-/// On one slot of a bike.
+/// The badge on one slot of a bike.
 class BikeSlotMarkerView final : public WithParams<MarkerView, BikeSlotMarkerViewParams>
 {
     GAME_COMPONENT(BikeSlotMarkerView, BikeSlotMarkerViewParams)
@@ -49,7 +49,7 @@ struct BikeMarkerViewParams
     int BikeId = 0;
 };
 
-/// For any slot of one bike.
+/// The badge for any slot of one bike.
 class BikeMarkerView final : public WithParams<MarkerView, BikeMarkerViewParams>
 {
     GAME_COMPONENT(BikeMarkerView, BikeMarkerViewParams)
@@ -59,7 +59,7 @@ private:
     bool HasNotification() const override;
 };
 
-/// For any slot of any bike.
+/// The badge for any slot of any bike.
 class GarageMainMarkerView final : public WithParams<MarkerView, Unit>
 {
     GAME_COMPONENT(GarageMainMarkerView, Unit)

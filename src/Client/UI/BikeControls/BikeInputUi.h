@@ -30,7 +30,7 @@ class BikeInputUi final : public ClientInitializableComponent<BikeInputUiParams>
 
     Vector2 DriveAxes() const override { return _driveAxes; }
     float WheelAxis() const override { return _wheelAxis; }
-    /// Without a bike, or at its top speed: the throttle then gives nothing.
+    /// True without a bike, or at its top speed: the throttle then gives nothing.
     bool IsNeutral() const;
     /// While nitro is held the bike drives without the throttle, and against the brake.
     void SetNitroAsAccel(bool isHeld) { _isNitroAsAccel = isHeld; }
@@ -49,7 +49,7 @@ class BikeInputUi final : public ClientInitializableComponent<BikeInputUiParams>
     /// Throttle, brake or camera.
     Observable<> AnyButtonPressed() const;
     Observable<> EnterInGarageButtonPressed() const override;
-    /// For onlookers; whoever acts on it calls `OfferBackToGarage`.
+    /// Tells onlookers of a press; whoever acts on it calls `OfferBackToGarage`.
     Observable<> BackToGarageButton() const;
 
     // The pedals can only be pointed at.

@@ -37,7 +37,7 @@ class BikeUiProvider final : public ClientInitializableComponent<BikeUiProviderP
     Game::BikeInputUi& BikeInputUi() const { return *_bikeInputUi; }
     Game::BikeMonitor& BikeMonitor() const { return *_bikeMonitor; }
     BikeResetCounter& ResetCounter() const { return *_resetCounter; }
-    /// While it is initialised.
+    /// Exists while this is initialised.
     BikePhysicsInputHandler& PhysicsInputHandler() const;
     Ref<IBikeResetter> Resetter() const { return InputParams().Resetter; }
 

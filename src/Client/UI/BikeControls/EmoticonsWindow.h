@@ -22,7 +22,7 @@ class EmoticonListItem final : public InitializableComponent<EmoticonListItemPar
 
     /// The address of its picture, which also stands for the emoticon itself.
     const std::string& EmoticonAddress() const { return _emoticonAddress; }
-    /// Only while it is available.
+    /// Fires only while it is available.
     Observable<> OnClick() const;
 
 private:

@@ -26,7 +26,7 @@ class TurnWidget final : public InitializableComponent<TurnWidgetParams>
     /// One that has no form of its own shows the buttons.
     void SelectedControlType(ControlType type);
     void ChangeSensitivity(ControlType type, int index) const;
-    /// At each change of any form.
+    /// Fires at each change of any form.
     Observable<Vector2> DeltaPosition() const { return _deltaPosition; }
 
 protected:

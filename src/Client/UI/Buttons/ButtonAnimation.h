@@ -11,7 +11,7 @@ class ButtonAnimation : public Button
 {
     OBJECT_TYPE(ButtonAnimation)
 
-    /// From the pointer's click until the button has come up.
+    /// True from the pointer's click until the button has come up.
     bool IsAboutToClick() const { return _pendingClick.IsActive(); }
     /// For whatever does the button's work in place of a finger, such as a key: it goes down, is heard and comes up.
     void ShowPress();

@@ -15,7 +15,7 @@ public:
     explicit ChatProvider(Ref<RealtimeClient> client) : _client(client) {}
 
     Observable<ChatMessage> NewMessageReceived() const;
-    /// At most that many of the newest, the oldest first.
+    /// Gives at most that many of the newest, the oldest first.
     std::span<const ChatMessage> LastMessages(int count) const;
     /// False outside a room, where nothing is sent.
     bool SendMessage(std::string nickname, std::string message) const;

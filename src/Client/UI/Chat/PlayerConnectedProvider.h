@@ -28,7 +28,7 @@ private:
     void SubscribeToFirstComeInCity(Ref<NetworkPlayer> player);
     void Announce(Ref<NetworkPlayer> player);
 
-    /// By network id, also of those who have left: the wait for their arrival.
+    /// Keyed by network id, also of those who have left: the wait for their arrival.
     std::unordered_map<int64_t, DisposableSlot> _connectedPlayers;
     ReactiveCommand<std::string> _newPlayerConnected;
 };

@@ -53,7 +53,7 @@ class BikeSlotsView final : public ClientInitializableComponent<BikeSlotsViewPar
 {
     GAME_COMPONENT(BikeSlotsView, BikeSlotsViewParams)
 
-    /// With the slot's code.
+    /// Fires with the slot's code.
     Observable<std::string> Clicked() const { return _clicked; }
     const std::vector<Ref<BikeSlotView>>& SlotViews() const { return _slotViews; }
     /// None if the bike has no such slot.

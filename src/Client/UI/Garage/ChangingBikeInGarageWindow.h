@@ -32,7 +32,7 @@ class ChangingBikeInGarageWindow final
 
     /// The id of the bike that is looked at, the present one first. It begins as the equipped one.
     Observable<int> SelectedModel() const { return ForThisShowing<int>(_selectedBikeId); }
-    /// With the bike's id, when it has been bought.
+    /// Fires with the bike's id, when it has been bought.
     Observable<int> OnBuyBike() const { return ForThisShowing<int>(_onBuyBike); }
     /// The player has seen enough of the bought bike.
     Observable<> OnConfirmPurchasedBike() const { return ForThisShowing<Unit>(_onConfirmPurchasedBike); }

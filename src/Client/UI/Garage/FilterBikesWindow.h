@@ -13,7 +13,7 @@ namespace Game
 struct FilterBikesWindowParams
 {
     std::vector<std::string> SelectedBikeTypes;
-    /// Then all types begin as selected.
+    /// Whether all types begin as selected.
     bool FirstEntryInFilterWindow = false;
 };
 
@@ -27,7 +27,7 @@ class FilterBikesWindow final : public TypedWindow<FilterBikesWindow, FilterBike
     WindowTypes WindowType() const override { return WindowTypes::GarageWindow; }
     bool IsFullScreen() const override { return false; }
 
-    /// At the confirmation, in the order of the window; it may be empty.
+    /// Fires at the confirmation, with the types in the order of the window; there may be none.
     Observable<BikeTypes> OnSelectedBikeTypes() const { return ForThisShowing<BikeTypes>(_onSelectedBikeTypes); }
 
 private:
@@ -36,7 +36,7 @@ private:
 
     Ref<Button> _confirmButton;
     Ref<Toggle> _filterSelectAll;
-    /// By the type's code.
+    /// Keyed by the type's code.
     OrderedMap<std::string, Ref<Toggle>> _filterCategories;
 
     ReactiveCommand<BikeTypes> _onSelectedBikeTypes;

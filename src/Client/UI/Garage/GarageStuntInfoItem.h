@@ -18,7 +18,7 @@ struct GarageStuntInfoItemParams
     std::string Title;
     /// What a full bar stands for.
     float MaxValue = 1;
-    // On the front bar, and on the one behind it.
+    // Shown on the front bar, and on the one behind it.
     float ValueA = 0;
     float ValueB = 0;
     /// The step to which values are rounded.

@@ -52,7 +52,7 @@ class SettingsUIProvider final : public ClientInitializableComponent<SettingsUIP
     void OpenSettingWindow(SettingsShowingPlace place);
     /// Shows the menu, or hides it if it is shown.
     void RefreshStateWindow(SettingsShowingPlace place);
-    /// Above the top window, or else where it belongs in that place.
+    /// Puts it above the top window, or else where it belongs in that place.
     void SetCanvasSortingOrder(bool isGarage);
     /// The close button fills the screen behind the menu.
     void ShowButtonCloseSettings() const;

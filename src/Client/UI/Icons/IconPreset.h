@@ -20,7 +20,7 @@ class EventPreset final : public IconPreset
 {
     OBJECT_TYPE(EventPreset)
 
-    /// For the notices of the riding display.
+    /// Shown in the notices of the riding display.
     Ref<Sprite> IconNotification() const { return _iconNotification; }
     /// A scene of such an event, 16 by 9.
     Ref<Sprite> Picture() const { return _picture; }
@@ -34,7 +34,7 @@ class StuntCategoryPreset final : public IconPreset
 {
     OBJECT_TYPE(StuntCategoryPreset)
 
-    /// For the offer of a mission.
+    /// Shown in the offer of a mission.
     Ref<Sprite> IconWithOutline() const { return _iconWithOutline; }
 
 private:

@@ -19,7 +19,7 @@ private:
     struct Caption
     {
         Ref<Label> Text;
-        /// As the template has it.
+        /// The size that the template gives.
         float Size = 0;
     };
 

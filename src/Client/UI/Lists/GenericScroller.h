@@ -79,7 +79,7 @@ class GenericScrollerBase : public Object, public IListSource
 {
     RECORD(GenericScrollerBase)
 
-    /// At once, and without a word to `Snapped`.
+    /// Goes there at once, and without a word to `Snapped`.
     void SnapTo(int dataIndex) const { _scroller->SnapTo(dataIndex); }
     void JumpTo(RecyclingList::Jump jump) const { _scroller->JumpTo(std::move(jump)); }
     void ResetPosition() const { _scroller->SetScrollPosition(0); }
@@ -127,7 +127,8 @@ public:
         _models.clear();
     }
 
-    /// For rows of several kinds, before `Init`: gives the template for a model, or none for the usual one.
+    /// Call it before `Init` for rows of several kinds. `templateFor` gives the template for a model, or none for the
+    /// usual one.
     void SetTemplates(std::function<Ref<const View>(const DataModel&)> templateFor)
     {
         _templateFor = std::move(templateFor);

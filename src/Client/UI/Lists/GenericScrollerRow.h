@@ -11,7 +11,7 @@ template <class Model, class View>
 class GenericScrollerRow : public GenericScrollerView<std::vector<Model>, Model>
 {
 public:
-    /// In their order; the last row may be shorter.
+    /// Keeps their order; the last row may be shorter.
     static std::vector<std::vector<Model>> SeparateByColumnCount(const std::vector<Model>& models, size_t columns)
     {
         std::vector<std::vector<Model>> rows((models.size() + columns - 1) / columns);

@@ -18,7 +18,7 @@ public:
     template <class Number>
     requires std::is_arithmetic_v<Number> PhraseValue(Number number) : _value(FormatArgument(number)) {}
 
-    /// For our own texts.
+    /// Lets tags through, so it is only for texts of our own.
     static PhraseValue Markup(std::string text);
 
     /// Views this value.

@@ -13,7 +13,7 @@ namespace Game
 /// picture's resolution; its origin is the picture's middle, the world's x runs to the right and its z up.
 struct InfoMapChunks
 {
-    /// Without chunks if no world with a picture is loaded.
+    /// Has no chunks if no world with a picture is loaded.
     static InfoMapChunks OfLoadedWorld();
 
     Vector2 WorldToMap(Vector3 world) const { return world.XZ() - WorldRect.Center(); }

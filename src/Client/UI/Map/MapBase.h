@@ -13,12 +13,12 @@ class MapBase : public ClientInitializableComponent<MapBaseParams>
 {
     RECORD(MapBase)
 
-    /// After each fill, and once at the end of a frame in which sources have changed.
+    /// Fires after each fill, and once at the end of a frame in which sources have changed.
     Observable<> MarksUpdated() const { return _marksUpdated; }
 
     // All lists are snapshots, with the kinds in the order of their sources.
     MapMarks Marks() const;
-    /// By the kinds that they are filed under, in the order given.
+    /// The marks by the kinds that they are filed under, in the order given.
     MapMarks GetMarksOfType(std::initializer_list<MapMarkType> kinds) const;
     /// The first so many that the running mission leads to at once.
     MapMarks GetTrackedMarks() const;
@@ -64,7 +64,7 @@ private:
 
     /// Metres.
     int _cellSize = 20;
-    /// To each side of the middle one.
+    /// Cells to each side of the middle one.
     int _borderCellsCount = 20;
     std::vector<MapMarkType> _ignoreMarkers;
 

@@ -19,7 +19,7 @@ private:
     void Init() override;
     void BuildGrid();
     Vector2Int IndexOf(size_t chunk) const;
-    /// To the middle of the parent, which is the middle of the view.
+    /// The chunk nearest to the middle of the parent, which is the middle of the view.
     Vector2Int NearestChunk() const;
     void LoadAround(Vector2Int center) const;
 

@@ -26,7 +26,7 @@ public:
     virtual const IMapActivity* Activity() const { return nullptr; }
     /// Whether picking it on the map tracks it.
     virtual bool CanTracked() const { return false; }
-    /// Whether it must be placed in every frame.
+    /// Whether its place moves, so that it must be placed in every frame.
     virtual bool CanMove() const { return false; }
     /// Whether it is a shape on the ground, which grows with the map, and not a sign of fixed size.
     bool IsToScale() const;
@@ -37,10 +37,10 @@ public:
 
     bool Selected() const { return _selected.Value(); }
     void SetSelected(bool isSelected) { _selected.SetValue(isSelected); }
-    /// False while it is held at the edge of a frame that its place lies beyond.
+    /// Whether its place is inside the frame. Otherwise it is held at the edge.
     const ReadOnlyProperty<bool>& Bounded() const { return _bounded; }
     void SetBounded(bool isInside) { _bounded.SetValue(isInside); }
-    /// On the screen, from where it is held towards its place. Zero leaves the arrow as it is.
+    /// Turns the arrow from where the mark is held towards its place, on the screen. Zero leaves the arrow as it is.
     void SetDirection(Vector2 direction) const;
     /// Whole metres from the player, rounded up.
     int DistanceToTarget() const;
@@ -51,16 +51,16 @@ public:
     void ChangeTransparentState(bool isTransparent);
     void HideMarker() { _presence.SetValue(Presence::Hidden); }
     void UpdateZoom(ZoomLevels level) { _zoomLevel.SetValue(level); }
-    /// After the mark was placed.
+    /// Called after the mark was placed.
     virtual void UpdateVisual();
-    /// For a kind whose place is moved from outside.
+    /// Moves a mark of a kind whose place is given from outside.
     virtual void UpdatePosition(Vector3 /*position*/) {}
 
 protected:
     /// An override calls this one, once `Code()` and `Activity()` have their answers.
     void Init() override;
     virtual const MapSurface& Surface() const = 0;
-    /// By the `ID` of its activity, or else by its code.
+    /// Compares the code with the `ID` of its activity, or else with its own.
     virtual bool Matches(const std::optional<std::string>& trackedCode) const;
     virtual void OnTrackedPointChanged() { SetSelected(IsTracked()); }
     /// From now on the first look is played while any mission runs, and the second while none does.

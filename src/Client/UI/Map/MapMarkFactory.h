@@ -20,7 +20,7 @@ public:
     MapMarkBase& CreateNavigationPath(Ref<Navigator> navigator) const;
     MapMarkBase& CreateCheck(MapCheckMarkParams check) const;
     MapMarkBase& CreateGarage(MapGaragePointMarkParams garage, bool isPurchased) const;
-    /// With its number and the way out, for choosing where to leave.
+    /// Shows the garage's number and the way out, for choosing where to leave.
     MapMarkBase& CreateGarageWithArrow(MapGaragePointMarkParams garage) const;
     MapMarkBase& CreateEvent(std::shared_ptr<const EventModel> event) const;
     MapMarkBase& CreateMissionPoint(MapMissionPointMarkParams point) const;

@@ -97,7 +97,7 @@ struct MapCheckMarkParams
     std::string Progress;
     /// The icon is gone while this says no.
     Observable<bool> Active;
-    /// For a check that can end while it is tracked.
+    /// Given for a check that can end while it is tracked.
     std::optional<Observable<>> Expired;
     MapSurface Surface;
 };
@@ -149,9 +149,9 @@ struct MapMissionPointMarkParams
     Vector3 Position;
     /// What is tracked when it is picked; may be none.
     std::shared_ptr<const IMapActivity> Activity;
-    /// For a place that moves.
+    /// Given for a place that moves.
     std::shared_ptr<const IGpsArrowTarget> Target;
-    /// Among several of one mission, from 1.
+    /// Its number among several of one mission, from 1.
     int Number = 0;
     MapSurface Surface;
 };

@@ -43,7 +43,7 @@ struct MapBaseParams
     /// The map puts its own type in.
     MapSurface Surface;
     std::vector<MapMarkSource> Sources;
-    /// For the markers over the city.
+    /// Given for the markers over the city.
     Ref<Engine::Camera> Camera;
     /// None in a world without districts.
     Ref<const DistrictsConfig> Districts;

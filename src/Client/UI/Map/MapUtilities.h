@@ -16,9 +16,9 @@ MapMarkHandle GetCodeInitialMark(const std::string& code, const MapMarks& marks)
 /// The first activity of a mark with that `ID`, or null.
 const IMapActivity* GetActivityInMarks(const std::string& code, const MapMarks& marks);
 
-/// Around at least one place of the world, in x and z.
+/// The rectangle around at least one place of the world, in x and z.
 Rect GetOptimalRect(std::span<const Vector3> points);
-/// By the even-odd rule.
+/// Goes by the even-odd rule.
 bool IsPointInsidePolygon(Vector2 point, const Polygon& polygon);
 Vector2 GetClosestPointInSegment(Vector2 point, Vector2 from, Vector2 to);
 /// Zero for an empty polygon.

@@ -25,7 +25,7 @@ class MiniMapUiProvider final : public ClientInitializableComponent<MiniMapUiPro
 {
     GAME_COMPONENT(MiniMapUiProvider, MiniMapUiProviderParams)
 
-    /// As a press on it does: nothing before the tutorial allows the map.
+    /// Does as a press on it does: nothing before the tutorial allows the map.
     void OpenMinimap();
     TutorialTarget MinimapTutorialTarget() const { return _button; }
 

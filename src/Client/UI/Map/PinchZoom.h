@@ -21,7 +21,7 @@ class PinchZoom final : public InitializableComponent<PinchZoomParams>, public I
     GAME_COMPONENT(PinchZoom, PinchZoomParams)
 
     Observable<float> ZoomChanged() const { return _zoomChanged; }
-    /// While two fingers are down.
+    /// True while two fingers are down.
     const ReadOnlyProperty<bool>& IsZooming() const { return _isZooming; }
     const ReadOnlyProperty<ZoomLevels>& ZoomLevel() const { return _zoomLevel; }
 
@@ -33,7 +33,7 @@ private:
     void OnZoomed(float zoom);
     void Ask(float zoom);
 
-    /// For 100 pixels between the fingers.
+    /// The change of zoom for 100 pixels between the fingers.
     float _zoomSpeed = 0.5f;
     /// The factor for one notch.
     float _wheelStep = 1.2f;

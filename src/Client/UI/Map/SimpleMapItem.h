@@ -28,7 +28,7 @@ private:
     /// The key of the label's phrase, which takes the marker's number.
     std::string _phrase;
     Ref<UIPolygon> _area;
-    /// Around the area, if there is one.
+    /// Drawn around the area, if there is one.
     Ref<UILine> _line;
     Color _lineColor;
 };

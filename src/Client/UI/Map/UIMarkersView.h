@@ -24,7 +24,7 @@ private:
     void Update();
     MapMarks MarksToShow() const;
     void ChangeStateTrackedMark(MapMarkBase& mark) const;
-    /// Once all are placed: behind a nearer one, a mark steps back and tells no distance.
+    /// Called once all are placed: behind a nearer one, a mark steps back and tells no distance.
     void ShowDistance(MapMarkBase& mark) const;
     void UpdateMarkPosition(MapMarkBase& mark) const;
 

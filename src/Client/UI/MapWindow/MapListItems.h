@@ -30,7 +30,7 @@ struct MapActivityEntry
     /// None for a mission; an event has none of what follows.
     std::shared_ptr<EventModel> Event;
 
-    /// As the map marks it.
+    /// The sign by which the map marks it.
     MapLegendElements Sign = MapLegendElements::MissionStartPoint;
     /// A phrase key.
     std::string TitleCode;

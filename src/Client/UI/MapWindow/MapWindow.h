@@ -74,14 +74,14 @@ private:
     Ref<TweenAnimation> _activeEventMissionTween;
 
     Ref<Button> _showLeftPanelButton;
-    /// In place of that one while a mission runs.
+    /// Takes the place of `_showLeftPanelButton` while a mission runs.
     Ref<Button> _returnToActiveMissionButton;
     Ref<Button> _hideLeftPanelButton;
     Ref<TweenAnimation> _showLeftPanelTween;
     Ref<TweenAnimation> _hideLeftPanelTween;
 
     Ref<DailyButtonView> _dailyButtonView;
-    /// To the next tasks.
+    /// Counts down to the next tasks.
     Ref<DataRelatedTimer> _dailyTimerView;
     Ref<DistrictProgressPanel> _districtProgressPanel;
     Ref<UICollectablesOverviewView> _collectablesOverviewView;

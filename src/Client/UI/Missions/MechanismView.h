@@ -27,7 +27,7 @@ class MechanismView final : public ClientInitializableComponent<MechanismViewPar
 {
     GAME_COMPONENT(MechanismView, MechanismViewParams)
 
-    /// For the tutorial, which keeps it away for a while.
+    /// Called by the tutorial, which keeps it away for a while.
     void HandleShowHUD() { SetAllowed(true); }
     void HandleHideHUD() { SetAllowed(false); }
 

@@ -30,7 +30,7 @@ class NotificationWindow final : public TypedWindow<NotificationWindow>
     WindowLease<> RecordSetNotifier(std::string message, PhraseValues values = {});
     WindowLease<> RecordNotSetNotifier(std::string message, PhraseValues values = {});
     WindowLease<> InfoNotifier(std::string message, PhraseValues values = {});
-    /// With a countdown of what is still to wait.
+    /// Shows it with a countdown of what is still to wait.
     WindowLease<> InfoNotifierWithTime(std::string message, double seconds, PhraseValues values = {});
     WindowLease<> ErrorNotifier(std::string message, PhraseValues values = {});
     WindowLease<> RedesignBigNotifier(std::string message, bool isShowBackground, PhraseValues values = {});

@@ -16,7 +16,7 @@ class AnimatedToggleView final : public Component
 
     /// Shows `isOn` at once, and calls back whenever the player flips it, until the handle is disposed.
     [[nodiscard]] Disposable Init(bool isOn, std::function<void(bool isOn)> onValueChanged);
-    /// Without a call back.
+    /// Sets it without a call back.
     void SetValue(bool isOn) const;
 
 private:

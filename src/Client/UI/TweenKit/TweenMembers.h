@@ -13,7 +13,7 @@ public:
     /// The longest delay first: where steps move the same value, a rewind then leaves the start of the earliest.
     static TweenMembers ByDelay(std::vector<Ref<TweenGroupElement>> elements);
 
-    /// For before any of them moves: a step that runs from a value reads its goal as it is initialised.
+    /// Called before any of them moves: a step that runs from a value reads its goal as it is initialised.
     void InitAll() const;
     void ForEach(void (TweenAnimation::*operation)()) const;
     /// The shortest first, so that the longest has the last word.

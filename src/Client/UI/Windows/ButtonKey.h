@@ -18,7 +18,7 @@ class ButtonKey final : public Component
 
     /// The name of the first key of a button of "settings/Input", for the player.
     static std::string CapOf(std::string_view inputName);
-    /// In this frame, for the riding display: no window has a claim to the key.
+    /// Whether it was pressed in this frame. It is for the riding display: no window has a claim to the key.
     static bool WasPressed(std::string_view inputName);
 
 private:

@@ -16,7 +16,7 @@ public:
     /// Whether any of the three above is set.
     virtual const ReadOnlyProperty<bool>& IsAnyWindowOpened() const = 0;
 
-    /// From the top down, without animations.
+    /// Closes them from the top down, without animations.
     virtual void CloseAllWindowsImmediately() = 0;
 
     template <class Factory>

@@ -79,7 +79,7 @@ class Window : public Component, public LifeCycle
     /// In pixels; none without a close button.
     std::optional<Rect> CloseButtonScreenRect() const;
 
-    // For the layer manager.
+    // The layer manager calls these.
 
     int SortingLayer() const;
     void SetSortingLayer(int order);
@@ -103,7 +103,7 @@ protected:
     void OnClick(const Ref<Button>& button, std::function<void()> handler);
     void Localize(const Ref<Label>& label, std::string_view key, PhraseValues values = {});
 
-    /// For every stream that a window offers, so that who opened it hears nothing of the next showing.
+    /// Wraps every stream that a window offers, so that who opened it hears nothing of the next showing.
     template <class T>
     Observable<T> ForThisShowing(const Observable<T>& stream) const
     {

@@ -38,7 +38,7 @@ class WindowPool final : public Component
     void Dispose();
 
     const std::vector<WindowAssetReferenceData>& Templates() const { return _windowTemplates; }
-    /// Before the window has its record.
+    /// Fires before the window has its record.
     Observable<Ref<Window>> OnWindowSpawned() const { return _onWindowSpawned; }
     Observable<Ref<Window>> OnWindowDespawned() const { return _onWindowDespawned; }
     /// The parent of all windows of that type.

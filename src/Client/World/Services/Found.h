@@ -25,7 +25,7 @@ public:
     }
     T* operator->() const { return &**this; }
 
-    /// For whoever can do without.
+    /// Asked by whoever can do without it.
     explicit operator bool() const { return static_cast<bool>(_object); }
 
 private:

@@ -13,7 +13,7 @@ template <class T>
 class Made
 {
 public:
-    /// In place of an earlier one.
+    /// Makes one in place of an earlier one.
     template <class... Arguments>
     T& Make(Arguments&&... arguments)
     {
@@ -30,7 +30,7 @@ public:
     }
     T* operator->() const { return &**this; }
 
-    /// For whoever can do without.
+    /// Asked by whoever can do without it.
     explicit operator bool() const { return _object != nullptr; }
 
 private:

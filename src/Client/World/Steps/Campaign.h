@@ -14,6 +14,6 @@ namespace Game::Steps
 {
 void InitCampaign(WorldServices& world);
 
-/// In the city only while the player is free for a mission; else it says why not, and gives none.
+/// Opens in the city only while the player is free for a mission; else it says why not, and gives none.
 WindowLease<Window> OpenCampaignWindow(WorldServices& world, SettingsShowingPlace place);
 }

@@ -5,6 +5,7 @@
 namespace Game::Steps
 {
 void InitMapFactory(WorldServices& world);
-/// With the markers over the city. It comes after all that is marked, and after the camera, which they follow.
+/// Makes the mini-map and the markers over the city. It comes after all that is marked, and after the camera, which
+/// they follow.
 void InitMiniMap(WorldServices& world);
 }

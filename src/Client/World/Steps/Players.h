@@ -9,7 +9,7 @@ namespace Game::Steps
 void SetUpCamera(WorldServices& world);
 /// All four: of bikes, of riders and of their skins.
 void InitPlayerFactories(WorldServices& world);
-/// From which riders get the clips of their stunts.
+/// Makes that from which riders get the clips of their stunts.
 void CreateStuntClips(WorldServices& world);
 /// These two behind the loading screen, or the first rider on each bike would stop the picture.
 void LoadBikePresets(WorldServices& world);

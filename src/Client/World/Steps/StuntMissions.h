@@ -11,9 +11,9 @@ namespace Game::Steps
 {
 void CreateStuntMissionGenerator(WorldServices& world);
 void InitStuntMissions(WorldServices& world);
-/// For those of the city and of the campaigns.
+/// Serves the missions of the city and of the campaigns.
 void InitStuntMissionUi(WorldServices& world);
 
-/// Once stunts have been set up.
+/// Valid once stunts have been set up.
 StuntMissionRider RiderOf(WorldServices& world);
 }

@@ -9,6 +9,6 @@
 namespace Game::Steps
 {
 void InitStuntDemo(WorldServices& world);
-/// For the steps whose windows lead there.
+/// Called by the steps whose windows lead there.
 WindowLease<> OpenStuntShop(const WorldServices& world, std::shared_ptr<UserStuntChecks::StuntCheck> check = nullptr);
 }

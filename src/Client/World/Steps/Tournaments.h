@@ -15,6 +15,6 @@ void CreateWatchers(WorldServices& world);
 void InitTournaments(WorldServices& world);
 void InitEventUi(WorldServices& world);
 
-/// In the garage.
+/// Opens it in the garage.
 WindowLease<Window> OpenEventBoard(WorldServices& world);
 }

@@ -7,7 +7,7 @@
 
 namespace Engine
 {
-/// From an object's local space to the pixels of its root canvas.
+/// Leads from an object's local space to the pixels of its root canvas.
 struct FlatPose
 {
     Vector2 TransformVector(Vector2 local) const { return Right * local.X + Up * local.Y; }

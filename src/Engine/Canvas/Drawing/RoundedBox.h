@@ -20,7 +20,7 @@ public:
     // Edges fade over one pixel.
 
     void AddSolid(CanvasMesh& mesh, Color color, float inset = 0) const;
-    /// Along the inside of the edge.
+    /// Adds a band along the inside of the edge.
     void AddBand(CanvasMesh& mesh, Color color, float thickness) const;
     /// Fades out from `blur` inside the edge to as far outside it.
     void AddBlurred(CanvasMesh& mesh, Color color, float blur) const;

@@ -29,7 +29,7 @@ struct TextBlock
         float Size = 0;
         /// From the start of its line.
         float X = 0;
-        /// With spacing and kerning.
+        /// Includes spacing and kerning.
         float Advance = 0;
     };
 
@@ -37,7 +37,7 @@ struct TextBlock
     {
         size_t First = 0;
         size_t End = 0;
-        /// Without the spaces at its end.
+        /// Leaves out the spaces at its end.
         float Width = 0;
         /// Downwards.
         float Baseline = 0;

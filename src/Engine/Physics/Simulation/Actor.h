@@ -27,7 +27,7 @@ struct Actor
 
     btCollisionObject* Object = nullptr;
     std::vector<Shape*> Shapes;
-    /// Also for a trigger on a body.
+    /// The body that carries it, also if it is a trigger.
     BodyState* Body = nullptr;
     /// The layers of all its shapes together.
     LayerMask Layers;

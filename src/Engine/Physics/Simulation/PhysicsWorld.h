@@ -21,7 +21,7 @@ public:
     PhysicsWorld();
 
     static PhysicsWorld& Get();
-    /// With all noted changes carried out.
+    /// The world with all noted changes carried out.
     static PhysicsWorld& UpToDate();
     /// Carries them out if they touch one of these layers. Each car looks for the road as soon as it has moved, which
     /// would otherwise file the cars one by one.
@@ -49,9 +49,9 @@ public:
     /// A wheel may belong to another body now.
     void NoteWheelsChanged() { _areWheelsChanged = true; }
 
-    /// After the object has moved.
+    /// Call it after the object has moved.
     void UpdateExtent(btCollisionObject& object);
-    /// For when a solid comes, goes or jumps: what slept on it must look again.
+    /// Call it when a solid comes, goes or jumps: what slept on it must look again.
     void WakeAround(const Actor& actor);
     void VisitActors(const Extent& extent, const std::function<void(const Actor&)>& visit);
     btBroadphaseInterface& Broadphase() { return _solver.Broadphase(); }

@@ -16,8 +16,8 @@ struct Pose
     Quaternion Rotation;
 
     static Pose InWorld(const Transform& transform);
-    /// Along the axes of `ancestor`, in metres. It is worked out from the local values, so it keeps its bits while the
-    /// ancestor moves.
+    /// The pose along the axes of `ancestor`, in metres. It is worked out from the local values, so it keeps its bits
+    /// while the ancestor moves.
     static Pose Below(const Transform& ancestor, const Transform& transform, Vector3 localPoint);
 
     bool IsFinite() const { return Position.IsFinite() && std::isfinite(Dot(Rotation, Rotation)); }

@@ -35,7 +35,7 @@ class Solid
 public:
     /// Null for a mesh without triangles and for sizes that are not finite.
     static std::unique_ptr<Solid> Make(const ShapeForm& form, TriangleTreeCache& trees);
-    /// For boxes and round shapes.
+    /// Makes boxes and round shapes.
     explicit Solid(const ShapeForm& form);
     ~Solid();
 

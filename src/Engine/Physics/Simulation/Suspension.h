@@ -57,7 +57,7 @@ private:
         btVector3 Normal{0, 1, 0};
         /// Where the hub would have to be to touch; beyond the suspension's distance in the air, below 0 past the stop.
         float Extension = 0;
-        /// Between the normal and the suspension's axis.
+        /// The cosine between the normal and the suspension's axis.
         float Cosine = 1;
         float GroundSpeed = 0;
         /// The share of the body's mass that rests on this wheel.

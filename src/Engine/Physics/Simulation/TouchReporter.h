@@ -40,7 +40,7 @@ private:
         Ref<Collider> Second;
         bool IsTrigger = false;
         bool IsAsleep = false;
-        /// Into `_contacts`; -1 if nobody listened.
+        /// The index in `_contacts`; -1 if nobody listened.
         int ContactIndex = -1;
     };
 

@@ -38,7 +38,7 @@ public:
 
     bool IsUsable() const { return _isUsable; }
     void Use() const { glUseProgram(_name); }
-    /// While it is in use. `over` may be null.
+    /// Call it while the program is in use. `over` may be null.
     void SetProperties(const PropertyBlock& values, const PropertyBlock* over, GlTextures& textures) const;
     /// The engine's own array `Matrices`: the bones of a mesh, or the projection of an overlay.
     void SetMatrices(const Matrix4* matrices, size_t count) const;

@@ -32,7 +32,7 @@ class ParticleEmitter final : public Visual
         float Size = 0;
         Engine::Color Color;
     };
-    /// For whoever draws the particles in place of the cameras.
+    /// Given to whoever draws the particles in place of the cameras.
     Look LookOf(int index) const;
     bool IsSeenByCameras = true;
 

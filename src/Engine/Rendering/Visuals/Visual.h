@@ -68,7 +68,7 @@ private:
     Ref<DetailLevels> _detailLevels;
     /// Draws it in its place.
     Ref<Visual> _batch;
-    /// Since it runs.
+    /// Whether it has moved since it runs.
     bool _hasMoved = false;
 };
 }

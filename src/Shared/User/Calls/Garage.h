@@ -10,7 +10,7 @@ struct BuyBikeRpcParameters
 {
     RECORD(BuyBikeRpcParameters)
     int bikeId = 0;
-    /// Without paying: a cheat, for servers that allow it.
+    /// Gives it without paying: a cheat, for servers that allow it.
     bool force = false;
 };
 

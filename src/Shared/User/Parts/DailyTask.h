@@ -36,7 +36,7 @@ public:
     int TargetCount() const { return _progress.targetCount; }
     /// The server's count.
     int CurrentCount() const { return _progress.currentCount; }
-    /// With what was reported since the last diff.
+    /// Includes what was reported since the last diff.
     int PredictCurrentCount() const;
     /// Whether its points were awarded.
     bool Rewarded() const { return _progress.rewarded; }

@@ -19,13 +19,13 @@ public:
     float TimeBeforeNextGeneration() const { return static_cast<float>(_nextGenerationTime - Now()); }
     /// The content ids of the tasks that a diff has just completed.
     Observable<std::vector<int>> TasksCompleted() const { return _tasksCompleted; }
-    /// From the completion of a task until `DropNotification`.
+    /// True from the completion of a task until `DropNotification`.
     const ReadOnlyProperty<bool>& HasNotifications() const { return _hasNotifications; }
     void DropNotification() { _hasNotifications.SetValue(false); }
 
     const DailyProgress& Progress() const { return _progress; }
     const std::vector<DailyProgressItem>& ProgressItems() const { return _progressItems; }
-    /// By content id.
+    /// Keyed by content id.
     const ReactiveDictionary<int, std::shared_ptr<DailyTask>>& Tasks() const { return _tasks; }
 
     RpcCall GenerateDailyTasks();

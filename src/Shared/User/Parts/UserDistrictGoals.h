@@ -41,7 +41,7 @@ public:
     const ReactiveCollection<int>& ReceivedRewards() const { return _receivedRewards; }
 
     RpcCall SetGoalProgress(int districtId, int goalId, bool completed, int x, int y);
-    /// Without an id, every reward that is ready.
+    /// Takes every reward that is ready if there is no id.
     RpcCall GetGoalReward(int districtId, std::optional<int> rewardId);
     bool CheckReceiveReward(int rewardId) const { return _receivedRewards.Contains(rewardId); }
     bool CanTakeRewardInDistrict(int districtId) const;

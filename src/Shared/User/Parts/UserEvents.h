@@ -30,7 +30,7 @@ public:
 
     Observable<std::shared_ptr<IEvent>> TimeToNotifyHUD() const { return _timeToNotifyHUD; }
 
-    /// For runs whose model is gone, such as those whose reward waits.
+    /// Serves runs whose model is gone, such as those whose reward waits.
     EventRequests Requests(const EventKind& kind) const { return {_services.Client, kind}; }
 
 private:

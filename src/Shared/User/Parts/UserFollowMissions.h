@@ -20,7 +20,7 @@ public:
     bool IsGenerationDue() const;
     const ReactiveCollection<FollowMissionGeneratedData>& AvailableMissions() const { return _availableMissions; }
 
-    /// Then puts off the next generation by a random cooldown, also if the mission was refused.
+    /// Puts off the next generation by a random cooldown, also if the mission was refused.
     RpcCall AddAvailableMission(const FollowMissionGeneratedData& missionGeneratedData);
     RpcCall RemoveAvailableMission(const std::string& missionId);
     /// Removes it here only, and sends nothing.

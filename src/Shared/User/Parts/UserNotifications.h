@@ -33,7 +33,7 @@ public:
     // The allowed hours, in seconds after the start of the day.
     int From() const { return _from; }
     int To() const { return _to; }
-    /// By the id of the notification in the game data.
+    /// Keyed by the id of the notification in the game data.
     const ReactiveDictionary<int, std::shared_ptr<AllowancePair>>& AllowanceMap() const { return _allowanceMap; }
 
     bool IsSetTo(bool isAllowed, const OrderedMap<int, bool>& allowanceMap, int from, int to) const;

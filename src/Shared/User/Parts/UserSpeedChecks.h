@@ -19,8 +19,9 @@ public:
         explicit SpeedCheck(std::string code) : _code(std::move(code)) {}
 
         const std::string& Code() const { return _code; }
-        /// The threshold to beat next; the last one once the ladder is complete.
+        /// The place in the ladder of the threshold to beat next; of the last one once the ladder is complete.
         const ReadOnlyProperty<int>& RequiredThresholdIndex() const { return _requiredThresholdIndex; }
+        /// The speed of that threshold.
         const ReadOnlyProperty<int>& CurrentThresholdRequiredSpeed() const { return _currentThresholdRequiredSpeed; }
         /// The player's best.
         const ReadOnlyProperty<int>& Speed() const { return _speed; }
@@ -50,12 +51,15 @@ public:
 
     /// Null if the player has never passed it.
     std::shared_ptr<SpeedCheck> GetSpeedCheck(std::string_view speedCheckCode) const;
+    /// `CurrentThresholdRequiredSpeed` of the check; the first threshold's if the player has never passed it.
     int GetSpeedCheckRequiredSpeed(std::string_view speedCheckCode) const;
     /// Never below the first threshold.
     int GetSpeedCheckBestSpeed(std::string_view speedCheckCode) const;
     /// The reward of the threshold to beat next.
     RewardMoney GetSpeedCheckReward(std::string_view speedCheckCode) const;
+    /// How many thresholds the ladder has.
     int GetTotalProgress(std::string_view speedCheckCode) const;
+    /// `RequiredThresholdIndex` of the check; 0 if the player has never passed it.
     int GetCurrentProgress(std::string_view speedCheckCode) const;
 
 private:

@@ -25,7 +25,7 @@ public:
         const std::string& Code() const { return _code; }
         /// The `Order` of the last sequence completed; -1 before the first.
         int Order() const { return _order.Value(); }
-        /// Also once at the subscription.
+        /// Fires once at the subscription, too.
         Observable<> Changed() const { return _order.AsUnit(); }
         bool IsCompleted() const;
         int MaxIndex() const { return static_cast<int>(_sequences.size()) - 1; }

@@ -47,7 +47,7 @@ public:
 
     explicit UserStuntMissions(const UserServices& services);
 
-    /// By mission id.
+    /// Keyed by mission id.
     const ReactiveDictionary<std::string, std::shared_ptr<StuntMission>>& AllMissions() const { return _allMissions; }
     /// Unix seconds.
     const ReadOnlyProperty<int64_t>& LastGenerationTime() const { return _lastGenerationTime; }

@@ -33,7 +33,7 @@ class CampaignStartButton final : public ClientInitializableComponent<CampaignSt
 {
     GAME_COMPONENT(CampaignStartButton, CampaignStartButtonParams)
 
-    /// Only while it is unlocked.
+    /// Fires only while it is unlocked.
     Observable<> OnStart() const;
 
 private:
@@ -60,7 +60,7 @@ private:
     Ref<Image> _typeIcon;
     OrderedMap<MissionType, Ref<Sprite>> _typeIcons;
     Ref<Image> _picture;
-    /// By the mission's id.
+    /// Keyed by the mission's id.
     OrderedMap<std::string, Ref<Sprite>> _pictures;
     Ref<Label> _title;
     Ref<Label> _description;
@@ -132,7 +132,7 @@ private:
 struct CampaignMissionReward
 {
     RewardMoney Money;
-    /// For the first time only.
+    /// Paid for the first time only.
     bool IsBonus = false;
 };
 

@@ -33,11 +33,11 @@ private:
     /// Back to the campaigns, and from there out of the window.
     void OnCloseButtonClicked() override;
     void PopulateCampaigns();
-    // By value, as the card that gives it goes.
+    // Takes it by value, as the card that gives it goes.
     void PopulateMissions(CampaignData campaign);
     void OnMissionStart(CampaignMission mission);
     void SaveCurrentCampaignPosition() const;
-    /// Beside each other, over the whole width at least.
+    /// Puts the cards beside each other, over the whole width at least.
     template <class Card, class Record>
     Card& AddCard(const Ref<Card>& card, Record record);
     void ShowFrom(std::function<float()> position);
@@ -49,7 +49,7 @@ private:
     /// About the missions' bonus.
     Ref<SceneObject> _bonusHint;
 
-    /// While its missions are shown; else 0.
+    /// The campaign whose missions are shown; else 0.
     int _selectedCampaign = 0;
     DisposableGroup _elements;
 };

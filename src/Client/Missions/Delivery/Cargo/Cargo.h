@@ -16,7 +16,7 @@ class Cargo final : public InitializableComponent<>
     DeliveryMissionPackageTypes Type() const { return _packageType; }
     /// 0..100
     float CurrentHealth() const { return _currentHealth; }
-    /// After every damage, with the health that is left. At 0 the cargo is destroyed.
+    /// Fires after every damage, with the health that is left. At 0 the cargo is destroyed.
     Observable<float> CargoHealthChanged() const { return _cargoHealthChanged; }
 
     /// A negative damage heals.

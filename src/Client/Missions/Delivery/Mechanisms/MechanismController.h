@@ -29,7 +29,8 @@ class MechanismController final : public Initializable<MechanismControllerParams
 {
     INITIALIZABLE(MechanismController, MechanismControllerParams)
 
-    /// Until the handle is disposed. One runs at a time; a kind that the game does not know is logged, and none runs.
+    /// Runs the side task until the handle is disposed. One runs at a time; a kind that the game does not know is
+    /// logged, and none runs.
     [[nodiscard]] Disposable StartTracking(std::shared_ptr<MechanismModel> model, const MechanismRoute& route);
 
     /// It changes when the points of that side task have been shown or hidden.

@@ -21,9 +21,9 @@ struct MechanismPointsBand
 
 namespace Game::MechanismPointsController
 {
-/// On the ground, and to the whole line, also beyond its two points.
+/// Measured on the ground, and to the whole line, also beyond its two points.
 float GetDistanceToLine(Vector3 start, Vector3 end, Vector3 target);
-/// As indexes of `positions`.
+/// Gives indexes of `positions`.
 std::vector<size_t> SelectPoints(std::span<const Vector3> positions, const MechanismPointsBand& band);
 
 /// Shows the selected points until `owner` ends, and delivers whenever the player takes one.

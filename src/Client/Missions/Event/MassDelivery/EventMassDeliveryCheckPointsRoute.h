@@ -29,7 +29,7 @@ class EventMassDeliveryCheckPointsRoute final : public InitializableComponent<Ev
     /// A load was taken at the start, and its stops are lit.
     Observable<> StartDeliveryPointPassed() const { return _startDeliveryPointPassed; }
     Observable<> CompleteAnyDelivery() const { return _completeAnyDelivery; }
-    /// After the last stop of a load.
+    /// Fires after the last stop of a load.
     Observable<> CompleteAllDelivery() const { return _completeAllDelivery; }
 
     /// The load is lost: the next one waits at the start.

@@ -29,7 +29,7 @@ public:
     const EventMassDeliveryCheckPointsRoute& CheckPointsRoute() const { return *_route; }
     /// The points of each gain, after `OwnScore` has grown by them.
     Observable<int> OnLocalPlayerCheckPointPassed() const { return _onLocalPlayerCheckPointPassed; }
-    /// As the server counts: the best score of each rider, also of those who have left or begun anew.
+    /// The sum as the server counts: the best score of each rider, also of those who have left or begun anew.
     int AllPlayersScores();
 
     Vector3 GpsArrowTargetPosition() const override;
@@ -46,7 +46,7 @@ private:
     const Ref<CargoSystem> _cargo;
     const Ref<EventMassDeliveryCheckPointsRoute> _route;
     GeneratedMissionInfoData _data;
-    /// By the riders' user ids.
+    /// Keyed by the riders' user ids.
     std::map<std::string, int> _bestScores;
     DisposableSlot _load;
     ReactiveCommand<int> _onLocalPlayerCheckPointPassed;

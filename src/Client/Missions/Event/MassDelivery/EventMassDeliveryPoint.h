@@ -17,7 +17,7 @@ class EventMassDeliveryPoint final : public PointInCity<>
     const ReadOnlyProperty<bool>& IsActive() const { return IsInitialized(); }
     CityPointKind Kind() const override { return CityPointKind::Event; }
     Vector3 Position() const { return GetTransform().Position(); }
-    /// By the own bike, if it has not crashed.
+    /// Fires when the own bike passes, if it has not crashed.
     Observable<> Passed() const;
 
 private:

@@ -23,14 +23,15 @@ class CheckpointRoute final : public Component
 
     /// Empty before the start, and after a gate that none follows.
     const ReadOnlyProperty<CheckPoints>& CurrentActiveCheckPoints() const { return _currentActiveCheckPoints; }
-    /// In a straight line; infinite while no gate is active.
+    /// Measured in a straight line; infinite while no gate is active.
     float GetRangeToNearestActivePoint(Vector3 position) const;
     /// The next gate, or the nearest branch; none while no gate is active.
     Ref<EventRaceCheckPoint> GetNearestActivePoint(Vector3 position) const;
 
     /// What each passed gate is worth. By then the next ones are active.
     Observable<int> ScoresOnPassCheckPoint() const { return _scoresOnPassCheckPoint; }
-    /// At the finish point, after its score. Where that is the start point too, leaving the grid over it is no lap.
+    /// Fires at the finish point, after its score. Where that is the start point too, leaving the grid over it is no
+    /// lap.
     Observable<> LapCompleted() const { return _lapCompleted; }
 
 private:

@@ -18,7 +18,7 @@ class EventRaceCheckPoint final : public Component
 
     const ReadOnlyProperty<bool>& IsActive() const { return _isActive; }
     void SetActive(bool isActive);
-    /// By the own bike on its wheels, also while the gate is not active.
+    /// Fires when the own bike passes on its wheels, also while the gate is not active.
     Observable<> Passed() const;
 
 private:

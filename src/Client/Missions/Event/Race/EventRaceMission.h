@@ -13,7 +13,7 @@ class EventRaceMission final : public EventSession
 public:
     EventRaceMission(const EventWorld& world, MissionType type, std::shared_ptr<EventModel> event);
 
-    /// On the grid of that track. `place` counts from 1.
+    /// Puts the own bike on the grid of that track. `place` counts from 1.
     void LineUp(const EventRaceTrackPoint& track, int place);
     /// From now on gates and laps count, and the clock runs. All that ends with the last lap, or with the handle.
     void RaceStart();

@@ -55,9 +55,9 @@ protected:
 
     /// None if the server calls the race off, refuses the player or does not answer, of which the player is told.
     Task<std::optional<EventStartInfoData>> AskToRace(std::shared_ptr<EventRaceMission> mission);
-    /// On the grid, from 1; 0 for one who is not in the queue.
+    /// The own place on the grid, from 1; 0 for one who is not in the queue.
     int OwnPlace(const Riders& riders) const;
-    /// From the grid to the result.
+    /// Lasts from the grid to the result.
     Task<> Ride(std::shared_ptr<EventRaceMission> mission, Ref<EventRaceTrackPoint> track, Riders riders);
     /// Ends when the countdown may begin.
     virtual Task<> WaitForRiders(std::shared_ptr<EventRaceMission>, Riders) { return {}; }

@@ -17,7 +17,7 @@ public:
     virtual const std::string& RaceId() const = 0;
     /// `world` is the name of the circuit's scene. Who does not get into the race's room is brought home at once.
     virtual void GoToTrack(std::string raceId, std::string world, const EventStartInfoData& start) = 0;
-    /// To the world and the room that the player has come from.
+    /// Leads back to the world and the room that the player has come from.
     virtual void GoHome() = 0;
 
 protected:

@@ -35,7 +35,7 @@ private:
     /// Tells the emitters how fast the bike goes.
     void CarryAlong();
     void Play(FxParticleSystem& side);
-    /// From the bike's origin, in the bike's own axes; none for a contact without points.
+    /// The direction from the bike's origin, in the bike's own axes; none for a contact without points.
     std::optional<Vector3> DirectionOf(const BikeCollision& collision) const;
     void OnContactBegun(const BikeCollision& collision);
     void OnContactStays(const BikeCollision& collision);

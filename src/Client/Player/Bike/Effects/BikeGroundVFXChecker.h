@@ -30,7 +30,7 @@ private:
     bool _changesRateOverDistance = true;
     bool _changesRateOverTime = false;
 
-    /// Over time and over distance, as the template has them.
+    /// The emission over time and over distance, as the template has them.
     std::optional<Vector2> _baseRates;
 };
 

@@ -26,7 +26,7 @@ protected:
 private:
     Ref<ParticleEmitter> _particleSystem;
 
-    /// Over time and over distance. Read once: after a use the emitter no longer has them.
+    /// The emission over time and over distance. Read once: after a use the emitter no longer has them.
     std::optional<Vector2> _initialRates;
     float _share = 1;
 };

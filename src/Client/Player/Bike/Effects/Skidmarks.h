@@ -50,7 +50,7 @@ class Skidmarks final : public Component
     int AddSkidMark(const SkidPoint& point, float opacity, int lastIndex);
     int AddSkidMark(const SkidPoint& point, Color color, int lastIndex);
 
-    /// As of the last late frame; none for a ground that has had no mark.
+    /// The marks as of the last late frame; none for a ground that has had no mark.
     const Mesh* MeshOf(GroundPhysicMaterial groundType) const;
 
 private:

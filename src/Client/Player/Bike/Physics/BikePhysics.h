@@ -115,7 +115,7 @@ public:
     virtual Vector3 GetGroundNormal() const = 0;
     virtual Vector3 GetAdditionalGravity() const = 0;
 
-    /// At the end of a frame, the last trigger entered in it.
+    /// Fires at the end of a frame, with the last trigger entered in it.
     Observable<Ref<Collider>> OnTriggerEntered() const { return _onTriggerEntered.SampleAtEndOfFrame(); }
     /// Blows worth showing, and all crashes.
     Observable<BikeCollision> OnCollision() const { return _onCollision; }
@@ -123,7 +123,7 @@ public:
     Observable<BikeCollision> MainColliderCollisionStay() const { return _mainColliderCollisionStay; }
     Observable<BikeCollision> OtherColliderCollisionStay() const { return _otherColliderCollisionStay; }
     Observable<BikeCollision> CollisionExit() const { return _collisionExit; }
-    /// After each step.
+    /// Fires after each step.
     Observable<> OnPhysicsUpdated() const { return _onPhysicsUpdated; }
     Observable<> OnReset() const { return _onReset; }
 
@@ -146,9 +146,9 @@ protected:
     Transform& BikeTransform() const;
     /// 1 forwards, -1 backwards, 0 at rest.
     float MoveDirection() const;
-    /// Once a step; it probes only now and then.
+    /// Call it once a step; it probes only now and then.
     void UpdateGroundType();
-    /// Once a step.
+    /// Call it once a step.
     void AddDistance();
 
     const BikeSettings& _settings;

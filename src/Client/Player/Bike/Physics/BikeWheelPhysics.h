@@ -40,7 +40,7 @@ class BikeWheelPhysics final : public InitializableComponent<BikeWheelPhysicsPar
     Vector3 GroundNormal() const { return _groundNormal; }
     const ReadOnlyProperty<Ref<Collider>>& SurfaceInContact() const { return _surfaceInContact; }
 
-    // For the view, as of the last `UpdateMesh`: 0 is fully compressed; the hub's way from mid-travel; its spin.
+    // What the view shows, as of the last `UpdateMesh`: 0 is fully compressed; the hub's way from mid-travel; its spin.
     float SuspensionExtensionPercent() const { return _suspensionExtensionPercent; }
     Vector3 LocalPositionDelta() const { return _localPositionDelta; }
     Quaternion LocalRotation() const { return Quaternion::FromAngleAxis(_rotationDegree, Vector3::Right); }

@@ -13,9 +13,10 @@ class TrajectoryInAirHelper final : public BikeFx
 {
     GAME_COMPONENT(TrajectoryInAirHelper, BikeFxParams)
 
-    /// At each take-off.
+    /// Fires at each take-off.
     Observable<float> CalculatedJumpTime() const { return _calculatedJumpTime; }
-    /// From where the bike is now; 0 while this is not initialised, switched off or without its settings.
+    /// Seconds in the air from where the bike is now; 0 while this is not initialised, switched off or without its
+    /// settings.
     float GetTimeInAir() const;
 
 protected:

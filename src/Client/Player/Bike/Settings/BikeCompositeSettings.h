@@ -20,7 +20,7 @@ using Slots = std::span<const std::shared_ptr<UserBikes::BikeSlot>>;
 
 /// What the slots that belong to the bike add to one skill.
 float GetSkillValue(int bikeId, std::string_view skillCode, Slots slots, const Content& content);
-/// As if all the slots were the bike's.
+/// The value as if all the slots were the bike's.
 float GetSimulatedSkillValue(int bikeId, std::string_view skillCode, const Content& content, Slots slots);
 /// Null if there is none.
 const WebContent::BikeSlotLevels* GetLevelBySlot(int bikeId, std::string_view slotCode, int slotLevel,
@@ -54,7 +54,7 @@ public:
     BikeCompositeSettings(Ref<User> user, const Content* content, BikeSettings baseSettings, int bikeId);
 
     const BikeSettings& Values() const { return _values; }
-    /// After the values were worked out anew.
+    /// Fires after the values were worked out anew.
     Observable<> Changed() const { return _changed; }
 
 private:

@@ -49,7 +49,7 @@ class BikeAnimationController final : public BikeFx
 
     /// For this use of the skin: the farther it is from the camera, the less often it is posed.
     void SpareEffort() { _sparesEffort = true; }
-    /// For this use of the skin; none keeps the template's controller.
+    /// Counts for this use of the skin; none keeps the template's controller.
     void SetAnimatorOverrideController(Ref<AnimatorController> controller);
     /// Lets `OverrideClips` work, until the skin is disposed.
     void CreateWrapper() { _takesOverrides = true; }

@@ -36,7 +36,7 @@ class FxBikeLightsBase : public Component
     float Alpha() const;
 
 private:
-    /// On a child. Its shader draws the glow and the lens flare.
+    /// Stands on a child. Its shader draws the glow and the lens flare.
     Ref<Visual> _glowMeshRenderer;
     Ref<TweenAnimation> _stateInGarage;
     Ref<TweenAnimation> _stateInCity;

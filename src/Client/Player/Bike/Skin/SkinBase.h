@@ -46,7 +46,7 @@ class SkinBase : public InitializableComponentBase
     void Dispose() override;
 
 protected:
-    /// For the hook `Init()`. Without physics the skin is a figure whose animator is driven by hand.
+    /// Called by the hook `Init()`. Without physics the skin is a figure whose animator is driven by hand.
     void Follow(Ref<BikePhysics> physics, NetworkType networkType);
 
 private:

@@ -30,7 +30,7 @@ private:
 
         /// Up to this it is silent.
         float MinForce = 4000;
-        /// Over the force beyond that.
+        /// The volume over the force beyond `MinForce`.
         Curve VolumeByForce;
         Vector2 PitchRange{1, 1};
     };
@@ -49,7 +49,7 @@ private:
     Hit _bikeHit;
     AudioSettings _hitAudioSettings;
     AudioSettings _loopAudioSettings;
-    /// Over km/h.
+    /// The volume over km/h.
     Curve _loopVolumeBySpeed;
     Curve _loopPitchBySpeed;
 

@@ -32,7 +32,7 @@ class EngineVoice final : public Asset
     Curve RunPitch;
     PitchScaleState RunPitchScaleState = PitchScaleState::RMP;
     ADSRSettings RunPitchADSR;
-    /// While the envelope waits.
+    /// The pitch while the envelope waits.
     float RunPitchADSRDefaultValue = 1;
 };
 
@@ -67,9 +67,9 @@ private:
     AudioSettings _runSettings;
     /// The share of the running loop's volume that is left without load.
     float _coastingVolume = 1;
-    /// In which the load comes and goes; a shift up takes it off at once.
+    /// Seconds in which the load comes and goes; a shift up takes it off at once.
     float _loadSeconds = 0.25f;
-    /// In which the revs fall at a gear change, as the engine's mass does not stop at once.
+    /// Seconds in which the revs fall at a gear change, as the engine's mass does not stop at once.
     float _dropSeconds = 0.07f;
     /// The share by which the revs wander.
     float _unrest = 0.01f;
@@ -85,7 +85,7 @@ private:
     Curve _groundPitch;
 
     RpmRatioFilter _filter;
-    /// After the last two physics steps, as each frame sounds what lies between.
+    /// The rpm ratios after the last two physics steps, as each frame sounds what lies between.
     float _ratioBefore = 0;
     float _ratio = 0;
     PitchEnvelope _envelope;

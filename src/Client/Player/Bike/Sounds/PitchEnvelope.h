@@ -33,9 +33,9 @@ enum class ADSRState
 class PitchEnvelope
 {
 public:
-    /// Only while it waits.
+    /// Call it only while it waits.
     void Attack();
-    /// Only while it does not.
+    /// Call it only while it does not wait.
     void Release();
     void Advance(const ADSRSettings& settings, float seconds);
     /// None while it waits.

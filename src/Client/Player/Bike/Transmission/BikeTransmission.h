@@ -15,7 +15,7 @@ struct BikeGearSettings
 
     /// Engine rpm per wheel rpm. The default is neutral.
     float GearRatio = Math::Infinity;
-    /// On the throttle, and on what coasting loses.
+    /// Multiplies what the throttle adds, and what coasting loses.
     float RpmIncreaseMultiplier = 1;
     float RpmDecreaseMultiplier = 1;
 };
@@ -60,7 +60,8 @@ class BikeTransmission : public InitializableComponent<BikeTransmissionParams>
     void Tick();
     /// Also shifts down as far as that rpm asks.
     void SetRearWheelRpmAndSyncEngine(float rpm);
-    /// For a wheel that the ground has spun to that rpm: the same, but it also engages a gear that is tall enough.
+    /// Does what `SetRearWheelRpmAndSyncEngine` does, for a wheel that the ground has spun to that rpm, and also
+    /// engages a gear that is tall enough.
     void CatchUpWithRearWheel(float rpm);
     void SetEngineRpmAndSyncRearWheel(float rpm);
     /// Neutral, at idle.
@@ -83,9 +84,9 @@ private:
     virtual int MaxGearNumber() const = 0;
     virtual bool CanShiftUpDriveGear() const = 0;
     virtual bool CanShiftDownDriveGear() const = 0;
-    /// At idle.
+    /// The ratio at idle.
     virtual float FirstGearRatio() const = 0;
-    /// Outside neutral.
+    /// Valid outside neutral.
     virtual float EngineRpmAt(float wheelRpm) = 0;
 
     BikePhysics& Physics() const;

@@ -13,7 +13,7 @@ class MoneyViews;
 class RawInputSource;
 class UpgradePricesView;
 
-/// On the button that chooses a slot.
+/// Stands on the button that chooses a slot.
 class CustomizationTab final : public Component
 {
     OBJECT_TYPE(CustomizationTab)
@@ -42,7 +42,7 @@ private:
     void Init() override;
     void SetNitroPanelOpen(bool isOpen);
     void SelectTab(CustomizationSlotType slot);
-    /// With the look in use selected.
+    /// Shows it with the look in use selected.
     void ShowList();
     void Select(const CustomizationItem& item);
     void ShowPreview() const;

@@ -22,7 +22,7 @@ class GarageStuntDemo final : public InitializableComponent<GarageStuntDemoParam
 {
     GAME_COMPONENT(GarageStuntDemo, GarageStuntDemoParams)
 
-    /// For the next start.
+    /// Takes effect at the next start.
     void SetStuntCode(std::string stuntCode) { _stuntCode = std::move(stuntCode); }
 
 private:

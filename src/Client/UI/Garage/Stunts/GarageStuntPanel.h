@@ -26,7 +26,7 @@ class GarageStuntPanelItem final : public ClientInitializableComponent<GarageStu
 {
     GAME_COMPONENT(GarageStuntPanelItem, GarageStuntPanelItemParams)
 
-    /// With its code, and only while it is available.
+    /// Fires with its code, and only while it is available.
     Observable<int> OnClicked() const;
 
 private:
@@ -50,7 +50,7 @@ private:
     void Refresh();
 
     Ref<Label> _title;
-    /// By their codes.
+    /// In the order of the buttons' codes.
     std::vector<Ref<GarageStuntPanelItem>> _items;
 
     DisposableGroup _shown;

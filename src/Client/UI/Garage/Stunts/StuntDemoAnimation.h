@@ -40,7 +40,7 @@ private:
     std::vector<Ref<BikeAnimationController>> Animations() const;
     void SetStunt(int stuntId) const;
 
-    /// With a `StuntDemoStage`. It is made for each showing: most players never see it.
+    /// Has a `StuntDemoStage`. It is made for each showing: most players never see it.
     Ref<SceneObject> _stageTemplate;
 
     LobbyBikeSpawner _spawner;

@@ -42,7 +42,7 @@ public:
     int SelectedButtonCode() const { return _selectedButtonCode; }
     /// Null only if there are no stunts.
     const Stunt* Selected() const { return _selected; }
-    /// Also when the player's stunts change.
+    /// Fires when the player's stunts change, too.
     Observable<> OnChanged() const;
 
     StuntUIState GetState(const Stunt& stunt) const;

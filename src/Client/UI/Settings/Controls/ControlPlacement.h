@@ -6,7 +6,7 @@
 /// Where, and how large, a control may be. Rectangles and steps are in pixels.
 namespace Game::ControlPlacement
 {
-/// From the size slider's 0..1 to a control's scale, and back.
+/// Converts the size slider's 0..1 to a control's scale; `SliderOf` leads back.
 float SizeOf(float slider);
 float SliderOf(float size);
 

@@ -27,7 +27,7 @@ class SettingsDragableControlView final : public InitializableComponent<Ref<Sett
     GAME_COMPONENT(SettingsDragableControlView, Ref<SettingsControlView>)
 
     ControlUIElementType ControllerType() const;
-    /// As it is shown, which is not yet stored.
+    /// The layout as it is shown, which is not yet stored.
     const ControlSettingsData& Layout() const { return _layout; }
     void SetLayout(const ControlSettingsData& layout);
     void SetSize(float size);

@@ -10,8 +10,8 @@ struct AllowedHours
     static constexpr int Hour = 3600;
     static constexpr int LastHour = 23 * Hour;
 
-    /// At least an hour within one day: an end before the start goes to the last hour, and of two equal times the start
-    /// moves an hour back or, at midnight, the end an hour on.
+    /// Gives at least an hour within one day: an end before the start goes to the last hour, and of two equal times the
+    /// start moves an hour back or, at midnight, the end an hour on.
     AllowedHours Corrected() const;
     /// "9:00"
     static std::string TextOf(int seconds) { return std::to_string(seconds / Hour) + ":00"; }

@@ -18,7 +18,7 @@ struct NotificationCategories;
 struct Notifications;
 }
 
-/// By the id of a reminder. One without an entry is allowed.
+/// Keyed by the id of a reminder. One without an entry is allowed.
 using NotificationAllowances = OrderedMap<int, bool>;
 
 struct ToggleInSettingsViewParams

@@ -18,7 +18,7 @@ private:
     std::string _endValueString;
     bool _richTextEnabled = false;
     ScrambleMode _scrambleMode = ScrambleMode::None;
-    /// For the mode "Custom".
+    /// Used by the mode "Custom".
     std::string _scrambleChars;
 };
 }

@@ -13,7 +13,7 @@ class TweenTimedStep : public TweenGroupElement
     float Delay() const override { return _delay; }
 
 protected:
-    /// At once if there is no delay. It replaces what still waits, and lapses if the step is switched off.
+    /// Runs it, at once if there is no delay. It replaces what still waits, and lapses if the step is switched off.
     void AfterDelay(std::function<void()> action);
     void KillInternal() override { _pending.Clear(); }
 
