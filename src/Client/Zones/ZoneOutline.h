@@ -23,14 +23,14 @@ class ZoneOutline final : public Component
 
     /// At any height.
     bool ContainsByHorizontal(Vector3 point) const;
-    /// Whether it lies inside the outline and the zone's own height band.
+    /// Inside the zone's own height band.
     bool Contains(Vector3 point) const { return Contains(point, _deltaHeightMin, _deltaHeightMax); }
     /// Strictly between the lowest corner plus `deltaHeightMin` and the highest plus `deltaHeightMax`.
     bool Contains(Vector3 point, float deltaHeightMin, float deltaHeightMax) const;
 
     /// Switch, tint or repaint it; none for a zone without a wall.
     Ref<MeshVisual> Wall() const { return _wall; }
-    /// Call it after corners were moved or added.
+    /// After corners were moved or added.
     void Refresh();
 
 private:
