@@ -50,8 +50,7 @@ Task<bool> BankExchangeHandler::TryExchange(std::string code, int moneyDeficitAm
 bool BankExchangeHandler::IsMiningAvailable(std::string_view code) const
 {
     const WebContent::Money* money = _content.Money.Find(code);
-    const std::string_view hint = money ? std::string_view(money->MiningDescriptionCode) : std::string_view();
-    return !hint.empty() && hint != "null";
+    return money && money->HasMiningHint();
 }
 
 Task<bool> BankExchangeHandler::TryMine(std::string code, int moneyDeficitAmount) const

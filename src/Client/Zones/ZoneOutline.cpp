@@ -28,11 +28,6 @@ Vector3 ZoneOutline::Center() const
     return _points.empty() ? GetTransform().Position() : sum / _points.size();
 }
 
-bool ZoneOutline::ContainsByHorizontal(Vector3 point) const
-{
-    return ZeltGeometryUtils::ContainsPointByHorizontal(Points(), point);
-}
-
 bool ZoneOutline::Contains(Vector3 point, float deltaHeightMin, float deltaHeightMax) const
 {
     const std::span<const Vector3> points = Points();

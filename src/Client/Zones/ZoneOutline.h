@@ -21,8 +21,6 @@ class ZoneOutline final : public Component
     /// The mean of the corners.
     Vector3 Center() const;
 
-    /// At any height.
-    bool ContainsByHorizontal(Vector3 point) const;
     /// Inside the zone's own height band.
     bool Contains(Vector3 point) const { return Contains(point, _deltaHeightMin, _deltaHeightMax); }
     /// Strictly between the lowest corner plus `deltaHeightMin` and the highest plus `deltaHeightMax`.

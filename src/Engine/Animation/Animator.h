@@ -45,7 +45,6 @@ class Animator : public Component
 
     // A parameter that the controller lacks is ignored and reads as 0, so one driver can serve several controllers.
 
-    bool HasParameter(AnimatorKey parameter) { return FindValue(parameter) != nullptr; }
     float GetFloat(AnimatorKey parameter) { return static_cast<float>(Get(parameter)); }
     int GetInt(AnimatorKey parameter) { return Math::TruncateToInt(Get(parameter)); }
     /// Also whether a trigger is set.
@@ -54,11 +53,9 @@ class Animator : public Component
     void SetInt(AnimatorKey parameter, int value) { Set(parameter, value); }
     void SetBool(AnimatorKey parameter, bool value) { Set(parameter, value); }
     void SetTrigger(AnimatorKey parameter) { Set(parameter, 1); }
-    void ResetTrigger(AnimatorKey parameter) { Set(parameter, 0); }
 
     // Layers are numbered in the controller's order; any other number throws.
 
-    float LayerWeight(int layer) { return LayerAt(layer).Weight; }
     void SetLayerWeight(int layer, float weight) { LayerAt(layer).Weight = Math::Clamp01(weight); }
     /// During a cross-fade, the state that is fading in.
     StateMoment CurrentState(int layer = 0);

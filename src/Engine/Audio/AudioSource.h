@@ -33,9 +33,7 @@ class AudioSource : public Component
     void SetOutput(MixerInput output) { _output = std::move(output); }
     bool IsLooping() const { return _loop; }
     void SetLooping(bool loop) { _loop = loop; }
-    bool IsMuted() const { return _mute; }
     void SetMuted(bool mute) { _mute = mute; }
-    void SetPlayWhenEnabled(bool play) { _playWhenEnabled = play; }
 
     float Volume() const { return _volume; }
     void SetVolume(float volume) { _volume = Math::Clamp01(volume); }
@@ -55,7 +53,6 @@ class AudioSource : public Component
     float MaxDistance() const { return _maxDistance; }
     void SetMaxDistance(float metres) { _maxDistance = metres; }
     /// The volume over the distance, where 1 is the maximum distance.
-    const Curve& RollOff() const { return _rollOff; }
     void SetRollOff(Curve curve) { _rollOff = std::move(curve); }
 
 protected:

@@ -66,13 +66,6 @@ bool Canvas::Hides(const SceneObject& object)
     return (canvas && !canvas->IsEnabled()) || (object.Parent() && Hides(*object.Parent()));
 }
 
-void Canvas::SetSpace(CanvasSpace space)
-{
-    _space = space;
-    Grid().Refile(*this);
-    GetRect().Invalidate();
-}
-
 float Canvas::PixelsPerUnit() const
 {
     const auto* scaler = _space == CanvasSpace::Screen ? GetSceneObject().Find<CanvasScaler>() : nullptr;

@@ -29,7 +29,6 @@ class Canvas final : public UiElement, private Culled
 
     /// Only the root's counts.
     CanvasSpace Space() const { return _space; }
-    void SetSpace(CanvasSpace space);
     bool IsRoot() const { return RootOf(GetSceneObject()) == this; }
 
     /// Higher ones are drawn over lower ones.
@@ -63,7 +62,6 @@ class CanvasScaler final : public UiElement
 {
     OBJECT_TYPE(CanvasScaler)
 
-    Vector2 ReferenceResolution() const { return _referenceResolution; }
     void SetReferenceResolution(Vector2 resolution);
     /// 0 keeps the reference's width, 1 its height. None takes the one with which all of the reference fits.
     std::optional<float> Match() const { return _match; }

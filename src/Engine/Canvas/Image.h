@@ -63,19 +63,9 @@ class Image : public Graphic
 
     Ref<Sprite> GetSprite() const { return _sprite; }
     void SetSprite(Ref<Sprite> sprite);
-    /// Whether a sprite without a border keeps its proportions inside the rectangle.
-    void SetKeepAspect(bool keep) { Change(_keepAspect, keep); }
 
     /// Half the shorter side or more gives a circle or a pill.
     void SetCornerRadius(float radius) { Change(_cornerRadius, radius); }
-    /// Leaves only a band of this thickness along the edge of the box, such as a ring; 0 for all of it.
-    void SetThickness(float thickness) { Change(_thickness, thickness); }
-    void SetOutline(ImageOutline outline) { Change(_outline, outline); }
-    void SetShadow(std::optional<ImageShadow> shadow) { Change(_shadow, shadow); }
-    const std::optional<ImageGradient>& GetGradient() const { return _gradient; }
-    void SetGradient(std::optional<ImageGradient> gradient) { Change(_gradient, gradient); }
-
-    void SetFill(ImageFill fill) { Change(_fill, fill); }
     float FillAmount() const { return _fillAmount; }
     /// 0..1; what is no number, such as 0 / 0, is 0.
     void SetFillAmount(float amount) { Change(_fillAmount, amount > 0 ? std::min(amount, 1.0f) : 0); }
@@ -94,8 +84,10 @@ private:
     void ApplyFill(CanvasMesh& mesh, const Surface& surface) const;
 
     Ref<Sprite> _sprite;
+    /// Whether a sprite without a border keeps its proportions inside the rectangle.
     bool _keepAspect = true;
     float _cornerRadius = 0;
+    /// Leaves only a band of this thickness along the edge of the box, such as a ring; 0 for all of it.
     float _thickness = 0;
     ImageOutline _outline;
     std::optional<ImageShadow> _shadow;

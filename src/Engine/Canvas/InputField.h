@@ -20,7 +20,6 @@ class InputField : public Control, public IDragHandler
     int CharacterLimit() const { return _characterLimit; }
     void SetCharacterLimit(int limit);
 
-    bool IsEditing() const { return _isEditing; }
     /// Takes the keyboard from any other field.
     void BeginEdit();
     void EndEdit();

@@ -28,8 +28,6 @@ class Label : public Graphic
     void SetFontSize(float size) { Restyle(_size, size); }
     /// Above 0, the text shrinks as far as this to fit the rectangle.
     void SetMinFontSize(float size) { Restyle(_minSize, size); }
-    void SetFont(Ref<Font> font) { Restyle(_font, font); }
-    void SetBold(bool isBold) { Restyle(_bold, isBold); }
     void SetWrap(bool wraps) { Restyle(_wrap, wraps); }
     /// Whether text that does not fit is cut and ends in "…" instead of running over.
     void SetEllipsis(bool cuts) { Restyle(_ellipsis, cuts); }

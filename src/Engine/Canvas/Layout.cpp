@@ -19,12 +19,6 @@ DESCRIBE_TYPE(VerticalLayout, LineLayout);
 DESCRIBE_TYPE(GridLayout, Layout, FIELD(_cellSize), FIELD(_spacing), FIELD(_columns));
 DESCRIBE_TYPE(ContentFitter, UiElement, FIELD(_width), FIELD(_height), FIELD(_maxWidth));
 
-void Layout::SetPadding(Insets padding)
-{
-    _padding = padding;
-    GetRect().Invalidate();
-}
-
 void Layout::SetAlignment(Alignment alignment)
 {
     _align = alignment;
@@ -159,21 +153,9 @@ void VerticalLayout::Arrange(Vector2 size) const
     }
 }
 
-void GridLayout::SetCellSize(Vector2 size)
-{
-    _cellSize = size;
-    GetRect().Invalidate();
-}
-
 void GridLayout::SetSpacing(Vector2 spacing)
 {
     _spacing = spacing;
-    GetRect().Invalidate();
-}
-
-void GridLayout::SetColumns(int columns)
-{
-    _columns = columns;
     GetRect().Invalidate();
 }
 
@@ -217,12 +199,5 @@ void GridLayout::Arrange(Vector2 size) const
         const Vector2 steps{static_cast<float>(i % columns), -static_cast<float>(i / columns)};
         children[i]->Place(Rect::FromMinSize(first + Scale(_cellSize + _spacing, steps), _cellSize));
     }
-}
-
-void ContentFitter::SetFitting(bool width, bool height)
-{
-    _width = width;
-    _height = height;
-    GetRect().Invalidate();
 }
 }

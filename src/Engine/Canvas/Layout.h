@@ -10,7 +10,6 @@ class Layout : public UiElement
     RECORD(Layout)
 
     Insets Padding() const { return _padding; }
-    void SetPadding(Insets padding);
     void SetAlignment(Alignment alignment);
 
     /// What the children need, with the padding.
@@ -79,10 +78,7 @@ class GridLayout final : public Layout
     OBJECT_TYPE(GridLayout)
 
     Vector2 CellSize() const { return _cellSize; }
-    void SetCellSize(Vector2 size);
     void SetSpacing(Vector2 spacing);
-    /// 0 for as many as fit.
-    void SetColumns(int columns);
 
     float ContentWidth() const override;
     float ContentHeight(float width) const override;
@@ -94,6 +90,7 @@ private:
 
     Vector2 _cellSize{100, 100};
     Vector2 _spacing;
+    /// 0 for as many as fit.
     int _columns = 0;
 };
 
@@ -104,7 +101,6 @@ class ContentFitter final : public UiElement
 
     bool FitsWidth() const { return _width; }
     bool FitsHeight() const { return _height; }
-    void SetFitting(bool width, bool height);
     /// Beyond it a label wraps.
     float MaxWidth() const { return _maxWidth.value_or(Math::Infinity); }
 

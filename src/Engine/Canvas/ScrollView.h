@@ -23,7 +23,6 @@ class ScrollView : public UiElement, public IDragHandler, public IWheelHandler
     Vector2 NormalizedPosition() const;
     /// These stop any movement. The axis 0 is x; a fraction that is no number is ignored.
     void SetNormalizedPosition(int axis, float fraction);
-    void SetHorizontalPosition(float fraction) { SetNormalizedPosition(0, fraction); }
     void SetVerticalPosition(float fraction) { SetNormalizedPosition(1, fraction); }
     /// The normalised position, late in each frame in which the content moved or changed its size, whoever did that.
     const Observable<Vector2>& Changed() const { return _changed; }

@@ -181,20 +181,6 @@ UiRect* UiRect::ParentRect() const
     return nullptr;
 }
 
-void UiRect::SetGrow(float grow)
-{
-    _grow = grow;
-    Invalidate();
-}
-
-void UiRect::SetIgnoresLayout(bool ignore)
-{
-    // The parent's layout is concerned whether this one leaves it or joins it.
-    Invalidate();
-    _ignoreLayout = ignore;
-    Invalidate();
-}
-
 float UiRect::WantedWidth() const
 {
     const ContentFitter* fitter = OwnFitter();

@@ -79,10 +79,8 @@ class UiRect final : public Component, private ITransformDriver
 
     /// The share of a row's or column's spare room that this child takes.
     float Grow() const { return _grow; }
-    void SetGrow(float grow);
     /// Whether it keeps to its anchors although its parent has a layout.
     bool IgnoresLayout() const { return _ignoreLayout; }
-    void SetIgnoresLayout(bool ignore);
 
     // Layouts and graphics call these.
 

@@ -123,12 +123,6 @@ void Collider::OnLayerChanged()
     Reshape();
 }
 
-void PrimitiveCollider::SetCenter(Vector3 center)
-{
-    _center = center;
-    Reshape();
-}
-
 void BoxCollider::SetSize(Vector3 size)
 {
     _size = size;

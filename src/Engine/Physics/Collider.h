@@ -70,7 +70,6 @@ class PrimitiveCollider : public Collider
     RECORD(PrimitiveCollider)
 
     Vector3 Center() const { return _center; }
-    void SetCenter(Vector3 center);
 
 protected:
     explicit PrimitiveCollider(Vector3 center) : _center(center) {}

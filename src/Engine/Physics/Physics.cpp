@@ -108,21 +108,10 @@ std::optional<CastHit> Physics::CastSphere(const Ray& ray, float radius, float m
     return Nearest({ray, maxDistance, filter, Sphere(radius)});
 }
 
-std::vector<CastHit> Physics::CastSphereAll(const Ray& ray, float radius, float maxDistance, const CastFilter& filter)
-{
-    return All({ray, maxDistance, filter, Sphere(radius)});
-}
-
 std::optional<CastHit> Physics::CastBox(const Ray& ray, Vector3 halfSize, Quaternion rotation, float maxDistance,
                                         const CastFilter& filter)
 {
     return Nearest({ray, maxDistance, filter, Box(halfSize), rotation});
-}
-
-std::vector<CastHit> Physics::CastBoxAll(const Ray& ray, Vector3 halfSize, Quaternion rotation, float maxDistance,
-                                         const CastFilter& filter)
-{
-    return All({ray, maxDistance, filter, Box(halfSize), rotation});
 }
 
 std::vector<Ref<Collider>> Physics::OverlapSphere(Vector3 center, float radius, const CastFilter& filter)

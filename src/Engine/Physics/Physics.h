@@ -50,12 +50,8 @@ std::vector<CastHit> CastRayAll(const Ray& ray, float maxDistance = Math::Infini
 /// The shape's centre moves along the ray.
 std::optional<CastHit> CastSphere(const Ray& ray, float radius, float maxDistance = Math::Infinity,
                                   const CastFilter& filter = {});
-std::vector<CastHit> CastSphereAll(const Ray& ray, float radius, float maxDistance = Math::Infinity,
-                                   const CastFilter& filter = {});
 std::optional<CastHit> CastBox(const Ray& ray, Vector3 halfSize, Quaternion rotation,
                                float maxDistance = Math::Infinity, const CastFilter& filter = {});
-std::vector<CastHit> CastBoxAll(const Ray& ray, Vector3 halfSize, Quaternion rotation,
-                                float maxDistance = Math::Infinity, const CastFilter& filter = {});
 
 /// The colliders that a shape touches where it is.
 std::vector<Ref<Collider>> OverlapSphere(Vector3 center, float radius, const CastFilter& filter = {});

@@ -39,14 +39,6 @@ void RigidBody::SetCenterOfMass(Vector3 local)
     }
 }
 
-void RigidBody::SetInertia(Vector3 moments)
-{
-    if (!IsUsable(moments, "inertia"))
-        return;
-    _inertia = moments;
-    _state->NoteChange();
-}
-
 void RigidBody::SetDamping(float linear, float angular)
 {
     _linearDamping = linear;
@@ -132,16 +124,6 @@ void RigidBody::AddAcceleration(Vector3 acceleration)
 void RigidBody::AddImpulse(Vector3 impulse)
 {
     SetVelocity(Velocity() + impulse / _mass);
-}
-
-void RigidBody::AddImpulseAt(Vector3 impulse, Vector3 point)
-{
-    AddImpulse(impulse);
-    if (!IsSimulated())
-        return;
-    const btRigidBody& rigid = _state->Rigid();
-    const btVector3 turn = (ToBullet(point) - rigid.getCenterOfMassPosition()).cross(ToBullet(impulse));
-    SetAngularVelocity(AngularVelocity() + FromBullet(rigid.getInvInertiaTensorWorld() * turn));
 }
 
 bool RigidBody::IsSleeping() const

@@ -38,8 +38,6 @@ class RigidBody final : public PhysicsComponent
     Vector3 CenterOfMass() const;
     /// Moves neither the object nor changes its velocities.
     void SetCenterOfMass(Vector3 local);
-    /// Moments about the object's own axes, in kg m². Unless they are set, they follow from the solid colliders.
-    void SetInertia(Vector3 moments);
     /// The share of each velocity that is lost per second; 0 unless set.
     void SetDamping(float linear, float angular);
 
@@ -81,7 +79,6 @@ class RigidBody final : public PhysicsComponent
     void AddAcceleration(Vector3 acceleration);
     /// Changes the velocity at once.
     void AddImpulse(Vector3 impulse);
-    void AddImpulseAt(Vector3 impulse, Vector3 point);
 
     /// A body at rest falls asleep and then costs next to nothing; a push, a touch or a new velocity wakes it.
     /// One that stands on running wheels never sleeps by itself.
@@ -107,6 +104,7 @@ private:
 
     float _mass;
     std::optional<Vector3> _centerOfMass;
+    /// Moments about the object's own axes, in kg m². Unless they are set, they follow from the solid colliders.
     std::optional<Vector3> _inertia;
     float _linearDamping = 0;
     float _angularDamping = 0;

@@ -54,7 +54,6 @@ class WheelCollider final : public Component
     explicit WheelCollider(const Settings& settings) : _settings(settings) {}
 
     const Settings& GetSettings() const { return _settings; }
-    void SetSettings(const Settings& settings) { _settings = settings; }
     float Radius() const { return _settings.Radius; }
     Vector3 Center() const { return _settings.Center; }
     float SuspensionDistance() const { return _settings.SuspensionDistance; }

@@ -58,7 +58,6 @@ public:
         return nullptr;
     }
 
-    bool IsActivated() const { return _isActivated; }
     /// The objects hear created and enabled, all of them, and then started, inside the call.
     void Activate();
     /// Destroys all objects at once, and the scene with them.

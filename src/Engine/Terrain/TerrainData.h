@@ -54,8 +54,6 @@ public:
     std::string ToBytes() const;
 
     int HeightmapResolution() const { return _heights->Resolution(); }
-    /// Metres between two samples along x and z, and the full height.
-    Vector3 HeightmapScale() const { return _heights->Spacing(); }
     Vector3 Size() const { return _heights->Size(); }
     /// The box around the ground as it is, from the terrain's corner.
     Bounds GetBounds() const;

@@ -172,13 +172,12 @@ void RoomServer::Receive(Peer& peer, std::string_view bytes)
     {
         peer.Joined->Receive(peer, bytes);
     }
+    // What nobody can read is passed on to nobody.
     catch (const Realtime::MessageError&)
     {
-        ++_refusedCount;
     }
     catch (const JsonError&)
     {
-        ++_refusedCount;
     }
 }
 

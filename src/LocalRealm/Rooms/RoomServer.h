@@ -6,7 +6,6 @@
 #include "LocalRealm/Rooms/ScriptedRider.h"
 #include "MetaNetwork/AuthResponses.h"
 
-#include <atomic>
 #include <list>
 
 namespace LocalRealm
@@ -45,8 +44,6 @@ public:
     TrackRoom OpenTrack(const std::string& name, const std::string& world,
                         const std::vector<RivalPart>& rivals) override;
 
-    /// Messages from members that were passed on to nobody.
-    int64_t RefusedCount() const { return _refusedCount; }
     Engine::NetThread& Thread() { return _thread; }
 
 private:
@@ -103,6 +100,5 @@ private:
     std::unordered_map<int64_t, std::unique_ptr<Peer>> _peers;
     std::vector<Round> _rounds;
     std::list<ScriptedRider> _riders;
-    std::atomic<int64_t> _refusedCount = 0;
 };
 }

@@ -10,7 +10,6 @@ namespace Game
 struct IsoTime
 {
     static IsoTime Now();
-    double SecondsSince(IsoTime earlier) const { return (UnixMilliseconds - earlier.UnixMilliseconds) / 1000.0; }
 
     using Stored = std::string;
     std::string ToStored() const;

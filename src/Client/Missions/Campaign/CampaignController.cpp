@@ -45,7 +45,6 @@ void CampaignController::PrepareCampaignData()
 {
     const Params& given = InputParams();
     _campaigns = PrepareCampaigns(*given.Content, *given.Server, given.Missions, given.Config->ForceUnlockAllCampaigns);
-    _campaignsChanged.Execute();
 }
 
 CampaignMissionSystem& CampaignController::SystemOf(MissionType type) const

@@ -33,7 +33,6 @@ class CampaignController final : public Initializable<CampaignControllerParams>
 
     /// The campaigns that have a mission in this world, as the server last told of them.
     const std::vector<CampaignData>& Campaigns() const { return _campaigns; }
-    Observable<> CampaignsChanged() const { return _campaignsChanged; }
     bool HaveNextMission(int campaignId) const { return NextMissionAfter(_campaigns, campaignId) != nullptr; }
 
     /// Takes the player to its start, out of the garage if need be, and offers it there. Who declines one that was
@@ -61,7 +60,6 @@ private:
     void OnChosen(CampaignChoice choice, const CampaignMissionData& mission);
 
     std::vector<CampaignData> _campaigns;
-    ReactiveCommand<> _campaignsChanged;
     bool _isMissionSelecting = false;
     DisposableSlot _start;
     /// Held from the start of a mission until it has ended or was declined.

@@ -56,7 +56,6 @@ class BikeInputUi final : public ClientInitializableComponent<BikeInputUiParams>
     TutorialTarget AccelerateTutorialTarget() const;
     TutorialTarget BrakeTutorialTarget() const;
     TutorialTarget EnterGarageTutorialTarget() const { return _enterInGarageButton; }
-    TutorialTarget BackToGarageTutorialTarget() const { return _backToGarageButton; }
 
 protected:
     void Init() override;

@@ -47,7 +47,6 @@ class MapWindow final : public TypedWindow<MapWindow, MapWindowParams>
     Observable<> LeftPanelHidden() const { return _hideLeftPanelTween->WhenStopped(); }
     void PlayShowLeftPanelState() { SetLeftPanelShown(true); }
     void PlayHideLeftPanelState() { SetLeftPanelShown(false); }
-    TutorialTarget LeftPanelTutorialTarget() const { return _showLeftPanelButton; }
 
 private:
     void Init() override;

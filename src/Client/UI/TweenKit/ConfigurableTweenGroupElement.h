@@ -23,7 +23,6 @@ class ConfigurableTweenGroupElement : public TweenGroupElement
     void Halt() override { _tween.Pause(); }
 
     void SetDelay(float seconds) { _delay = seconds; }
-    void SetDuration(float seconds) { _duration = seconds; }
 
 protected:
     static Curve StraightCurve() { return Curve::Linear(0, 0, 1, 1); }
