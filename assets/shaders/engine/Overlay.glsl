@@ -6,7 +6,8 @@ layout(location = 0) in vec3 InPosition;
 layout(location = 1) in vec2 InUv;
 layout(location = 2) in vec4 InColor;
 GIVEN mat4 Matrices[1];
-out vec2 Uv;
+// A pixel that a letter only touches would else look up what lies beside that letter in the sheet.
+centroid out vec2 Uv;
 out vec4 Tint;
 
 void main()
@@ -19,7 +20,7 @@ void main()
 #else
 
 uniform sampler2D Picture;
-in vec2 Uv;
+centroid in vec2 Uv;
 in vec4 Tint;
 out vec4 Result;
 
