@@ -127,7 +127,7 @@ TEST_F(EventRulesTest, ARaceIsTimedByTheRealmAndItsPrizeFindsOneWhoHasLeft)
     Await(Calls(*ThePlayer).Complete(Run));
 
     const EventResultData result = Claim(*winner).value();
-    EXPECT_THAT((std::array{result.Place, result.Score, result.Reward.MoneyAmount}), ElementsAre(1, 85, 800))
+    EXPECT_THAT((std::array{result.Place, result.Score, result.Reward.MoneyAmount}), ElementsAre(1, 86, 800))
         << "from the grid on";
     TheRealm->Meta().Update(winner->State->UserId(), [](LocalRealm::PlayerTransaction& player) {
         EXPECT_THAT(player.ReadJson("customization").ToText(), testing::HasSubstr(R"({"id":9})"));
@@ -176,7 +176,7 @@ TEST_F(EventRulesTest, NobodyFinishesARaceFasterThanItCanBeRidden)
     GoToStartOf(4);
     room.EventUuid = Run.eventUUID;
     Start(*ThePlayer);
-    ServerTime.Now += 5 + 11;
+    ServerTime.Now += 4 + 11;
     EXPECT_EQ(Await(Calls(*ThePlayer).Complete(Run)).Error, "ERR_TOO_EARLY");
     EXPECT_FALSE(Claim(*ThePlayer));
     ServerTime.Now += 50;
@@ -237,7 +237,7 @@ TEST_F(EventRulesTest, TheRacersOfOneHeatGetOneRoomOnTheTrack)
     ServerTime.Now += 90;
     for (const Player* racer : {ThePlayer.get(), rival.get()})
         Await(Calls(*racer).Complete(Run));
-    EXPECT_EQ(Claim(*ThePlayer).value().Score, 85) << "from when both were there";
+    EXPECT_EQ(Claim(*ThePlayer).value().Score, 86) << "from when both were there";
 }
 
 TEST_F(EventRulesTest, ARunDoesNotStartEarlyOrWithTooFewOrUnderAnotherName)

@@ -33,8 +33,10 @@ constexpr int MostRivals = 4;
 /// A racer whose link is lost has so many seconds to come back before the others get their result.
 constexpr int SecondsToComeBack = 20;
 
-/// For the countdown on the grid, and a moment to react.
-constexpr int SecondsToSetOff = 5;
+/// The countdown on the grid takes as long.
+constexpr int SecondsToSetOff = 4;
+/// So long after "GO" the scripted riders ride off.
+constexpr int SecondsToReact = 1;
 /// The share of the limit that the slowest racer rides in every bend.
 constexpr float SlowestPace = 0.7f;
 constexpr float FastestPace = 0.95f;
@@ -124,7 +126,7 @@ void Heat::LetRace(Entrant& rival, std::shared_ptr<const RaceCourse> course, flo
     const int place = static_cast<int>(Entrants.size()) + 1;
     const float seconds = RaceRide(std::move(course), place, Laps, pace).SecondsToFinish(ScriptedRider::StepSeconds);
     rival.Pace = pace;
-    rival.Score = Math::CeilToInt(seconds);
+    rival.Score = SecondsToReact + Math::CeilToInt(seconds);
 }
 
 std::optional<Heat> Heat::Load(PlayerStore& store, const std::string& key)
@@ -229,8 +231,9 @@ std::vector<RivalPart> Heat::RivalParts() const
         {
             const float lead = static_cast<float>(parts.size()) / MostRivals;
             parts.push_back({entrant.UserId, Uuid, StartTime, EndTime, entrant.Score, RivalGains, lead});
+            const auto place = static_cast<int>(parts.size());
             if (IsRace)
-                parts.back().Race = {World, Zone, static_cast<int>(parts.size()), Laps, entrant.Pace, SetOffTime};
+                parts.back().Race = {World, Zone, place, Laps, entrant.Pace, SetOffTime + SecondsToReact};
         }
     return parts;
 }
