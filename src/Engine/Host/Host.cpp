@@ -117,7 +117,7 @@ public:
         Presentation::Statistics().Quality = chosen.value_or(Governor.Level());
         Renderer.Draw(Presentation::QualityAt(Presentation::Statistics().Quality), [this] { Show(); });
         _isWaiting = true;
-        if (!Renderer.IsSoftware())
+        if (!Renderer.IsSoftware() || !IsGameSteady())
             Show();
         const float seconds = Seconds(Clock::now() - start).count() + std::exchange(_secondsSpared, 0);
         Governor.Note(seconds);
@@ -142,6 +142,16 @@ public:
     double DrawingSeconds = 0;
 
 private:
+    /// A long frame of the game would leave the picture before it unseen for as long, and while the game loads, one
+    /// long frame follows another.
+    bool IsGameSteady()
+    {
+        constexpr int SteadyFrames = 30;
+        const bool isLong = Presentation::Statistics().GameSeconds * StandardFrameRate > 1;
+        _shortFrames = isLong ? 0 : _shortFrames + 1;
+        return _shortFrames >= SteadyFrames;
+    }
+
     void Show()
     {
         if (!std::exchange(_isWaiting, false))
@@ -152,6 +162,8 @@ private:
 
     /// Whether a picture is drawn and not yet shown.
     bool _isWaiting = false;
+    /// Frames of the game since the last long one.
+    int _shortFrames = 0;
     /// Went into that picture since it was drawn.
     float _secondsSpared = 0;
 };

@@ -3,16 +3,31 @@
 #include "Engine/Host/Host.h"
 #include "Engine/Host/QualityGovernor.h"
 #include "Engine/Input/Input.h"
+#include "Engine/Rendering/Device/OffscreenContext.h"
 #include "Engine/Rendering/Texture.h"
 #include "Engine/Scene/Component.h"
 #include "Support/EngineTest.h"
 
+#include <SDL.h>
+#include <chrono>
 #include <csignal>
+#include <thread>
 
 using namespace Engine;
 using namespace Testing;
 using testing::ElementsAre;
 using testing::HasSubstr;
+
+namespace
+{
+int shownPictures = 0;
+}
+
+/// Takes the place of the library's own, which has nothing to do without a display.
+extern "C" void SDL_GL_SwapWindow(SDL_Window*)
+{
+    ++shownPictures;
+}
 
 namespace
 {
@@ -33,6 +48,8 @@ private:
             Note("nitro ");
         if (Input::WasPressed(Key::K))
             std::raise(SIGTERM);
+        if (Input::WasPressed(Key::L))
+            std::this_thread::sleep_for(std::chrono::milliseconds(20)); // as long as loading may take
     }
     void OnApplicationPaused() override { Note("pause "); }
     void OnApplicationQuitting() override { Note("quit "); }
@@ -47,7 +64,13 @@ protected:
 
     int Play(std::vector<std::string> options, const Host::Script& script = nullptr)
     {
-        options.insert(options.begin(), {"game", "--headless", "--fast", "--data", Folder()});
+        options.insert(options.begin(), "--headless");
+        return PlayInWindow(options, script);
+    }
+
+    int PlayInWindow(std::vector<std::string> options, const Host::Script& script)
+    {
+        options.insert(options.begin(), {"game", "--fast", "--data", Folder()});
         std::vector<char*> arguments;
         for (std::string& option : options)
             arguments.push_back(option.data());
@@ -88,6 +111,26 @@ TEST_F(Hosts, TheExitCodeTellsWhatWentWrong)
     EXPECT_EQ(Play({}, [](const auto&) { throw std::runtime_error("missed"); }), 1);
     EXPECT_EQ(Play({"--seconds", "0"}, [](const auto& runFrame) { runFrame(); }), 1);
     EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Nowhere"), HasSubstr("missed"), HasSubstr("before the script")));
+}
+
+TEST_F(Hosts, APictureIsShownBeforeTheNextAndAtOnceAfterALongFrame)
+{
+    SDL_setenv("SDL_VIDEODRIVER", "offscreen", true);
+    SDL_setenv("SDL_AUDIODRIVER", "dummy", true);
+    OffscreenContext(); // keeps the driver loaded, which would leak its memory on being unloaded
+    shownPictures = 0;
+    int drawnPictures = 1;
+    PlayInWindow({"--seconds", "60", "--size", "64x48"}, [&](const std::function<void()>& runFrame) {
+        for (; drawnPictures < 100; ++drawnPictures)
+        {
+            ASSERT_GE(shownPictures, drawnPictures - 1);
+            runFrame();
+        }
+        Input::Send::Tap(Key::L);
+        runFrame();
+        EXPECT_EQ(shownPictures, drawnPictures + 1);
+        Loop::RequestQuit();
+    });
 }
 
 TEST_F(Hosts, TheEndWaitsForWorkButNotForEver)
