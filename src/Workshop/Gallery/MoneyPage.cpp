@@ -33,7 +33,7 @@ private:
     void OnStarted() override
     {
         _player.emplace();
-        _balances->Init({{"soft", "hard"}}).AddTo(Disposables());
+        _balances->Init({{"hard", "soft"}}).AddTo(Disposables());
 
         OnClick(_reward, [this] { Reward(); });
         OnClick(_exchange, [this] { Client().BankExchangeHandler->TryExchange("soft", 1150); });
