@@ -12,7 +12,8 @@ struct GameRun
 
     /// From the start of the process to its end.
     double Seconds = 0;
-    /// The most that the process held, the graphics driver included.
+    /// The most that was in memory for the process, the graphics driver included. About a quarter of it is the code of
+    /// libraries, which other programs share and the system can drop at any time.
     double Megabytes = 0;
     std::vector<std::string> Log;
 };

@@ -211,7 +211,7 @@ private:
     void DropOrphans()
     {
         _meshes.DropOrphans();
-        _textures.DropOrphans();
+        _textures.DropUnneeded();
         _programs.DropOrphans();
         _cameras.DropOrphans();
     }

@@ -145,7 +145,7 @@ void Texture::Resize(int width, int height)
 void Texture::DropPixels() const
 {
     if (!_packed.empty())
-        _pixels = {};
+        _pixels = std::vector<uint8_t>(); // an empty list in its place would only clear it, and keep the room
 }
 
 size_t Texture::OffsetOf(int x, int y) const

@@ -206,6 +206,23 @@ TEST_F(Pictures, OverlaysFollowTheirTextures)
     EXPECT_THAT(picture.At({}), LooksLike(Color::Blue));
 }
 
+TEST_F(Pictures, ABigTextureFromAFileIsWholeWhenItIsShownAgainAfterALongTime)
+{
+    Texture white(1100, 1000);
+    white.SetPixels(0, 0, 1100, 1000, std::vector<uint8_t>(1100 * 1000 * 4, 255));
+    WriteAsset("pictures/Poster.png", white.EncodePng());
+    OverlayMesh poster = QuadOver({0, 0, 160, 120}, Color::Red);
+    poster.Batches[0].Texture = Catalogue::Get<Texture>("pictures/Poster");
+    shownOverlays = {{}, {&poster}};
+    EXPECT_THAT(Picture::OfScreen().At({}), LooksLike(Color::Red));
+
+    shownOverlays = {};
+    for (int picture = 0; picture < 310; ++picture)
+        Picture::OfScreen();
+    shownOverlays = {{}, {&poster}};
+    EXPECT_THAT(Picture::OfScreen().At({}), LooksLike(Color::Red));
+}
+
 TEST_F(Pictures, ACameraDrawsIntoATextureThatOthersShow)
 {
     Texture monitor(32, 32);

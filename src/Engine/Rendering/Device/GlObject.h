@@ -42,7 +42,13 @@ public:
     void Drop(const Object& owner) { _entries.erase(owner.GetObjectId()); }
     void DropOrphans()
     {
-        std::erase_if(_entries, [](const auto& entry) { return !Object::IsAlive(entry.first); });
+        DropIf([](const T&) { return false; });
+    }
+    /// Drops the orphans too.
+    void DropIf(const auto& isUnneeded)
+    {
+        std::erase_if(_entries,
+                      [&](const auto& entry) { return !Object::IsAlive(entry.first) || isUnneeded(entry.second); });
     }
 
 private:

@@ -31,6 +31,7 @@ GLuint GlTextures::Bind(const Texture* wanted, int unit)
 {
     const Texture& texture = wanted ? *wanted : _white;
     Copy& copy = _copies[texture];
+    copy.LastPicture = _picture;
     glActiveTexture(GL_TEXTURE0 + unit);
     glBindTexture(GL_TEXTURE_2D, copy.Name);
 
@@ -41,6 +42,7 @@ GLuint GlTextures::Bind(const Texture* wanted, int unit)
     {
         copy.Width = texture.Width();
         copy.Height = texture.Height();
+        copy.IsFromFile = !texture.Address().empty();
         rows = {0, copy.Height};
         glTexImage2D(GL_TEXTURE_2D, 0, isAlpha ? GL_R8 : GL_RGBA8, copy.Width, copy.Height, 0, layout, GL_UNSIGNED_BYTE,
                      nullptr);
@@ -60,6 +62,17 @@ GLuint GlTextures::Bind(const Texture* wanted, int unit)
         texture.DropPixels();
     }
     return copy.Name;
+}
+
+void GlTextures::DropUnneeded()
+{
+    // Small ones would save little, and surfaces that come into sight again would make the ride stutter.
+    constexpr int ManyPixels = 1 << 20;
+    constexpr int PicturesKept = 300;
+    ++_picture;
+    _copies.DropIf([&](const Copy& copy) {
+        return copy.IsFromFile && copy.Width * copy.Height > ManyPixels && _picture - copy.LastPicture > PicturesKept;
+    });
 }
 
 void GlTarget::Bind(Shape shape)

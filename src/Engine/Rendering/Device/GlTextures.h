@@ -13,7 +13,8 @@ public:
 
     /// Sends what changed, binds the texture to a unit, and gives its name. Null is plain white.
     GLuint Bind(const Texture* texture, int unit);
-    void DropOrphans() { _copies.DropOrphans(); }
+    /// Once for each picture: drops the copies of textures that have ended, and of big ones that are no longer shown.
+    void DropUnneeded();
 
 private:
     struct Copy
@@ -21,10 +22,14 @@ private:
         GlTextureName Name;
         int Width = 0;
         int Height = 0;
+        /// So that it can be sent again. What a camera has drawn is only here.
+        bool IsFromFile = false;
+        int LastPicture = 0;
     };
 
     Texture _white{1, 1};
     GlCache<Copy> _copies;
+    int _picture = 0;
 };
 
 /// Colour and depth to draw into.
