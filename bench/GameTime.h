@@ -20,7 +20,7 @@ public:
             Engine::Loop::Subscribe(phase, [this] { _leftOut += ThreadSeconds(); }).AddTo(_hooks);
     }
 
-    /// Of the main thread's processor time.
+    /// Seconds of the main thread's processor time.
     double Seconds() const { return ThreadSeconds() - _leftOut; }
 
 private:

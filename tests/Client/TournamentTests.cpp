@@ -157,12 +157,13 @@ TEST(EventRewards, AreListedByKind)
         {"RewardType": "money", "MoneyCode": "soft", "MoneyAmount": 8, "CustomType": "flag"},
         {"CustomType": "color", "CustomColor": 3}, {"CustomType": "nitro", "CustomNitro": 4},
         {"CustomType": "nitro", "CustomNitro": 5}, {"CustomType": "hat"}]}]})");
-    const auto race = EventRewardUtils::GetRaceEventRewards(*content, 1, 2);
+    const auto race = EventRewardUtils::GetRaceEventRewards(*content, {}, 1, 2);
     ASSERT_EQ(race.size(), 3);
     EXPECT_EQ(std::get<MoneyRewardModel>(race[0]).MoneyAmount, 8);
     EXPECT_EQ(std::get<BikeColorRewardModel>(race[1]).BikeId, 2);
     EXPECT_EQ(std::get<BikeNitroRewardModel>(race[2]).NitroSlotType, CustomizationSlotType::NitroTraceShape);
-    EXPECT_EQ(std::get<MoneyRewardModel>(EventRewardUtils::GetMasteryEventRewards(*content, 1).at(0)).MoneyAmount, 48);
-    EXPECT_THAT(EventRewardUtils::GetMasteryEventRewards(*content, 2), IsEmpty());
+    EXPECT_EQ(std::get<MoneyRewardModel>(EventRewardUtils::GetMasteryEventRewards(*content, {}, 1).at(0)).MoneyAmount,
+              48);
+    EXPECT_THAT(EventRewardUtils::GetMasteryEventRewards(*content, {}, 2), IsEmpty());
 }
 }

@@ -113,7 +113,7 @@ constexpr std::array<std::string_view, 12> Offers{"BikeDeliveryMissionStartPoint
 /// Metres from the middle of a place's ring.
 constexpr float RingRadius = 5;
 
-/// Around its ring, and what always notices a bike.
+/// The box around the place's ring and all that notices a bike there.
 Bounds ZoneOf(const SceneObject& place)
 {
     Bounds zone{place.GetTransform().Position(), Vector3::One * (2 * RingRadius)};

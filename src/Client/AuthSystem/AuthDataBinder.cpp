@@ -11,7 +11,7 @@ namespace Game
 struct AuthDataBinder::Service
 {
     AuthCode Code;
-    /// In the log.
+    /// The name in the log.
     const char* Name;
     MetaLogin (*Login)(const std::string& token);
     SocialProof (*Proof)(const std::string& token);

@@ -13,7 +13,7 @@ DESCRIBE_TYPE(LoadingScreen, Component, FIELD(_progressSlider), FIELD(_currentSt
 namespace
 {
 constexpr float StepsCount = static_cast<float>(LoadingStep::Loaded);
-/// By step.
+/// The phrase of each `LoadingStep`.
 constexpr std::string_view StepNames[] = {"",
                                           "loading_start",
                                           "loading_signin",

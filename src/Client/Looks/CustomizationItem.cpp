@@ -27,7 +27,7 @@ int& PartOf(NitroLooks& looks, CustomizationSlotType slot)
                                      : looks.TraceColorId;
 }
 
-/// By the order that the game data gives them.
+/// Ids of looks, keyed by the order that the game data gives them.
 std::multimap<int, int> ListedLookIds(const Content& content, int bikeId, CustomizationSlotType slot)
 {
     std::multimap<int, int> ids;

@@ -22,7 +22,7 @@ constexpr float BikeEnd = 1.1f;
 constexpr float StartingWay = 4;
 constexpr float CameraWay = 7;
 
-// For a bike that is hemmed in.
+// Where a place is looked for when the bike is hemmed in: degrees from its heading, and metres behind it.
 constexpr float Turns[] = {0, 45, -45, 90, -90, 135, -135, 180};
 constexpr float StepBack = 1;
 constexpr int StepsBack = 4;

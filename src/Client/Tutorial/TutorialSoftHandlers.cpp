@@ -110,7 +110,7 @@ bool IsMechanismExplained(const TutorialGuide& guide, std::string_view mechanism
 
 // Hints
 
-/// One sentence.
+/// A hint of one sentence.
 class TutorialSoftHandler final : public TutorialSoftHandlerBase
 {
 public:

@@ -84,7 +84,7 @@ Observable<std::string> DeliveriesChanged(const MissionServices& missions)
     }));
 }
 
-/// At the start and the end of any.
+/// Fires at the start and the end of any mission.
 Observable<std::string> RunningMissionChanged(const MissionServices& missions)
 {
     return missions.Observer->HasActiveMissionReactive().Map([] { return std::string(); });

@@ -54,7 +54,8 @@ void EventInfoView::SetRewards()
     const int bikeId = Client().User->Bikes().EquippedBikeId().Value();
     std::vector<std::string> currencies;
     EventRewardUtils::Rewards others;
-    for (const RewardModelBase& reward : EventRewardUtils::GetEventRewards(content, *InputParams().Event, bikeId))
+    for (const RewardModelBase& reward :
+         EventRewardUtils::GetEventRewards(content, *Client().RewardModelFactory, *InputParams().Event, bikeId))
     {
         const auto* money = std::get_if<MoneyRewardModel>(&reward);
         if (!money)

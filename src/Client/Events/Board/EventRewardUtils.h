@@ -17,10 +17,10 @@ namespace Game::EventRewardUtils
 using Rewards = std::vector<RewardModelBase>;
 
 /// The likes of all places together.
-Rewards GetMasteryEventRewards(const Content& content, int settingsId);
+Rewards GetMasteryEventRewards(const Content& content, const RewardModelFactory& models, int settingsId);
 /// The rewards of a race on the track or in the city. A colour is shown on the bike `bikeId`.
-Rewards GetRaceEventRewards(const Content& content, int raceId, int bikeId);
-Rewards GetDeliveryEventRewards(const Content& content, int settingsId);
+Rewards GetRaceEventRewards(const Content& content, const RewardModelFactory& models, int raceId, int bikeId);
+Rewards GetDeliveryEventRewards(const Content& content, const RewardModelFactory& models, int settingsId);
 /// The rewards by the event's kind; a tournament lists none.
-Rewards GetEventRewards(const Content& content, const EventModel& event, int bikeId);
+Rewards GetEventRewards(const Content& content, const RewardModelFactory& models, const EventModel& event, int bikeId);
 }

@@ -18,7 +18,7 @@ namespace
 {
 /// The first number stands for two seconds, as the riders look up from the grid.
 constexpr int SecondsToGo = EventRaceMissionUI::Countdown + 1;
-/// For which "GO" stays.
+/// How long "GO" stays.
 constexpr int SecondsOfGo = 1;
 }
 

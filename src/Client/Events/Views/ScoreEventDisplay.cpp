@@ -83,7 +83,7 @@ void ScoreEventDisplay::Init()
 {
     const std::shared_ptr<const EventModel>& event = InputParams().Event;
     const int minScorePermit = event->Terms().MinScorePermit;
-    // Before the points are gone.
+    // The end is told here because the points are gone right after.
     AtDispose([this, event] {
         if (event->TimeLeft() <= 1 && event->State().Value() != EventStates::Canceled)
             TellOfTheEnd();

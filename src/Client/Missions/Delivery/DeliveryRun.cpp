@@ -102,7 +102,7 @@ void DeliveryRun::FollowClosestEndPoint()
 
 void DeliveryRun::Restore(const DeliveryProgress& stored)
 {
-    // In place of what the side task begins with.
+    // This replaces the progress that the side task begins with.
     if (_mechanismModel)
         _mechanismModel->SetProgress(stored.MechanismProgress);
     if (const Ref<Cargo> cargo = _runner.World().Cargo->ActiveCargo().Value())

@@ -36,7 +36,7 @@ std::string TextOf(Vector3 place)
     return Format("({0}, {1}, {2})", place.X, place.Y, place.Z);
 }
 
-/// To the end of its lane.
+/// The way from a waypoint to the end of its lane.
 Vector3 WayOf(const TrafficWaypoint& waypoint, const TrafficCity& city)
 {
     return city.GetWaypoint(city.PathOf(waypoint).Waypoints.back()).Position - waypoint.Position;

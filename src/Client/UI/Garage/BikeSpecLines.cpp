@@ -27,7 +27,7 @@ UserBikes::SlotList SlotsOf(const User& user)
     return {user.Bikes().Slots().begin(), user.Bikes().Slots().end()};
 }
 
-/// As the bike rides with these slots.
+/// The figures of the bike as it rides with these slots.
 BikeSpecs SpecsOf(const Content& content, int bikeId, const UserBikes::SlotList& slots)
 {
     const Ref<BikePreset> preset = Catalogue::Get<BikePreset>(content.Bikes.At(bikeId).Preset);

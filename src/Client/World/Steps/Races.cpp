@@ -39,7 +39,8 @@ std::vector<CustomizationItem> LooksToWin(const ClientServices& client, const Ev
 {
     std::vector<CustomizationItem> looks;
     const int bikeId = client.User->Bikes().EquippedBikeId().Value();
-    for (const RewardModelBase& reward : EventRewardUtils::GetEventRewards(*client.Content, event, bikeId))
+    for (const RewardModelBase& reward :
+         EventRewardUtils::GetEventRewards(*client.Content, *client.RewardModelFactory, event, bikeId))
         if (const auto look = LookOf(reward, client.User, *client.Content); look && !look->IsAvailable())
             looks.push_back(*look);
     return looks;

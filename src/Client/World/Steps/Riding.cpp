@@ -35,7 +35,7 @@ void Start(WorldServices& world, Made<System>& place, Arguments&&... arguments)
     Disposable::Of(&place.Make(std::forward<Arguments>(arguments)...)).AddTo(world.Disposables);
 }
 
-/// At full throttle without getting anywhere.
+/// Whether the bike gets nowhere at full throttle.
 bool IsStuck(const LocalPlayer& player)
 {
     constexpr float FullThrottle = 0.9f;

@@ -50,7 +50,7 @@ void InitTutorial(WorldServices& world)
                .StuntControls = world.Scene.StuntControls,
                .ServerTime = world.Params.ServerTimeSystem})
         .AddTo(world.Disposables);
-    // While all that a step has changed still stands.
+    // A step undoes what it has changed, so it must end while all of that still stands.
     world.Ending.Subscribe([&tutorial] { tutorial.Dispose(); }).AddTo(world.Disposables);
 }
 }
