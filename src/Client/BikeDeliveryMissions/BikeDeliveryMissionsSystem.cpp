@@ -34,6 +34,8 @@ using enum BikeDeliveryCompletion;
 constexpr float SettlingTime = 1;
 /// Seconds in which the player sees the crash that has wrecked the bike, before the own one stands there.
 constexpr float SecondsToSeeCrash = 1.5f;
+/// Real seconds after which a failure is told without the server's answer: by then the player may begin something else.
+constexpr float SecondsUntilLate = 1;
 /// Seconds from the end of the question about the garage to the window of the failure.
 constexpr float PauseAfterQuestion = 0.5f;
 
@@ -202,8 +204,8 @@ bool BikeDeliveryMissionsSystem::CompleteMission(BikeDeliveryCompletion completi
         ShowVictoryWindow(*mission, RewardClaim::Follow(claim));
     }
     else
-        offer.TryFinishMission(false, 0)
-            .Completed()
+        Streams::Merge(offer.TryFinishMission(false, 0).Completed(), Streams::Timer(SecondsUntilLate, Clock::Real))
+            .First()
             .DelayFrames(1)
             .Subscribe([this, completion] { ShowFailureWindow(completion); })
             .AddTo(Disposables());
