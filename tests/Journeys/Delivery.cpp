@@ -385,7 +385,7 @@ TEST_F(Delivery, OneThatWasTakenInAnotherWorldWaitsThere)
     const Mission mission = Offer({});
     Deliveries().ForceMissionStart(mission);
     Play("pass 1; expect Cargo/Cargo");
-    Quit();
+    Kill();
 
     World = "Village";
     Start();

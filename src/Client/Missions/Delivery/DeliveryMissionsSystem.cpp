@@ -16,6 +16,7 @@
 #include "Client/Tutorial/Gate/TutorialGate.h"
 #include "Client/UI/Currency/MoneyViews.h"
 #include "Client/UI/Notices/NotificationWindow.h"
+#include "Engine/Base/Preferences.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Base/Time.h"
 #include "Runtime/Extensions/TimeExtensions.h"
@@ -279,6 +280,8 @@ void DeliveryMissionsSystem::Take(Delivery mission, const std::optional<Delivery
         return;
 
     TakenDelivery().SetValue(mission->ID() + " " + InputParams().World);
+    // At once: a game that is killed before the next save would take it up in any world.
+    Preferences::Save();
     // It is paid for only once the server knows of it, so this save waits for none of the last ride.
     _saving = {};
     Save();
