@@ -168,6 +168,24 @@ TEST_F(Mastery, OnlyMoreThanTheLeastScoreOpensTheResultAndOnlyAfterAMission)
     }
 }
 
+TEST_F(Mastery, AResultThatStillWaitsForAMissionAsTheGameIsKilledIsShownByTheNext)
+{
+    BeginBeforeTheStart(12);
+    WaitForTheStart();
+    Running()->ReportScore(Settings.MinScorePermit + 1);
+    DisposableSlot errand;
+    errand = Services().Missions.Observer->SetActiveMission(
+        std::make_shared<DeliveryMission>(DeliveryTerms{.Id = "errand"}), [] {});
+    WaitUntil(
+        "the result is in", [] { return !Running(); }, Settings.Duration + 10.f);
+    Kill();
+
+    StartInGarage();
+    Play("ride out; wait MasteryEventCompletePopupView; click MasteryEventCompletePopupView/Ok");
+    StartInGarage();
+    Play("ride out; pass 3; expect no MasteryEventCompletePopupView");
+}
+
 TEST_F(Mastery, OneWhoseStartIsRefusedToTheEndDoesNotRun)
 {
     BeginBeforeTheStart(12);

@@ -102,5 +102,11 @@ void RuntimeLocalData::ClaimEvent(EventClaimData claim)
     Preferences::Save();
 }
 
+void RuntimeLocalData::DropEventClaim(std::string_view eventUUID)
+{
+    if (EventClaim.Value().EventUUID == eventUUID)
+        EventClaim.SetValue({});
+}
+
 LocalDataStorage::LocalDataStorage() : Settings(LocalDataStorageDefaultData::Load()) {}
 }

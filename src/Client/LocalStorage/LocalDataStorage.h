@@ -30,7 +30,7 @@ struct EventScoreData
     int Score = 0;
 };
 
-/// A timed event whose result the server has been asked for.
+/// A timed event whose result the player waits for.
 struct EventClaimData
 {
     RECORD(EventClaimData)
@@ -86,13 +86,15 @@ public:
 
     /// Reaches the disk at once, like every claim.
     void ClaimEvent(EventClaimData claim);
+    /// Unless another has been claimed since.
+    void DropEventClaim(std::string_view eventUUID);
     void SaveCampaignPosition(int campaignId, float position) { CampaignsPosition[campaignId] = position; }
 
     /// Stored, so that an event is not begun anew after the game was closed.
     SavableValue<bool> StartedMassDelivery;
     /// The score in the latest event, so that its points do not begin anew either.
     SavableValue<EventScoreData> EventScore;
-    /// Until the answer has come: who has asked may be paid, and a game that is killed leaves it to the next to tell.
+    /// Until the result is shown: who has asked may be paid, and a game that is killed leaves it to the next to tell.
     SavableValue<EventClaimData> EventClaim;
     /// How far each campaign's mission list is scrolled; for this run only.
     std::unordered_map<int, float> CampaignsPosition;

@@ -147,7 +147,7 @@ Task<> DistanceActivityReactions::ShowCompletePopup()
     const std::optional<EventResultData> result = co_await fetched;
     if (result && result->Score >= _event->Terms().MinScorePermit)
     {
-        const Task<> shown = ShowEventResult(_dependencies.World, _event->EventDto(), *result);
+        const Task<> shown = ShowEventResult(_dependencies.World, _event->Run(), *result);
         co_await shown;
     }
     _isClaiming = false;

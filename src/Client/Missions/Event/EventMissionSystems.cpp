@@ -145,14 +145,14 @@ Task<> EventMissionSystems::ClaimAndShow(const EventKind* kind, const WebContent
     const auto asked = AskUntil(policy, ask, isAnswered);
     const EventRewardsReply reply = co_await asked;
     if (isAnswered(reply))
-        stored.EventClaim.SetValue({});
+        stored.DropEventClaim(uuid);
     const bool isInResult = reply.Result && (!kind->IsRace || reply.Result->Place > 0);
     if (!isInResult || reply.Result->Score < kind->TermsOf(*_params.World.Content, *row)->MinScorePermit)
         co_return;
     EventResultData result = *reply.Result;
     if (!kind->IsRace)
         std::ranges::stable_sort(result.Leaderboard, std::greater(), &EventLeaderboardRow::Score);
-    const Task<> shown = ShowEventResult(_params.World, *row, result);
+    const Task<> shown = ShowEventResult(_params.World, {row->Id, uuid}, result);
     co_await shown;
 }
 }

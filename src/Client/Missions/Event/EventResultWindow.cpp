@@ -3,6 +3,7 @@
 #include "Client/Events/Views/EventCompletePopups.h"
 #include "Client/Events/Views/EventPopups.h"
 #include "Client/Events/Views/EventRacePopups.h"
+#include "Client/LocalStorage/LocalDataStorage.h"
 #include "Client/Missions/ActiveMissionObserver.h"
 #include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/PlayerBike.h"
@@ -23,9 +24,9 @@ bool IsInTheAir(const EventWorld& world)
 
 /// It stops the bike, whose keys it takes.
 template <class Popup>
-Task<> ShowWhenFree(EventWorld world, typename Popup::Params params)
+Task<> ShowWhenFree(EventWorld world, EventRunId run, typename Popup::Params params)
 {
-    const Task<> free = WaitUntilFreeForResult(world);
+    const Task<> free = WaitUntilFreeForResult(world, std::move(run));
     co_await free;
     const Task<> stopping = world.Player->Bike().Value() ? world.FastBrake() : Task<>();
     DisposableGroup showing;
@@ -59,30 +60,33 @@ EventMassDeliveryResultPopupParams DeliveryResult(const EventResultData& result,
 }
 }
 
-Task<> WaitUntilFreeForResult(EventWorld world)
+Task<> WaitUntilFreeForResult(EventWorld world, EventRunId run)
 {
     if (!world.Observer->HasActiveMission() && !IsInTheAir(world))
         co_return;
+    world.Storage->Runtime.ClaimEvent({world.User->UserId(), run.eventId, run.eventUUID});
     const auto isFree = [world] {
         return !world.Observer->HasActiveMission() && !world.Windows->TopModalWindow().Value() && !IsInTheAir(world);
     };
     const auto freed = FirstValue(Streams::Watch(isFree).When(true));
     co_await freed;
+    world.Storage->Runtime.DropEventClaim(run.eventUUID);
 }
 
-Task<> ShowEventResult(const EventWorld& world, const WebContent::EventEntries& row, const EventResultData& result)
+Task<> ShowEventResult(const EventWorld& world, const EventRunId& run, const EventResultData& result)
 {
+    const WebContent::EventEntries& row = world.Content->EventEntries.At(run.eventId);
     const EventKind& kind = *EventKind::Of(row);
     const int minScore = kind.TermsOf(*world.Content, row).value().MinScorePermit;
     const std::string title = row.EventType()->TitlePhrase;
     if (kind == EventKind::Mastery)
         return ShowWhenFree<MasteryEventCompletePopupView>(
-            world, {RowsOf(*world.User, result), minScore, result.Score, title});
+            world, run, {RowsOf(*world.User, result), minScore, result.Score, title});
     if (kind == EventKind::Tournament)
         return ShowWhenFree<TournamentEventCompletePopup>(
-            world, {result.Leaderboard, minScore, result.Score, title, row.TournamentResolve()->RewardMoneyCode});
+            world, run, {result.Leaderboard, minScore, result.Score, title, row.TournamentResolve()->RewardMoneyCode});
     if (kind == EventKind::MassDelivery)
-        return ShowWhenFree<EventMassDeliveryResultPopup>(world, DeliveryResult(result, title));
-    return ShowWhenFree<EventRaceResultPopup>(world, {RowsOf(*world.User, result)});
+        return ShowWhenFree<EventMassDeliveryResultPopup>(world, run, DeliveryResult(result, title));
+    return ShowWhenFree<EventRaceResultPopup>(world, run, {RowsOf(*world.User, result)});
 }
 }

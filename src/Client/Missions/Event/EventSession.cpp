@@ -32,14 +32,14 @@ Task<> TellIfLate(Task<EventRewardsReply> asked)
         GetNotificationWindow()->InfoNotifier("events_race_results");
 }
 
-Task<std::optional<EventResultData>> ResultOf(Task<EventRewardsReply> asked, Ref<LocalDataStorage> storage, bool mayWin,
-                                              bool isShownWaiting)
+Task<std::optional<EventResultData>> ResultOf(Task<EventRewardsReply> asked, Ref<LocalDataStorage> storage,
+                                              std::string run, bool mayWin, bool isShownWaiting)
 {
     if (mayWin && !isShownWaiting)
         co_await TellIfLate(asked);
     const EventRewardsReply reply = co_await asked;
     if (reply.Result && storage)
-        storage->Runtime.EventClaim.SetValue({});
+        storage->Runtime.DropEventClaim(run);
     // The server still owes it: it is asked again at a later ride-out, or pays at the next sign-in.
     if (!reply.Result && mayWin)
         GetNotificationWindow()->InfoNotifier("events_no_result");
@@ -110,7 +110,7 @@ Task<std::optional<EventResultData>> EventSession::FetchResult(float secondsToEn
     const auto ask = [event = _event, mission] { return event->Requests().Rewards(event->Run(), mission); };
     _world.Storage->Runtime.ClaimEvent({_world.User->UserId(), _event->ContentID(), ID()});
     return ResultOf(AskUntil(policy, ask, [](const EventRewardsReply& reply) { return reply.Result.has_value(); }),
-                    _world.Storage, _ownScore >= _event->Terms().MinScorePermit, !_event->AllowOtherActivities());
+                    _world.Storage, ID(), _ownScore >= _event->Terms().MinScorePermit, !_event->AllowOtherActivities());
 }
 
 void EventSession::FollowRoom()

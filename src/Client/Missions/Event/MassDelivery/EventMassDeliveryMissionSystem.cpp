@@ -126,7 +126,7 @@ Task<> EventMassDeliveryMissionSystem::Play(std::shared_ptr<EventMassDeliveryMis
     EndMission(*mission);
     if (!result)
         co_return;
-    ShowEventResult(_world, mission->Event()->EventDto(), *result).AddTo(_disposables);
+    ShowEventResult(_world, mission->Event()->Run(), *result).AddTo(_disposables);
     _eventComplete.Execute(result->Score);
 }
 

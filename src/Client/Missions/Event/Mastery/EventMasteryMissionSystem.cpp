@@ -126,6 +126,6 @@ void EventMasteryMissionSystem::ShowResult(const EventMasteryMission& mission, E
         if (rider.IsMy)
             _eventComplete.Execute(row.Place);
     }
-    ShowEventResult(_world, mission.Event()->EventDto(), result).AddTo(_disposables);
+    ShowEventResult(_world, mission.Event()->Run(), result).AddTo(_disposables);
 }
 }

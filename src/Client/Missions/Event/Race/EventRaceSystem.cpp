@@ -122,7 +122,7 @@ Task<> EventRaceSystem::Ride(std::shared_ptr<EventRaceMission> mission, Ref<Even
     if (!result)
         co_return;
     std::vector<EventResultRow> rows = ResultRows(mission, *result);
-    const Task<> free = WaitUntilFreeForResult(_world);
+    const Task<> free = WaitUntilFreeForResult(_world, mission->Event()->Run());
     co_await free;
     Conclude(ui->OnMissionCompletedResult(std::move(rows)));
 }
