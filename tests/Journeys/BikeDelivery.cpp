@@ -162,6 +162,15 @@ TEST_F(BikeDelivery, WaterWrecksTheBikeAndTheNewsWaitsForTheQuestionAboutTheGara
     EXPECT_GT(Bike().GetTransform().Position().Y, -5) << "it is not on the bridge, but in the pond 6 m below";
 }
 
+TEST_F(BikeDelivery, AFailureIsToldThoughTheServerIsLate)
+{
+    StartWithOffer();
+    Accept();
+    Realm().Meta().AddFault(
+        {.What = LocalRealm::Fault::Kind::Delay, .CallName = "bike_delivery_mission_finish", .Seconds = 8});
+    Play("put at 88 1 -90; wait MissionFailureWindow within 5");
+}
+
 TEST_F(BikeDelivery, TheTutorialShowsItsDealerWhateverIsOnOffer)
 {
     StartWithOffer("harbour_import");
