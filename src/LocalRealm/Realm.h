@@ -30,7 +30,7 @@ struct RealmOptions
     std::string ContentFolder;
     /// Hands out bikes for nothing, and the like, to whoever asks.
     bool AllowsCheats = false;
-    /// Without them it tells of the cycle, but lists no run in it.
+    /// Without events the realm still tells of their cycle, but lists no run in it.
     bool HasEvents = true;
     /// Logs each call with its time.
     bool IsVerbose = false;

@@ -44,7 +44,7 @@ public:
     /// A call carries this function's value plus one. From then on replies change the player's state, so what an
     /// earlier game has left unanswered is sent first.
     void InjectRpcIdProvider(std::function<int32_t()> currentRpcId);
-    /// The replies to those of them that pay.
+    /// The replies to the calls that pay, of those that an earlier game has left unanswered.
     const std::vector<Engine::Task<std::optional<std::string>>>& ResumedPay() const { return _resumedPay; }
 
     Engine::Task<std::optional<std::string>> RpcText(std::string api, std::string parametersJson) override;

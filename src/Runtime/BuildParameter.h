@@ -22,7 +22,7 @@ namespace BuildParametersParser
 /// Applies the pairs in the order in which they stand. Every argument that begins with "-" is a name, so no value can.
 /// Unknown names, names without a value and stray values are passed over.
 void ParseArguments(std::span<const std::string> arguments, std::span<const BuildParameter> buildParameters);
-/// The same for the arguments of this process.
+/// Applies the arguments of this process.
 void ParseCommandLineArguments(std::span<const BuildParameter> buildParameters);
 }
 }

@@ -22,7 +22,7 @@ std::function<void(T0&, T1&)> CreateAction(void (*method)(P0&, P1&))
     return [method](T0& first, T1& second) { method(dynamic_cast<P0&>(first), dynamic_cast<P1&>(second)); };
 }
 
-/// The same for a member function; `target` must outlive the action.
+/// Lets a member function of two derived types be called with their bases; `target` must outlive the action.
 template <class T0, class T1, class Target, class P0, class P1>
 std::function<void(T0&, T1&)> CreateAction(void (Target::*method)(P0&, P1&), std::type_identity_t<Target>& target)
 {

@@ -33,9 +33,9 @@ struct PlayerDeeds
     /// Races too.
     Observable<std::shared_ptr<IMission>> EventStarted;
     Observable<Race> RaceFinished;
-    /// The place.
+    /// Fires with the place that was reached.
     Observable<int> MasteryFinished;
-    /// The own points for deliveries.
+    /// Fires with the own points for deliveries.
     Observable<int> MassDeliveryFinished;
 
     Observable<> NitroStarted;

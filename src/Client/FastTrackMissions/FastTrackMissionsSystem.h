@@ -48,11 +48,11 @@ class FastTrackMissionsSystem final : public Initializable<FastTrackMissionsSyst
 
     bool IsRequiredBikeEquipped(std::string_view code) const;
     bool CanStartMission(std::string_view code) const;
-    /// Does nothing if it cannot.
+    /// Does nothing unless `CanStartMission`.
     void StartMission(const std::string& code);
     /// None between two runs.
     Observable<Ref<IFastTrackRun>> RunningMission() const;
-    /// The same one.
+    /// The run that is under way; null between two.
     std::shared_ptr<const FastTrackMission> Run() const { return _mission.Value(); }
     /// Fires once for each run, when all that it had changed is undone.
     Observable<FastTrackResult> RunEnded() const { return _runEnded; }

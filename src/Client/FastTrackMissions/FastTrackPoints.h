@@ -49,7 +49,7 @@ class FastTrackMissionStartPointContent final : public PointInCity<FastTrackMiss
 
     /// One position for each order that its checkpoints have. Its length is the most points of a run.
     std::vector<Vector3> Route() const;
-    /// Whether it is one of its own, and the one to ride to with so many points.
+    /// Whether it belongs to this track, and is to be ridden to once that many points are reached.
     bool IsCurrentCheckPoint(const CheckPoint& checkPoint, int pointsReachedCount) const;
     /// Shows only the current ones.
     void ToggleCheckPoints(int pointsReachedCount) const;

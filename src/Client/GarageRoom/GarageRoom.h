@@ -45,7 +45,7 @@ struct GarageRoomParams
     Ref<Game::DistrictsConfig> DistrictsConfig;
     /// Without it the main window has no button for stunts.
     std::function<WindowLease<>()> OpenStuntShop;
-    /// The same for the board of the events.
+    /// Without it the main window has no button for the events.
     std::function<WindowLease<>()> OpenEventsWindow;
 };
 

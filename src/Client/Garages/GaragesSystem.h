@@ -82,7 +82,7 @@ class GaragesSystem final : public Initializable<GaragesSystemParams>, public IG
 
     /// Shows the garage's room, or hides it while a stage takes over the picture.
     void ToggleGarageEnvironment(bool isOn) const;
-    /// Does the same with the city's display, mini-map and camera.
+    /// Shows or hides the city's display, mini-map and camera.
     void ToggleCityEnvironment(bool isOn) const;
 
 private:

@@ -15,7 +15,7 @@ class NavigatorSettings final : public Asset
     int PreAllocatedPointsLength = 1500;
     /// Metres from the route's current point beyond which the rider has strayed.
     float DistanceToRecalculatePath = 10;
-    /// Seconds between two looks at that.
+    /// Seconds between two looks whether the rider has strayed.
     float MinTimeToRecalculatePath = 1;
 };
 }

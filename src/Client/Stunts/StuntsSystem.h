@@ -43,7 +43,7 @@ public:
     /// Fires at most once for each jump, at its landing.
     Observable<StuntsResult> RespectStuntGained() const { return _respectStuntGained; }
     Observable<DangerousResult> RespectDangerousGained() const { return _respectDangerousGained; }
-    /// The points of both.
+    /// The points of stunts and of dangerous driving.
     Observable<int> PointsGained() const;
     /// The ratings that have gone into a jump's multiplier.
     Observable<LandingResult> Landing() const { return _landing; }

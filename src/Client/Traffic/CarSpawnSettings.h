@@ -24,7 +24,7 @@ class CarSpawnSettings final : public Asset
 {
     OBJECT_TYPE(CarSpawnSettings)
 
-    /// Whoever owns them.
+    /// The cars of all players count.
     int MaxCarsAroundPlayer = 0;
     /// A car that the room does not know.
     Ref<CarAi> CarBaseTemplate;

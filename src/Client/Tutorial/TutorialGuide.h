@@ -40,13 +40,13 @@ public:
 
     // Waits
 
-    /// That of exactly this class, if it is on top and has come to rest.
+    /// The window of exactly this class, if it is on top and has come to rest.
     template <class T>
     WindowLease<T> OpenWindow() const
     {
         return WindowLease<T>(FindOpenWindow(T::Desc.Name).template As<T>());
     }
-    /// Ends when such a window is open.
+    /// Ends when the window of exactly this class is on top and has come to rest.
     template <class T>
     Task<WindowLease<T>> WaitForWindowOpen() const;
     /// Ends when a mission of that type is offered.
@@ -132,7 +132,7 @@ private:
     WindowLease<TutorialUIPointerWindow> _pointer;
     /// Never fires. A stream without a source would end at once.
     ReactiveCommand<> _silence;
-    /// That of the step.
+    /// The hint of the present step.
     WindowLease<TutorialHintWindow> _hintWindow;
     /// One that closes by itself.
     WindowLease<TutorialHintWindow> _ownHint;

@@ -8,6 +8,6 @@ struct WorldServices;
 
 /// All that the maps of a world mark. The rows read its systems, which must all be there.
 std::vector<MapMarkSource> MapMarkSources(const WorldServices& world);
-/// Those of them that missions bring.
+/// The sources of the marks that missions bring.
 std::vector<MapMarkSource> MissionMarkSources(const WorldServices& world);
 }

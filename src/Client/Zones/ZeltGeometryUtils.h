@@ -10,7 +10,8 @@ namespace Game::ZeltGeometryUtils
 {
 /// Goes by the even-odd rule. Of a square, the edges at the lower x and z are inside and the other two are not.
 bool ContainsPointByHorizontal(std::span<const Vector3> polyPoints, Vector3 p);
-/// The same for a point strictly between `minY + deltaHeightMin` and `maxY + deltaHeightMax`.
+/// Whether the polygon holds the point, and this lies strictly between `minY + deltaHeightMin` and
+/// `maxY + deltaHeightMax`.
 bool ContainsPoint(std::span<const Vector3> polyPoints, Vector3 point, float minY, float maxY, float deltaHeightMin,
                    float deltaHeightMax);
 /// Throws `std::invalid_argument` without points.

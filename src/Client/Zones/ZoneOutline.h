@@ -21,14 +21,14 @@ class ZoneOutline final : public Component
     /// The mean of the corners.
     Vector3 Center() const;
 
-    /// Inside the zone's own height band.
+    /// Whether it lies inside the outline and the zone's own height band.
     bool Contains(Vector3 point) const { return Contains(point, _deltaHeightMin, _deltaHeightMax); }
     /// Strictly between the lowest corner plus `deltaHeightMin` and the highest plus `deltaHeightMax`.
     bool Contains(Vector3 point, float deltaHeightMin, float deltaHeightMax) const;
 
     /// Switch, tint or repaint it; none for a zone without a wall.
     Ref<MeshVisual> Wall() const { return _wall; }
-    /// After corners were moved or added.
+    /// Call it after corners were moved or added.
     void Refresh();
 
 private:

@@ -18,7 +18,7 @@ class ReverbZone : public Component
 {
     OBJECT_TYPE(ReverbZone)
 
-    /// That of the zone which is strongest there.
+    /// The echoes of the zone that is strongest there.
     static Reverb At(Vector3 position);
 
 protected:

@@ -40,7 +40,7 @@ protected:
     void ShareSpareRoom(std::span<UiRect* const> children, std::vector<float>& lengths, float room) const;
 
     float _spacing = 0;
-    /// Otherwise a child of size 0 gets only what it needs across the line, too.
+    /// Whether a child of size 0 fills the room across the line. Otherwise it gets only what it needs there.
     bool _stretch = true;
 };
 

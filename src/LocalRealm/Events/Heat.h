@@ -23,7 +23,7 @@ struct Entrant
     bool HasStarted = false;
     /// The best that was reported; in a race, the seconds from the grid to the finish.
     int Score = 0;
-    /// In a race, as which one the rider came over the line; 0 for one who has not.
+    /// In a race, the place in which the rider finished, from 1; 0 for one who has not.
     int Arrival = 0;
     /// Since when a racer has been found to ride no more, in Unix seconds; 0 for one who does.
     int64_t GoneSince = 0;

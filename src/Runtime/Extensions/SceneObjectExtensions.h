@@ -5,10 +5,10 @@
 
 namespace Game
 {
-/// Visits them in order; with `recursive`, each child is followed by everything below it. The children are read as the
-/// walk goes, so `visit` may add some.
+/// Visits the children in order; with `recursive`, each child is followed by everything below it. The children are read
+/// as the walk goes, so `visit` may add some.
 void ForEachChild(const SceneObject& parent, const std::function<void(SceneObject&)>& visit, bool recursive = false);
-/// The same as a list.
+/// Lists the children in order; with `recursive`, each is followed by everything below it.
 std::vector<Ref<SceneObject>> EnumerateChildren(const SceneObject& parent, bool recursive = false);
 
 /// Destroys them at the end of the frame.

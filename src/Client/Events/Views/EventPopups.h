@@ -33,7 +33,7 @@ struct EventMassDeliveryResultPopupParams
     int AllPlayersScores = 0;
     int PlayerRewardAmount = 0;
     int CoopRewardAmount = 0;
-    /// Both together.
+    /// The player's and the common reward together.
     int ResultRewardAmount = 0;
     std::string MoneyCode;
     std::string EventTitlePhrase;

@@ -11,7 +11,7 @@ class MoneyViews;
 WindowLease<MissionRewardsWindow> ShowMissionRewards(Ref<IWindowManager> windows, Ref<MoneyViews> money,
                                                      MissionRewardsWindowParams params, DisposableGroup& owner);
 
-/// The same for a mission of the city. Ending `owner` closes the window without `onClosed`.
+/// Shows what a mission of the city has paid. Ending `owner` closes the window without `onClosed`.
 void ShowMissionRewards(
     Ref<IWindowManager> windows, Ref<MoneyViews> money, std::string titleCode, std::vector<MissionRewardLine> lines,
     std::shared_ptr<RewardClaim> claim, DisposableGroup& owner, std::function<void()> onClosed = [] {});

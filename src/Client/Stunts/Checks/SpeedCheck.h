@@ -30,7 +30,7 @@ class SpeedCheck final : public ClientInitializableComponent<SpeedCheckParams>
     struct Take
     {
         std::string Code;
-        /// That of the check before the pass.
+        /// The place in the ladder that the player had reached before the pass.
         int RequiredThresholdIndex = 0;
     };
 

@@ -15,7 +15,7 @@ class MarkerView : public InitializableComponentBase
 protected:
     /// Refreshes now and at every change, until the use ends.
     void FollowMarkers();
-    /// The same, from when the tutorial has come far enough.
+    /// Refreshes at every change from when the tutorial has come far enough.
     void FollowMarkersAfterTutorial();
 
     virtual bool HasNotification() const = 0;

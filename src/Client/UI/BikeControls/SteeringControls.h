@@ -37,7 +37,7 @@ class SteeringControl : public InitializableComponent<SteeringParams>
 protected:
     /// An override calls this first.
     void Init() override;
-    /// Not while the bike is crashed.
+    /// Called with false while the bike is crashed.
     virtual void SetCanLiftWheels(bool canLift);
     /// The keys belong to one form only, or each would overwrite what the other steers.
     void CreateWheelControls(BikeControlsTypes wheelie, BikeControlsTypes stoppie);

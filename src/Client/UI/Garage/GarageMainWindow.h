@@ -32,7 +32,7 @@ struct GarageMainWindowParams
     std::function<void()> OnShowChangeBikeWindow;
     /// Without it there is no button for stunts.
     std::function<void()> StuntClickedCallback;
-    /// The same for the events.
+    /// Without it there is no button for the events.
     std::function<void()> EventsClickedCallback;
     PanelPointsInGarage PanelPoints;
     Ref<Camera> MainCameraInGarage;

@@ -16,7 +16,7 @@ class ChunkMapView final : public Graphic
     OBJECT_TYPE(ChunkMapView)
 
     /// Each chunk holds a load of its own, so maps that show the same texture do not take it from each other.
-    /// Both do nothing if it is so already.
+    /// Loading what is loaded, or unloading what is not, does nothing.
     void LoadTexture(const std::string& address);
     void UnloadTexture();
     Ref<Texture> GetTexture() const { return _texture; }

@@ -6,7 +6,7 @@
 /// The button "Cancel". One press is for one thing, so only the uppermost level that is listened to hears it.
 namespace Game::BackKey
 {
-/// From the bottom up.
+/// Who can take a press, from the bottom up.
 enum class Level
 {
     Windows,

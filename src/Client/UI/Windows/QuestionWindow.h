@@ -23,7 +23,7 @@ class QuestionWindow final : public TypedWindow<QuestionWindow, QuestionWindowPa
 
     /// Ends when the window has closed: with none if by neither of the buttons. Cancelling takes the window away.
     static Task<std::optional<bool>> Ask(Params question);
-    /// The same for one that is shown already.
+    /// The answer to a question that is shown already; ends as `Ask` does.
     static Task<std::optional<bool>> AnswerTo(WindowLease<QuestionWindow> question);
 
     WindowTypes WindowType() const override { return WindowTypes::CommonWindow; }

@@ -15,7 +15,7 @@ class UserProfileWindow final : public TypedWindow<UserProfileWindow, Ref<AuthSy
 
     WindowTypes WindowType() const override { return WindowTypes::CommonWindow; }
 
-    /// Or a notice of how long the player has still to wait.
+    /// Shows a notice instead while the player still has to wait before a new name.
     void OpenChangeNickNameWindow();
 
 private:
