@@ -42,6 +42,9 @@ public:
 
     std::atomic<int> Connected = 0;
     std::atomic<int> Lost = 0;
+    std::atomic<bool> HasEnded = false;
+    /// To be read once it has ended.
+    std::string LastWords;
 
 private:
     void Read()
@@ -59,7 +62,10 @@ private:
                     Lost = lost;
                 }
             }
+            else
+                LastWords = line;
         Connected = 0;
+        HasEnded = true;
     }
 
     FILE* _output;
@@ -93,8 +99,15 @@ double Measure()
     BotsRun bots(BuildInfoSettings::LoadInstance()->AuthUrls.at(0));
     for (int waited = 0; bots.Connected < Bots || room.NetworkPlayers().Count() < InOneRoom; ++waited)
     {
-        if (waited == SecondsToJoin)
+        if (waited == SecondsToJoin || bots.HasEnded)
+        {
+            std::fprintf(
+                stderr, "After %d s %d of %d bots are connected, and %d of %d players are in the game's room\n", waited,
+                bots.Connected.load(), Bots, static_cast<int>(room.NetworkPlayers().Count()), InOneRoom);
+            if (bots.HasEnded)
+                std::fprintf(stderr, "The bots have ended: %s", bots.LastWords.c_str());
             return Math::Infinity;
+        }
         MeanFrame(game, 1);
     }
 
