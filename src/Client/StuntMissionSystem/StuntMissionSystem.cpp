@@ -147,8 +147,8 @@ void StuntMissionSystem::Begin(const std::string& missionId)
 {
     const Params& given = InputParams();
     const auto* offer = given.MetaModel->AllMissions().Find(missionId);
-    // Either can happen while the call is on its way.
-    if (!offer || given.Observer->CurrentActiveMission())
+    // Each can happen while the call is on its way; without a bike the player is in the garage.
+    if (!offer || given.Observer->CurrentActiveMission() || !given.Player->Bike().Value())
     {
         given.MetaModel->CancelStuntMission();
         return;

@@ -11,7 +11,7 @@
 namespace Game
 {
 class ActiveMissionObserver;
-class IServerPlayer;
+class IPlayer;
 class IServerTimeSystem;
 class RewardClaim;
 class SceneStuntMissionData;
@@ -37,7 +37,7 @@ struct StuntMissionSystemParams
     std::vector<Ref<SceneStuntMissionData>> Zones;
     std::shared_ptr<const StuntMissionGenerator> Generator;
     StuntMissionRider Rider;
-    Ref<IServerPlayer> Player;
+    Ref<IPlayer> Player;
     Ref<ActiveMissionObserver> Observer;
 };
 
