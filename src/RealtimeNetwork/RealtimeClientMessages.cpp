@@ -48,7 +48,8 @@ void RealtimeClient::MapMessages()
 void RealtimeClient::OnId(const Realtime::Id& record)
 {
     if (_ready.Value() || record.PlayerId == Id())
-        throw Realtime::MessageError("A link has one id, which is not the placeholder's");
+        throw Realtime::MessageError(
+            Format("Expected one id for a link and not the placeholder's, found {0} after {1}", record.PlayerId, Id()));
     Log::Info(Format("Player recive Id {0}", record.PlayerId));
     SetId(record.PlayerId);
     _factory->ClientId = record.PlayerId;

@@ -63,7 +63,7 @@ const AuthDataBinder::Service& AuthDataBinder::ServiceOf(AuthCode code)
     };
     const Service* found = std::ranges::find(Services, code, &Service::Code);
     if (found == std::end(Services))
-        throw std::invalid_argument("No data binder found.");
+        throw std::invalid_argument("No data binder found. Expected a sign-in service, found " + EnumText(code));
     return *found;
 }
 

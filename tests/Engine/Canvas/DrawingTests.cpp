@@ -33,6 +33,15 @@ float PaintedArea()
     }
     return area;
 }
+
+struct TornGraphic final : Graphic
+{
+    void BuildMesh(CanvasMesh& mesh, const Surface&) override
+    {
+        mesh.AddVertex({}, Color::White);
+        mesh.Indices = {0, 1, 2};
+    }
+};
 }
 
 TEST_F(CanvasDrawing, ShapesFillsAndMasksCoverWhatTheyShould)
@@ -85,6 +94,14 @@ TEST_F(CanvasDrawing, ChangesReachTheNextPictureAndNothingOutsideACanvasDoes)
     EXPECT_NEAR(PaintedArea(), 1000, 5);
     At("A").GetSceneObject().SetParent(nullptr);
     EXPECT_EQ(PaintedArea(), 0);
+}
+
+TEST_F(CanvasDrawing, AMeshThatNamesMissingVerticesIsNamedAndNotDrawn)
+{
+    Show(R"({"Name": "Torn", "Components": [{"Type": "UiRect", "Size": [100, 100]}]})");
+    At("Torn").GetSceneObject().AddComponent<TornGraphic>();
+    EXPECT_EQ(PaintedArea(), 0);
+    EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::EndsWith("/Torn")));
 }
 
 TEST_F(CanvasDrawing, BoxesTextIconsAndMasksAreOneDrawCallUntilATextureComes)

@@ -27,7 +27,7 @@ class MechanismView final : public ClientInitializableComponent<MechanismViewPar
 {
     GAME_COMPONENT(MechanismView, MechanismViewParams)
 
-    /// Called by the tutorial, which keeps it away for a while.
+    /// Lets the bar be seen again after `HandleHideHUD`, which keeps it away also while a side task runs.
     void HandleShowHUD() { SetAllowed(true); }
     void HandleHideHUD() { SetAllowed(false); }
 

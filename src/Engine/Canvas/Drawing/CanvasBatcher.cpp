@@ -154,6 +154,13 @@ const GraphicCache& CanvasBatcher::Refresh(const DrawOrder::Item& item, float ca
         cache.SheetEdition = edition;
         cache.Local.Clear();
         LogSink::Guard([&] { graphic.BuildMesh(cache.Local, surface); });
+        const CanvasMesh& mesh = cache.Local;
+        if (!mesh.Indices.empty() && std::ranges::max(mesh.Indices) >= mesh.Vertices.size())
+        {
+            LogSink::Error("Expected triangles between the " + std::to_string(mesh.Vertices.size()) +
+                           " vertices of the mesh, found others, in the graphic on " + graphic.GetSceneObject().Path());
+            cache.Local.Clear();
+        }
     }
 
     const bool fitsPixels = item.Pose.IsUpright() && IsSameScale(scale, pixelsPerUnit);
@@ -172,12 +179,6 @@ const GraphicCache& CanvasBatcher::Refresh(const DrawOrder::Item& item, float ca
 void CanvasBatcher::PlaceOnCanvas(GraphicCache& cache)
 {
     _scratch = cache.Local;
-    if (!_scratch.Indices.empty() && std::ranges::max(_scratch.Indices) >= _scratch.Vertices.size())
-    {
-        LogSink::Error("A graphic's triangles name vertices that it does not have");
-        cache.Local.Clear();
-        _scratch.Clear();
-    }
     for (CanvasMesh::Vertex& vertex : _scratch.Vertices)
         vertex.Position = cache.Pose.TransformPoint(vertex.Position);
     ClipMesh(_scratch, cache.Clip);
