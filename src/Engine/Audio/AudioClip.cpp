@@ -56,9 +56,19 @@ ClipData::ClipData(const SoundData& sound) : Channels(sound.Channels), SampleRat
     std::transform(sound.Samples.begin(), sound.Samples.begin() + Samples.size(), Samples.begin(), ToShort);
 }
 
+std::vector<int16_t> AudioClip::PieceFrom(size_t first) const
+{
+    std::vector<int16_t> piece(std::min(SampleCount() - first, PieceLength));
+    if (_data.File)
+        _data.File->Read(_data.FileStart + first * sizeof(int16_t), std::as_writable_bytes(std::span(piece)));
+    else
+        std::copy_n(_data.Samples.begin() + first, piece.size(), piece.begin());
+    return piece;
+}
+
 float AudioClip::Length() const
 {
-    return static_cast<float>(_data.Samples.size() / _data.Channels) / _data.SampleRate;
+    return static_cast<float>(SampleCount() / _data.Channels) / _data.SampleRate;
 }
 
 ToneClip::ToneClip(Params params) : _params(std::move(params))

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "Engine/Base/Curve.h"
+#include "Engine/Base/OpenFile.h"
 #include "Engine/Scene/Asset.h"
 
-#include <span>
 #include <vector>
 
 namespace Engine
@@ -23,9 +23,17 @@ struct ClipData
     /// Throws `std::invalid_argument` unless there are one or two channels at a usable rate.
     explicit ClipData(const SoundData& sound);
 
+    size_t SampleCount() const { return File ? FileSamples : Samples.size(); }
+
+    /// Empty if they stay in a file.
     std::vector<int16_t> Samples;
     int Channels = 1;
     int SampleRate = 0;
+
+    /// Where a long clip has its samples, from which byte on, and how many.
+    std::shared_ptr<const OpenFile> File;
+    size_t FileStart = 0;
+    size_t FileSamples = 0;
 };
 
 /// A sound to play. The catalogue reads ".wav" and ".ogg" files as clips.
@@ -36,7 +44,14 @@ class AudioClip : public Asset
     explicit AudioClip(ClipData data) : _data(std::move(data)) {}
     explicit AudioClip(const SoundData& sound) : _data(sound) {}
 
-    std::span<const int16_t> Samples() const { return _data.Samples; }
+    /// Some seconds of sound, and a fraction of a millisecond to read. What is longer is heard piece by piece, and that
+    /// of a ".wav" file stays on the disk until then.
+    static constexpr size_t PieceLength = 1 << 17;
+
+    size_t SampleCount() const { return _data.SampleCount(); }
+    bool IsLong() const { return SampleCount() > PieceLength; }
+    /// From the sample `first` on, at most a piece of them. Those that the disk fails to give are silent.
+    std::vector<int16_t> PieceFrom(size_t first) const;
     int Channels() const { return _data.Channels; }
     int SampleRate() const { return _data.SampleRate; }
     /// Seconds at pitch 1.

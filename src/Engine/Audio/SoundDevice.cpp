@@ -23,14 +23,6 @@ constexpr double ReleaseSeconds = 0.1;
 /// Over its distance. A point straight to one side would be silent in the other ear; so it is 25 dB quieter there.
 constexpr float SourceWidth = 0.6f;
 
-/// Samples of a piece: some seconds of sound, and a fraction of a millisecond to copy.
-constexpr size_t PieceLength = 1 << 17;
-
-size_t PieceCountOf(const AudioClip& clip)
-{
-    return std::max<size_t>((clip.Samples().size() + PieceLength - 1) / PieceLength, 1);
-}
-
 constinit SoundDevice* current = nullptr;
 
 void Close()
@@ -46,22 +38,33 @@ void SkipDriversWithoutCard()
 }
 }
 
-Voice::Voice(unsigned source, unsigned reverbSlot, const AudioClip& clip)
-    : _source(source), _reverbSlot(reverbSlot), _clip(&clip)
-{
-}
+Voice::Voice(unsigned source, unsigned reverbSlot) : _source(source), _reverbSlot(reverbSlot) {}
 
 Voice::~Voice()
 {
     alDeleteSources(1, &_source);
 }
 
-void Voice::Queue(std::span<const unsigned> pieces)
+void Voice::Play(unsigned buffer, float fromSeconds, const VoiceSettings& settings)
 {
-    const std::span<const unsigned> added = pieces.subspan(_queuedPieces);
-    if (!added.empty())
-        alSourceQueueBuffers(_source, added.size(), added.data());
-    _queuedPieces = pieces.size();
+    alSourcei(_source, AL_BUFFER, static_cast<ALint>(buffer));
+    alSourcef(_source, AL_SEC_OFFSET, fromSeconds);
+    Apply(settings);
+    alSourcePlay(_source);
+}
+
+void Voice::PlayInPieces(const AudioClip& clip, float fromSeconds, const VoiceSettings& settings)
+{
+    _stream.emplace(_source, clip, fromSeconds);
+    Apply(settings);
+    ReadOn();
+    alSourcePlay(_source);
+}
+
+void Voice::ReadOn()
+{
+    if (_stream)
+        _stream->ReadOn();
 }
 
 void Voice::Apply(const VoiceSettings& settings)
@@ -69,7 +72,10 @@ void Voice::Apply(const VoiceSettings& settings)
     alSourcef(_source, AL_MAX_GAIN, std::max(1.0f, settings.Gain));
     alSourcef(_source, AL_GAIN, settings.Gain);
     alSourcef(_source, AL_PITCH, settings.Pitch);
-    alSourcei(_source, AL_LOOPING, settings.Loop);
+    if (_stream)
+        _stream->SetLooping(settings.Loop);
+    else
+        alSourcei(_source, AL_LOOPING, settings.Loop);
     // The library's listener looks along negative z.
     alSource3f(_source, AL_POSITION, settings.Direction.X, settings.Direction.Y, -settings.Direction.Z);
     alSourcef(_source, AL_SOURCE_RADIUS, SourceWidth);
@@ -82,11 +88,13 @@ bool Voice::HasEnded() const
 {
     ALint state = AL_STOPPED;
     alGetSourcei(_source, AL_SOURCE_STATE, &state);
-    return state != AL_PLAYING;
+    return state != AL_PLAYING && !(_stream && _stream->HasMore());
 }
 
 float Voice::PlayedSeconds() const
 {
+    if (_stream)
+        return _stream->PlayedSeconds();
     float seconds = 0;
     alGetSourcef(_source, AL_SEC_OFFSET, &seconds);
     return seconds;
@@ -166,8 +174,8 @@ SoundDevice::SoundDevice(std::unique_ptr<Library> library, std::optional<int> of
 SoundDevice::~SoundDevice()
 {
     _voices.clear();
-    for (const auto& [clip, pieces] : _copies)
-        alDeleteBuffers(pieces.size(), pieces.data());
+    for (const auto& [clip, buffer] : _buffers)
+        alDeleteBuffers(1, &buffer);
     alDeleteAuxiliaryEffectSlots(1, &_reverbSlot);
     alDeleteEffects(1, &_reverb);
 }
@@ -178,42 +186,28 @@ Ref<Voice> SoundDevice::Start(const AudioClip& clip, float fromSeconds, const Vo
     alGenSources(1, &source);
     if (source == 0)
         return nullptr;
-    Voice& voice = *_voices.emplace_back(std::make_unique<Voice>(source, _reverbSlot, clip));
-    Pieces& pieces = _copies[&clip];
-    const auto first = static_cast<size_t>(fromSeconds * clip.SampleRate() * clip.Channels()) / PieceLength;
-    while (pieces.size() < std::min(first + 1, PieceCountOf(clip)))
-        CopyNextPiece(clip, pieces);
-    voice.Queue(pieces);
-    alSourcef(source, AL_SEC_OFFSET, fromSeconds);
-    voice.Apply(settings);
-    alSourcePlay(source);
+    Voice& voice = *_voices.emplace_back(std::make_unique<Voice>(source, _reverbSlot));
+    if (clip.IsLong())
+        voice.PlayInPieces(clip, fromSeconds, settings);
+    else
+        voice.Play(BufferOf(clip), fromSeconds, settings);
     return &voice;
 }
 
-void SoundDevice::CopyNextPiece(const AudioClip& clip, Pieces& pieces)
+unsigned SoundDevice::BufferOf(const AudioClip& clip)
 {
-    const std::span<const int16_t> rest = clip.Samples().subspan(pieces.size() * PieceLength);
-    const std::span<const int16_t> piece = rest.first(std::min(rest.size(), PieceLength));
-    alGenBuffers(1, &pieces.emplace_back());
-    alBufferData(pieces.back(), clip.Channels() == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, piece.data(),
-                 piece.size_bytes(), clip.SampleRate());
-}
-
-void SoundDevice::CopyOn()
-{
-    for (auto& [clip, pieces] : _copies)
-        if (clip && pieces.size() < PieceCountOf(*clip))
-            CopyNextPiece(*clip, pieces);
-    for (const std::unique_ptr<Voice>& voice : _voices)
-        if (const Ref<const AudioClip> clip = voice->Clip())
-            voice->Queue(_copies[clip]);
+    unsigned& buffer = _buffers[&clip];
+    if (buffer == 0)
+        buffer = MakeBuffer(clip, 0);
+    return buffer;
 }
 
 void SoundDevice::EndFrame()
 {
     std::erase_if(_voices, [](const std::unique_ptr<Voice>& voice) { return voice->HasFadedOut(); });
     DropUnusedBuffers();
-    CopyOn();
+    for (const std::unique_ptr<Voice>& voice : _voices)
+        voice->ReadOn();
     UpdateReverb();
     if (_offlineRate)
         MixOffline();
@@ -221,17 +215,12 @@ void SoundDevice::EndFrame()
 
 void SoundDevice::DropUnusedBuffers()
 {
-    // A short clip stays for the next time; a piece of music would take as much memory again as long as the game runs.
-    const auto isKept = [this](const Ref<const AudioClip>& clip) {
-        const auto plays = [&](const std::unique_ptr<Voice>& voice) { return voice->Clip() == clip; };
-        return clip && (PieceCountOf(*clip) == 1 || std::ranges::any_of(_voices, plays));
-    };
-    std::erase_if(_copies, [&](const auto& entry) {
-        const auto& [clip, pieces] = entry;
-        if (isKept(clip))
+    std::erase_if(_buffers, [](const auto& entry) {
+        const auto& [clip, buffer] = entry;
+        if (clip)
             return false;
-        alDeleteBuffers(pieces.size(), pieces.data()); // refused while a voice is still fading out on it
-        return !alIsBuffer(pieces.front());
+        alDeleteBuffers(1, &buffer); // refused while a voice is still fading out on it
+        return !alIsBuffer(buffer);
     });
 }
 

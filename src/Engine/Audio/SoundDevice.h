@@ -1,11 +1,10 @@
 #pragma once
 
-#include "Engine/Base/Ref.h"
+#include "Engine/Audio/ClipStream.h"
 #include "Engine/Base/Vector3.h"
 
 #include <memory>
 #include <optional>
-#include <span>
 #include <unordered_map>
 #include <utility>
 #include <vector>
@@ -32,12 +31,14 @@ class Voice : public Object
 {
 public:
     /// The numbers are those of the sound library.
-    Voice(unsigned source, unsigned reverbSlot, const AudioClip& clip);
+    Voice(unsigned source, unsigned reverbSlot);
     ~Voice() override;
 
-    Ref<const AudioClip> Clip() const { return _clip; }
-    /// All pieces of the clip that there are by now.
-    void Queue(std::span<const unsigned> pieces);
+    /// `buffer` holds the whole clip.
+    void Play(unsigned buffer, float fromSeconds, const VoiceSettings& settings);
+    void PlayInPieces(const AudioClip& clip, float fromSeconds, const VoiceSettings& settings);
+    /// Call it in every frame.
+    void ReadOn();
 
     void Apply(const VoiceSettings& settings);
     bool HasEnded() const;
@@ -49,12 +50,11 @@ public:
 private:
     unsigned _source;
     unsigned _reverbSlot;
-    Ref<const AudioClip> _clip;
-    size_t _queuedPieces = 0;
+    std::optional<ClipStream> _stream;
     std::optional<double> _releasedAt;
 };
 
-/// The open output: the only part that talks to the sound library. Game code uses `AudioOutput`.
+/// The open output: only it and its voices talk to the sound library. Game code uses `AudioOutput`.
 class SoundDevice
 {
 public:
@@ -75,12 +75,7 @@ private:
 
     SoundDevice(std::unique_ptr<Library> library, std::optional<int> offlineRate);
 
-    /// The library's copy of a clip. A long one is copied piece by piece while it already plays, since a whole piece
-    /// of music would hold up some frames.
-    using Pieces = std::vector<unsigned>;
-
-    static void CopyNextPiece(const AudioClip& clip, Pieces& pieces);
-    void CopyOn();
+    unsigned BufferOf(const AudioClip& clip);
     void EndFrame();
     void UpdateReverb();
     void DropUnusedBuffers();
@@ -88,7 +83,8 @@ private:
 
     std::unique_ptr<Library> _library;
     std::vector<std::unique_ptr<Voice>> _voices;
-    std::unordered_map<Ref<const AudioClip>, Pieces> _copies;
+    /// The library's copies of short clips, which stay for the next time.
+    std::unordered_map<Ref<const AudioClip>, unsigned> _buffers;
     unsigned _reverb = 0;
     unsigned _reverbSlot = 0;
     /// 0 until a zone is first entered.

@@ -1,7 +1,7 @@
 #include "Engine/Audio/SoundFiles.h"
 
 #include "Engine/Base/Format.h"
-#include "Engine/Scene/Catalogue.h"
+#include "Engine/Scene/OpenFileFormat.h"
 
 #include <bit>
 #include <cmath>
@@ -27,20 +27,36 @@ uint32_t LittleEndian(std::string_view bytes, size_t offset, size_t size)
     return number;
 }
 
-std::string_view FindChunk(std::string_view file, std::string_view name)
+/// A file in memory or on the disk.
+struct Source
+{
+    size_t Size;
+    /// Returns fewer bytes where the file ends.
+    std::function<std::string(size_t from, size_t count)> Read;
+};
+
+struct Chunk
+{
+    size_t Begin;
+    size_t Size;
+};
+
+Chunk FindChunk(const Source& file, std::string_view name)
 {
     constexpr size_t FileHeader = 12;
     constexpr size_t ChunkHeader = 8;
-    if (file.size() < FileHeader || !file.starts_with("RIFF") || file.substr(8, 4) != "WAVE")
+    const std::string start = file.Read(0, FileHeader);
+    if (start.size() < FileHeader || !start.starts_with("RIFF") || !start.ends_with("WAVE"))
         throw std::invalid_argument("expected a WAV file, found other bytes");
 
     for (size_t at = FileHeader;;)
     {
-        const size_t size = LittleEndian(file, at + 4, 4);
-        if (size > file.size() - at - ChunkHeader)
+        const std::string header = file.Read(at, ChunkHeader);
+        const size_t size = LittleEndian(header, 4, 4);
+        if (size > file.Size - at - ChunkHeader)
             throw std::invalid_argument("expected a whole WAV file, found a chunk that is longer than it");
-        if (file.substr(at, 4) == name)
-            return file.substr(at + ChunkHeader, size);
+        if (header.starts_with(name))
+            return {at + ChunkHeader, size};
         at += ChunkHeader + size + size % 2;
     }
 }
@@ -51,10 +67,10 @@ struct WavFile
     uint32_t Bits;
     int Channels;
     int SampleRate;
-    std::string_view Samples;
+    Chunk Samples;
 };
 
-WavFile OpenWav(std::string_view file)
+WavFile OpenWav(const Source& file)
 {
     enum Encoding : uint32_t
     {
@@ -63,7 +79,8 @@ WavFile OpenWav(std::string_view file)
         Extensible = 0xFFFE
     };
 
-    const std::string_view format = FindChunk(file, "fmt ");
+    const auto [begin, size] = FindChunk(file, "fmt ");
+    const std::string format = file.Read(begin, size);
     const uint32_t encoding = LittleEndian(format, LittleEndian(format, 0, 2) == Extensible ? 24 : 0, 2);
     const uint32_t bits = LittleEndian(format, 14, 2);
     const bool isInteger = encoding == Integer && bits >= 8 && bits <= 32 && bits % 8 == 0;
@@ -74,20 +91,29 @@ WavFile OpenWav(std::string_view file)
             FindChunk(file, "data")};
 }
 
-/// The usual 16 bits are taken as they are: a piece of music has millions, which would take twice the room as floats.
-ClipData ReadWavClip(std::string_view file)
+/// The usual 16 bits are taken as they are, and those of a long clip are left where they are: a piece of music has
+/// millions.
+ClipData ReadWavClip(const std::shared_ptr<const OpenFile>& file)
 {
-    const WavFile wav = OpenWav(file);
+    const auto read = [&](size_t from, size_t count) {
+        std::string bytes(count, 0);
+        bytes.resize(file->Read(from, std::as_writable_bytes(std::span(bytes))));
+        return bytes;
+    };
+    const WavFile wav = OpenWav({file->Size(), read});
     if (!wav.IsInteger || wav.Bits != 16)
-        return ClipData(SoundFiles::ReadWav(file));
+        return ClipData(SoundFiles::ReadWav(read(0, file->Size())));
     ClipData clip(SoundData{.Channels = wav.Channels, .SampleRate = wav.SampleRate});
-    clip.Samples.resize(wav.Samples.size() / sizeof(int16_t) / wav.Channels * wav.Channels);
-    const auto* byte = reinterpret_cast<const uint8_t*>(wav.Samples.data());
-    for (int16_t& sample : clip.Samples)
+    const size_t count = wav.Samples.Size / sizeof(int16_t) / wav.Channels * wav.Channels;
+    if (count > AudioClip::PieceLength)
     {
-        sample = static_cast<int16_t>(byte[0] | byte[1] << 8);
-        byte += sizeof(int16_t);
+        clip.File = file;
+        clip.FileStart = wav.Samples.Begin;
+        clip.FileSamples = count;
+        return clip;
     }
+    clip.Samples.resize(count);
+    file->Read(wav.Samples.Begin, std::as_writable_bytes(std::span(clip.Samples)));
     return clip;
 }
 
@@ -120,27 +146,30 @@ void AppendLittleEndian(std::string& bytes, uint32_t number, size_t size)
         bytes += static_cast<char>(number >> (8 * index));
 }
 
-/// Long clips are decoded by a worker.
-template <auto Read>
-Catalogue::FileFormat::Maker Decode(std::string bytes)
+Catalogue::FileFormat::Maker MakeLater(ClipData clip)
 {
-    return [clip = ClipData(Read(bytes))]() mutable { return std::make_unique<AudioClip>(std::move(clip)); };
+    return [clip = std::move(clip)]() mutable { return std::make_unique<AudioClip>(std::move(clip)); };
 }
 
-const Catalogue::FileFormat wav(".wav", Decode<ReadWavClip>);
-const Catalogue::FileFormat ogg(".ogg", Decode<ReadOgg>);
+// A worker reads and decodes what is loaded in the background.
+const Catalogue::OpenFileFormat wav(".wav", [](const auto& file) { return MakeLater(ReadWavClip(file)); });
+const Catalogue::FileFormat ogg(".ogg", [](std::string bytes) { return MakeLater(ClipData(ReadOgg(bytes))); });
 }
 
 SoundData SoundFiles::ReadWav(std::string_view file)
 {
-    const WavFile wav = OpenWav(file);
+    const auto read = [&](size_t from, size_t count) {
+        return std::string(file.substr(std::min(from, file.size()), count));
+    };
+    const WavFile wav = OpenWav({file.size(), read});
+    const std::string_view samples = file.substr(wav.Samples.Begin, wav.Samples.Size);
     SoundData data{.Channels = wav.Channels, .SampleRate = wav.SampleRate};
     const size_t size = wav.Bits / 8;
-    data.Samples.reserve(wav.Samples.size() / size);
-    for (size_t at = 0; at + size <= wav.Samples.size(); at += size)
+    data.Samples.reserve(samples.size() / size);
+    for (size_t at = 0; at + size <= samples.size(); at += size)
     {
         constexpr uint32_t SignBit = 1u << 31;
-        const uint32_t word = LittleEndian(wav.Samples, at, size) << (32 - wav.Bits);
+        const uint32_t word = LittleEndian(samples, at, size) << (32 - wav.Bits);
         const auto whole = static_cast<int32_t>(wav.Bits == 8 ? word ^ SignBit : word); // only bytes are unsigned
         const float sample = wav.IsInteger ? static_cast<float>(whole) / SignBit : std::bit_cast<float>(word);
         data.Samples.push_back(std::isfinite(sample) ? sample : 0);

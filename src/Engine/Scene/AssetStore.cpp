@@ -128,9 +128,7 @@ AssetStore::Parsed AssetStore::Parse(const std::string& address) const
         const size_t size = std::filesystem::file_size(Paths::Asset(file));
         if (file.ends_with(AssetFile::Extension))
             return {.File = file, .Documents = AssetFile::Parse(address), .FileSize = size};
-        return {.File = file,
-                .Make = _formats.at(ExtensionOf(file))(Files::Read(Paths::Asset(file)).value()),
-                .FileSize = size};
+        return {.File = file, .Make = _formats.at(ExtensionOf(file))(Paths::Asset(file)), .FileSize = size};
     }
     catch (const std::exception&)
     {
@@ -184,12 +182,9 @@ void AssetStore::Read(const std::string& address, AssetParts& parts, Parsed pars
 
 std::unique_ptr<Asset> AssetStore::Decode(const std::string& file, Maker make) const
 {
-    std::optional<std::string> bytes = make ? std::nullopt : Files::Read(Paths::Asset(file));
-    if (!make && !bytes)
-        throw AssetError("assets/" + file + " cannot be read");
     try
     {
-        return make ? make() : _formats.at(ExtensionOf(file))(std::move(*bytes))();
+        return make ? make() : _formats.at(ExtensionOf(file))(Paths::Asset(file))();
     }
     catch (const std::exception& error)
     {

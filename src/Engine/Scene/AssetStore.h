@@ -12,7 +12,7 @@ class AssetStore
 {
 public:
     using Maker = std::function<std::unique_ptr<Asset>()>;
-    using Parser = std::function<Maker(std::string bytes)>;
+    using Parser = std::function<Maker(const std::string& path)>;
 
     /// The part of loading that any thread can do. It is empty where that failed; loading then tries again, and says
     /// why.

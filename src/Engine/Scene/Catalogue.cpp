@@ -1,7 +1,9 @@
 #include "Engine/Scene/Catalogue.h"
 
+#include "Engine/Base/Files.h"
 #include "Engine/Base/LogSink.h"
 #include "Engine/Scene/AssetStore.h"
+#include "Engine/Scene/OpenFileFormat.h"
 #include "Engine/Tasks/Waits.h"
 
 #include <deque>
@@ -168,6 +170,18 @@ FileFormat::FileFormat(std::string extension, std::function<std::unique_ptr<Asse
 
 FileFormat::FileFormat(std::string extension, std::function<Maker(std::string bytes)> parse)
 {
-    AssetStore::Get().AddFormat(std::move(extension), std::move(parse));
+    AssetStore::Get().AddFormat(std::move(extension), [parse = std::move(parse)](const std::string& path) {
+        std::optional<std::string> bytes = Files::Read(path);
+        if (!bytes)
+            throw std::runtime_error("it cannot be read");
+        return parse(std::move(*bytes));
+    });
+}
+
+OpenFileFormat::OpenFileFormat(std::string extension, Parser parse)
+{
+    AssetStore::Get().AddFormat(std::move(extension), [parse = std::move(parse)](const std::string& path) {
+        return parse(std::make_shared<OpenFile>(path));
+    });
 }
 }

@@ -2,6 +2,7 @@
 #include "Engine/Audio/AudioOutput.h"
 #include "Engine/Audio/AudioSource.h"
 #include "Engine/Audio/ReverbZone.h"
+#include "Engine/Audio/SoundFiles.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Paths.h"
 #include "Engine/Base/Time.h"
@@ -77,22 +78,33 @@ TEST_F(AudioTest, APitchSweepJumpsNoMoreThanTheToneItself)
     EXPECT_LE(sweep.LargestJump, high.LargestJump * 1.01f);
 }
 
-TEST_F(AudioTest, ALongClipLoopsWithoutASeamWhileItIsStillBeingCopied)
+TEST_F(AudioTest, ALongClipLoopsWithoutASeamAndOutlastsALongFrame)
 {
-    ToneClip longTone({.Seconds = 12, .Frequency = 111});
+    SoundData sound;
+    for (int sample = 0; sample < 12 * sound.SampleRate; ++sample)
+        sound.Samples.push_back(0.5 * std::sin(2 * M_PI * 111 * sample / sound.SampleRate));
+    WriteAsset("OnDisk.wav", SoundFiles::WriteWav(sound));
+    AudioClip inMemory(sound);
     AudioSource& source = PlayTone();
     const Measured usual = Listen();
-    source.SetClip(&longTone);
-    source.Play();
-    Listen();
-    for (int second = 0; second < 14; ++second)
+    for (const Ref<AudioClip>& clip : {Ref(&inMemory), Catalogue::Get<AudioClip>("OnDisk")})
     {
-        RunSeconds(1);
-        const Measured heard = Measure(AudioOutput::TakeMix());
-        EXPECT_NEAR(heard.Periods, 111, 1) << second;
-        EXPECT_LE(heard.LargestJump, usual.LargestJump * 1.01f) << second;
+        SCOPED_TRACE(clip->Address());
+        source.SetClip(clip);
+        source.Play();
+        Listen();
+        for (int second = 0; second < 14; ++second)
+        {
+            RunSeconds(1);
+            const Measured heard = Measure(AudioOutput::TakeMix());
+            EXPECT_NEAR(heard.Periods, 111, 1) << second;
+            EXPECT_LE(heard.LargestJump, usual.LargestJump * 1.01f) << second;
+        }
+        EXPECT_NEAR(source.PlayedSeconds(), 2.3f, 0.2f);
+
+        Loop::RunFrame(30);
+        EXPECT_NEAR(Listen().Periods, 22, 1);
     }
-    EXPECT_NEAR(source.PlayedSeconds(), 2.3f, 0.2f);
 }
 
 TEST_F(AudioTest, VolumeStepsPausesAndStopsDoNotClick)
@@ -200,7 +212,7 @@ TEST_F(AudioTest, ClipsAreReadFromFilesAndBrokenOnesRefused)
     WriteAsset("Headless.ogg", ogg.substr(0, 100));
     WriteAsset("Endless.json", R"({"Type": "ToneClip", "Seconds": 1e9})");
 
-    EXPECT_THAT(Catalogue::Get<AudioClip>("Whole")->Samples(), testing::ElementsAre(1 << 14, -(1 << 15)));
+    EXPECT_THAT(Catalogue::Get<AudioClip>("Whole")->PieceFrom(0), testing::ElementsAre(1 << 14, -(1 << 15)));
     EXPECT_FLOAT_EQ(Catalogue::Get<AudioClip>("Whole")->Length(), 1 / 8000.0f);
     AudioSource& source = PlayTone();
     source.SetClip(Catalogue::Get<AudioClip>("Beep"));
