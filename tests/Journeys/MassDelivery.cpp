@@ -131,10 +131,11 @@ TEST_F(MassDelivery, ARuinedLoadIsReplacedAndACancelledEventLetsThePlayerGo)
     const Ref<Cargo> cargo = Services().Missions.Cargo->ActiveCargo().Value();
     ASSERT_TRUE(cargo);
     cargo->ApplyDamage(99.5f);
-    Play("expect MassDelivery/'1%'");
+    Play("expect MassDelivery/'1%'; put at Start");
     cargo->ApplyDamage(1);
-    Play("wait LoadLost; wait LoadTaken; expect MassDelivery/'100%'");
-    EXPECT_EQ(LitStops(), 3u) << "the bike has stood on the next load";
+    Play("wait LoadLost; pass 1; shot lost.png; expect LoadLost; expect MassDelivery/'–'");
+    Play("put at MassDeliveryStart; wait LoadTaken; expect no LoadLost; expect MassDelivery/'100%'");
+    EXPECT_EQ(LitStops(), 3u);
 
     Running()->Event()->CancelEvent();
     EXPECT_FALSE(Running());

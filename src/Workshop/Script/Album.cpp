@@ -36,8 +36,11 @@ std::string PartOfDisplay(const SceneObject& display, const SceneObject& object)
     const std::vector<std::string> path = Text::Split(object.Path().substr(display.Path().size()), '/');
     const auto at = [&](size_t depth) { return depth < path.size() ? path[depth] : ""; };
     std::string part;
-    if (at(1) != "Safe")
-        part = at(1) == "Markers" ? "" : at(1);
+    // The button that opens the menu is always there.
+    if (at(1) == "Markers" || std::ranges::count(path, "MenuButton"))
+        part = "";
+    else if (at(1) != "Safe")
+        part = at(1);
     else if (std::ranges::count(RegionsWithParts, at(2)))
         part = at(3);
     else if (std::ranges::count(PassingRegions, at(2)))
@@ -71,6 +74,16 @@ std::set<std::string> SubjectsInView()
                 subjects.insert(SubjectOf(item.Graphic->GetSceneObject()));
     subjects.erase("");
     return subjects;
+}
+
+bool IsInView(const std::string& name)
+{
+    return SubjectsInView().contains(name);
+}
+
+bool IsOnDisplay(const std::string& name)
+{
+    return name.starts_with(DisplayName);
 }
 }
 
@@ -123,14 +136,27 @@ void Album::Photograph(const std::string& name, bool isSettled)
     const std::string done = Format("{0}/{1}/{2}.txt", _folder, name, _suite);
     if (Files::Exists(done))
         return;
-    if (isSettled)
+    bool isWhole = TakePictures(name);
+    // The script's next step may close a window before all of it is there.
+    if (!isSettled && !IsOnDisplay(name))
+    {
+        for (const double end = Time::RealNow() + SecondsUntilSettled; Time::RealNow() < end && IsInView(name);)
+            _runFrame();
+        isWhole = TakePictures(name);
+        isSettled = true;
+    }
+    if (isSettled && isWhole)
         Files::WriteIfMissing(done, _test);
+}
 
-    const bool isDisplay = name.starts_with(DisplayName);
+bool Album::TakePictures(const std::string& name)
+{
+    const bool isDisplay = IsOnDisplay(name);
     const auto isOfSubject = [&](const DrawOrder::Item& item) {
         const std::string subject = SubjectOf(item.Graphic->GetSceneObject());
         return isDisplay ? subject.starts_with(DisplayName) : subject == name;
     };
+    bool isWhole = true;
     const std::string usualLanguage = LanguageProvider::Code();
     const Vector2 usualSize = Screen::Size();
     for (const WebContent::Language* language : ClientDependenciesAsset::Instance().LocalizationSystem->Languages())
@@ -140,6 +166,9 @@ void Album::Photograph(const std::string& name, bool isSettled)
         {
             Screen::SetSize(width, Screen::DefaultHeight);
             _runFrame();
+            isWhole = isWhole && IsInView(name);
+            if (!isWhole)
+                break;
             const std::string picture = Format("{0}/{1}-{2}-{3}.png", name, _suite, language->Code, shape);
             Renderer::SavePicture(_folder + "/" + picture);
             for (const std::string& fault : FindTextFaults(language->Code, isOfSubject))
@@ -149,5 +178,6 @@ void Album::Photograph(const std::string& name, bool isSettled)
     Screen::SetSize(static_cast<int>(usualSize.X), static_cast<int>(usualSize.Y));
     LanguageProvider::ChangeLanguage(usualLanguage);
     _runFrame();
+    return isWhole;
 }
 }

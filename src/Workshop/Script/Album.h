@@ -30,6 +30,8 @@ private:
 
     Album() = default;
     void Photograph(const std::string& name, bool isSettled);
+    /// False if it has left meanwhile.
+    bool TakePictures(const std::string& name);
 
     std::string _folder;
     std::string _suite;
