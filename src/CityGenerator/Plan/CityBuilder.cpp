@@ -199,6 +199,8 @@ private:
                 _paved.Nodes.push_back(
                     {SurfaceOf(node->Intersection())->Positions, Math::TruncateToInt(widest), triangles, isInTheAir});
         }
+        if (_plan.Ground)
+            _paved.WaterLevel = _plan.Ground->WaterLevel;
         BlendTerrains(_graph.Terrains, _paved);
     }
 

@@ -55,8 +55,10 @@ void StoredTerrain::SaveVegetation()
 
 void StoredTerrain::RestoreHeights()
 {
-    if (_data)
-        _data->SetHeights(0, 0, _heights);
+    if (!_data)
+        return;
+    _data->SetHeights(0, 0, _heights);
+    _data->SetHidden(0, 0, {_heights.Width, _heights.Height});
 }
 
 void StoredTerrain::ReAddTrees()

@@ -29,6 +29,7 @@ public:
     void SaveHeights();
     void SaveVegetation();
     const TerrainBlock<float>& ReturnHeights() const { return _heights; }
+    /// The ground is in full sight again.
     void RestoreHeights();
     void ReAddTrees();
     void ReAddGrass();

@@ -71,13 +71,13 @@ public:
         Pass(_city.Roads, &TerrainRun::BlendRoad);
 
         // Each rule looks after its own shape, and its fade may lift the ground under the next.
-        Points paved = PavementOf(_city, true), lawns;
+        Points paved, lawns;
         for (const Ref<ZeltCell>& cell : _cells)
             for (const Ref<SceneObject>& surface : {cell->Made().SideWalk, cell->Made().Footing})
                 if (surface)
                     Add(surface == cell->Made().SideWalk || cell->Settings.IsPaved ? paved : lawns,
                         SolidTrianglesOf(*surface));
-        const Cover pavement(_grid, paved, &_roads);
+        const Cover paving(_grid, paved, &_roads), pavement(_grid, PavementOf(_city, true), &paving);
         // Trees stand on the terrain, so a hollow under a lawn would bury them.
         _blender.LieUnder(Cover(_grid, lawns));
         _blender.KeepBelow(_roads);
@@ -86,6 +86,7 @@ public:
             if (cell->Settings.IsPaved && cell->Made().Footing)
                 _blender.KeepBelowCreases(SolidTrianglesOf(*cell->Made().Footing));
         _terrain.Data->SetHeights(0, 0, _heights);
+        HideGroundUnder(Cover(_grid, lawns, &paving));
 
         for (const Ref<ZeltCell>& cell : _cells)
             CreateFoundations(*cell);
@@ -135,6 +136,20 @@ private:
         for (const uint32_t index : strip.Indices)
             triangles.push_back(strip.Positions[index]);
         _blender.BlendRoad(road.GroundLine, road.Width, Cover(_grid, triangles, &_roads));
+    }
+
+    /// What lies on the ground is drawn from near and far, and so is the water.
+    void HideGroundUnder(const Cover& cover)
+    {
+        const float water = _city.WaterLevel.value_or(-Math::Infinity);
+        TerrainBlock<uint8_t> hidden(_grid.Resolution, _grid.Resolution, 1);
+        for (int z = 0; z < hidden.Height; ++z)
+            for (int x = 0; x < hidden.Width; ++x)
+                if (_grid.ToWorld({0, _heights.At(x, z), 0}).Y >= std::max(cover.At(x, z).value_or(water), water))
+                    for (int row = std::max(z - 1, 0); row <= std::min(z + 1, hidden.Height - 1); ++row)
+                        for (int column = std::max(x - 1, 0); column <= std::min(x + 1, hidden.Width - 1); ++column)
+                            hidden.At(column, row) = 0;
+        _terrain.Data->SetHidden(0, 0, hidden);
     }
 
     static void CreateFoundations(const ZeltCell& cell)

@@ -43,6 +43,8 @@ struct PavedCity
     std::vector<Ref<ZeltCell>> Cells;
     std::vector<PavedNode> Nodes;
     std::vector<PavedRoad> Roads;
+    /// None without open water.
+    std::optional<float> WaterLevel;
 };
 
 /// Hears how many blocks, nodes and roads the ground of the present terrain has yet to be fitted to, and of how many.

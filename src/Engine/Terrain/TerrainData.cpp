@@ -9,7 +9,7 @@ namespace Engine
 {
 namespace
 {
-constexpr std::string_view FileMark = "TER1";
+constexpr std::string_view FileMark = "TER2";
 
 const Catalogue::FileFormat reader(".terrain", [](std::string bytes) { return TerrainData::FromBytes(bytes); });
 const AssetWriter::FileFormat writer(".terrain", [](const Asset& asset) {
@@ -31,7 +31,8 @@ void VisitBlock(int x, int z, int width, int height, int resolution, Visit visit
 }
 
 TerrainData::TerrainData(int heightmapResolution, Vector3 size, int detailResolution, int detailLayerCount)
-    : _heights(std::make_shared<HeightField>(heightmapResolution, size)), _detailResolution(detailResolution)
+    : _heights(std::make_shared<HeightField>(heightmapResolution, size)), _hidden(_heights->Samples().size()),
+      _detailResolution(detailResolution)
 {
     if (detailResolution < 0 || detailResolution > HeightField::MaxResolution || detailLayerCount < 0)
         throw std::invalid_argument(
@@ -49,11 +50,14 @@ std::unique_ptr<TerrainData> TerrainData::FromBytes(std::string_view bytes)
 
     std::vector<uint16_t> samples;
     file.TakeList(samples);
+    file.TakeList(terrain->_hidden);
     file.TakeList(terrain->_trees);
     while (!file.IsAtEnd())
         file.TakeList(terrain->_detailLayers.emplace_back());
     const auto isWhole = [&](const auto& layer) { return std::ssize(layer) == detailResolution * detailResolution; };
-    if (samples.size() != terrain->_heights->Samples().size() || !std::ranges::all_of(terrain->_detailLayers, isWhole))
+    const size_t sampleCount = terrain->_heights->Samples().size();
+    if (samples.size() != sampleCount || terrain->_hidden.size() != sampleCount ||
+        !std::ranges::all_of(terrain->_detailLayers, isWhole))
         throw std::invalid_argument("Expected the maps of a terrain to be as large as it says");
     std::ranges::copy(samples, terrain->_heights->Samples().begin());
     return terrain;
@@ -66,6 +70,7 @@ std::string TerrainData::ToBytes() const
     file.Add(Size());
     file.Add<int32_t>(_detailResolution);
     file.AddList(_heights->Samples());
+    file.AddList(_hidden);
     file.AddList(_trees);
     for (const std::vector<uint8_t>& layer : _detailLayers)
         file.AddList(layer);
@@ -94,6 +99,13 @@ void TerrainData::SetHeights(int x, int z, const TerrainBlock<float>& heights)
     VisitBlock(x, z, heights.Width, heights.Height, HeightmapResolution(), [&](size_t inMap, size_t inBlock) {
         samples[inMap] = Math::RoundToInt(Math::Clamp01(heights.Values[inBlock]) * HeightField::Top);
     });
+    ++_version;
+}
+
+void TerrainData::SetHidden(int x, int z, const TerrainBlock<uint8_t>& hidden)
+{
+    VisitBlock(x, z, hidden.Width, hidden.Height, HeightmapResolution(),
+               [&](size_t inMap, size_t inBlock) { _hidden[inMap] = hidden.Values[inBlock]; });
     ++_version;
 }
 

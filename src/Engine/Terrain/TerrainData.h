@@ -65,6 +65,11 @@ public:
     /// Clamps, and rounds to 16 bits.
     void SetHeights(int x, int z, const TerrainBlock<float>& heights);
 
+    /// Whether nobody sees the ground at a sample and around it, because something opaque always lies on it. The ground
+    /// is still there, but only drawn roughly.
+    bool IsHidden(int x, int z) const { return _hidden[static_cast<size_t>(z) * HeightmapResolution() + x]; }
+    void SetHidden(int x, int z, const TerrainBlock<uint8_t>& hidden);
+
     const std::vector<TreeInstance>& Trees() const { return _trees; }
     void SetTrees(std::vector<TreeInstance> trees, bool snapToHeightmap = false);
 
@@ -80,6 +85,8 @@ public:
 private:
     /// Colliders share it, so that they outlive the asset.
     std::shared_ptr<HeightField> _heights;
+    /// As many as there are heights.
+    std::vector<uint8_t> _hidden;
     std::vector<TreeInstance> _trees;
     int _detailResolution = 0;
     std::vector<std::vector<uint8_t>> _detailLayers;

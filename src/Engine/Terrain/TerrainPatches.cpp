@@ -7,10 +7,8 @@ namespace Engine
 {
 namespace
 {
-/// Squares along the side of a patch.
-constexpr int Squares = 16;
-constexpr int Side = Squares + 1;
-constexpr int Rim = 4 * Squares;
+/// Up to so many squares a side are drawn as one where nobody sees them. Wider ones would lie too far below the ground.
+constexpr int HiddenBlock = 4;
 constexpr int LongestStep = 8;
 /// How far a patch may be from the true ground, as a share of the picture's height.
 constexpr float Tolerance = 0.004f;
@@ -21,25 +19,18 @@ constexpr int MostMeshes = 768;
 constexpr float RockBlend = 8;
 constexpr float ShoreBlend = 0.8f;
 
-/// Hangs a strip down from the rim, which closes the gaps towards coarser and finer neighbours.
-void AddSkirt(MeshData& mesh, float depth)
+/// Calls `visit(x, z, height, drawn)` for the samples from one to another, where two triangles take their place.
+template <class Visit>
+void VisitSquare(const HeightField& field, int x0, int z0, int x1, int z1, Visit visit)
 {
-    std::vector<uint32_t> rim;
-    rim.reserve(Rim);
-    for (const auto& [first, stride] :
-         {std::pair(0, 1), {Squares, Side}, {Side * Side - 1, -1}, {Squares * Side, -Side}})
-        for (int i = 0; i < Squares; ++i)
-            rim.push_back(first + i * stride);
-
-    const auto hem = static_cast<uint32_t>(mesh.Positions.size());
-    for (uint32_t i = 0; i < rim.size(); ++i)
-    {
-        const uint32_t next = (i + 1) % rim.size();
-        mesh.Positions.push_back(mesh.Positions[rim[i]] - Vector3::Up * depth);
-        mesh.Normals.push_back(mesh.Normals[rim[i]]);
-        mesh.Colors.push_back(mesh.Colors[rim[i]]);
-        mesh.Indices.insert(mesh.Indices.end(), {hem + i, rim[i], rim[next], hem + i, rim[next], hem + next});
-    }
+    const float corners[] = {field.SampleHeight(x0, z0), field.SampleHeight(x1, z0), field.SampleHeight(x0, z1),
+                             field.SampleHeight(x1, z1)};
+    for (int z = z0; z <= z1; ++z)
+        for (int x = x0; x <= x1; ++x)
+            visit(x, z, field.SampleHeight(x, z),
+                  HeightField::Interpolate(corners[0], corners[1], corners[2], corners[3],
+                                           static_cast<float>(x - x0) / (x1 - x0),
+                                           static_cast<float>(z - z0) / (z1 - z0)));
 }
 }
 
@@ -124,35 +115,36 @@ void TerrainPatches::Use(Place place, Patch& patch)
 TerrainPatches::Patch TerrainPatches::Survey(Place place) const
 {
     Patch patch{.Drops = std::vector<float>(Side * Side)};
+    const TerrainData& data = *_terrain.Data;
     const int last = _field.Resolution() - 1;
     float lowest = Math::Infinity, highest = 0, mostAbove = 0, mostBelow = 0;
     for (int row = 0; row < Squares && place.Z + row * place.Step < last; ++row)
         for (int column = 0; column < Squares && place.X + column * place.Step < last; ++column)
         {
-            const int x0 = place.X + column * place.Step, x1 = std::min(x0 + place.Step, last);
-            const int z0 = place.Z + row * place.Step, z1 = std::min(z0 + place.Step, last);
-            const float corners[] = {_field.SampleHeight(x0, z0), _field.SampleHeight(x1, z0),
-                                     _field.SampleHeight(x0, z1), _field.SampleHeight(x1, z1)};
+            const int x0 = place.X + column * place.Step, z0 = place.Z + row * place.Step;
             float above = 0;
-            for (int z = z0; z <= z1; ++z)
-                for (int x = x0; x <= x1; ++x)
-                {
-                    const float height = _field.SampleHeight(x, z);
-                    const float drawn = HeightField::Interpolate(corners[0], corners[1], corners[2], corners[3],
-                                                                 static_cast<float>(x - x0) / (x1 - x0),
-                                                                 static_cast<float>(z - z0) / (z1 - z0));
-                    above = std::max(above, drawn - height);
-                    mostBelow = std::max(mostBelow, height - drawn);
-                    lowest = std::min(lowest, height);
-                    highest = std::max(highest, height);
-                }
-            for (const int offset : {0, 1, Side, Side + 1})
+            bool isSeen = false;
+            VisitSquare(_field, x0, z0, std::min(x0 + place.Step, last), std::min(z0 + place.Step, last),
+                        [&](int x, int z, float height, float drawn) {
+                            above = std::max(above, drawn - height);
+                            lowest = std::min(lowest, height);
+                            highest = std::max(highest, height);
+                            if (data.IsHidden(x, z))
+                                return;
+                            isSeen = true;
+                            mostBelow = std::max(mostBelow, height - drawn);
+                        });
+            patch.Seen[row * Squares + column] = isSeen;
+            for (const int offset : SquareCorners)
             {
                 float& drop = patch.Drops[row * Side + column + offset];
                 drop = std::max(drop, above);
             }
-            mostAbove = std::max(mostAbove, above);
         }
+    for (int square = 0; square < Squares * Squares; ++square)
+        for (const int offset : SquareCorners)
+            if (patch.Seen[square])
+                mostAbove = std::max(mostAbove, patch.Drops[square / Squares * Side + square % Squares + offset]);
     const int span = Squares * place.Step;
     patch.Box = Bounds::FromMinMax(_field.SamplePoint(place.X, place.Z).WithY(lowest),
                                    _field.SamplePoint(place.X + span, place.Z + span).WithY(highest));
@@ -163,27 +155,84 @@ TerrainPatches::Patch TerrainPatches::Survey(Place place) const
 MeshData TerrainPatches::Build(Place place, const Patch& patch) const
 {
     MeshData mesh;
-    mesh.Positions.reserve(Side * Side + Rim);
-    mesh.Normals.reserve(Side * Side + Rim);
-    mesh.Colors.reserve(Side * Side + Rim);
-    mesh.Indices.reserve(6 * (Squares * Squares + Rim));
-    const float base = _terrain.GetTransform().Position().Y;
-    const int last = _field.Resolution() - 1;
-    for (uint32_t row = 0; row < Side; ++row)
-        for (uint32_t column = 0; column < Side; ++column)
-        {
-            const int x = place.X + column * place.Step, z = place.Z + row * place.Step;
-            const uint32_t vertex = row * Side + column;
-            const Vector3 point = _field.SamplePoint(x, z);
-            mesh.Positions.push_back(point - Vector3::Up * patch.Drops[vertex]);
-            mesh.Normals.push_back(_field.SampleNormal(std::min(x, last), std::min(z, last)));
-            mesh.Colors.push_back(ColorAt(base + point.Y, mesh.Normals.back()));
-            if (row < Squares && column < Squares && x < last && z < last)
-                mesh.Indices.insert(mesh.Indices.end(),
-                                    {vertex, vertex + Side, vertex + Side + 1, vertex, vertex + Side + 1, vertex + 1});
-        }
-    AddSkirt(mesh, patch.Error + _field.Spacing().X * place.Step);
+    for (int row = 0; row < Side; ++row)
+        for (int column = 0; column < Side; ++column)
+            AddVertex(mesh, place.X + column * place.Step, place.Z + row * place.Step,
+                      patch.Drops[row * Side + column]);
+    for (int row = 0; row < Squares; row += HiddenBlock)
+        for (int column = 0; column < Squares; column += HiddenBlock)
+            AddBlock(mesh, place, patch, column, row, HiddenBlock);
+    AddSkirt(mesh, patch, patch.Error + _field.Spacing().X * place.Step);
     return mesh;
+}
+
+void TerrainPatches::AddSkirt(MeshData& mesh, const Patch& patch, float depth)
+{
+    struct Edge
+    {
+        int Vertex, NextVertex, Square, NextSquare;
+    };
+    constexpr int LastRow = Squares * (Squares - 1);
+    for (const Edge& edge : {Edge{0, 1, 0, 1},
+                             {Squares, Side, Squares - 1, Squares},
+                             {Side * Side - 1, -1, Squares * Squares - 1, -1},
+                             {Squares * Side, -Side, LastRow, -Squares}})
+    {
+        const auto hem = static_cast<uint32_t>(mesh.Positions.size());
+        for (uint32_t i = 0; i <= Squares; ++i)
+        {
+            const uint32_t vertex = edge.Vertex + i * edge.NextVertex;
+            mesh.Positions.push_back(mesh.Positions[vertex] - Vector3::Up * depth);
+            mesh.Normals.push_back(mesh.Normals[vertex]);
+            mesh.Colors.push_back(mesh.Colors[vertex]);
+            if (i < Squares && patch.Seen[edge.Square + i * edge.NextSquare])
+                mesh.Indices.insert(mesh.Indices.end(), {hem + i, vertex, vertex + edge.NextVertex, hem + i,
+                                                         vertex + edge.NextVertex, hem + i + 1});
+        }
+    }
+}
+
+void TerrainPatches::AddBlock(MeshData& mesh, Place place, const Patch& patch, int column, int row, int side) const
+{
+    const int last = _field.Resolution() - 1;
+    const int x0 = place.X + column * place.Step, x1 = std::min(x0 + side * place.Step, last);
+    const int z0 = place.Z + row * place.Step, z1 = std::min(z0 + side * place.Step, last);
+    if (x0 >= last || z0 >= last)
+        return;
+    bool isSeen = false;
+    for (int i = 0; i < side * side; ++i)
+        isSeen |= patch.Seen[(row + i / side) * Squares + column + i % side];
+
+    if (isSeen && side > 1)
+    {
+        const int half = side / 2;
+        for (const auto& [right, up] : {std::pair(0, 0), {half, 0}, {0, half}, {half, half}})
+            AddBlock(mesh, place, patch, column + right, row + up, half);
+        return;
+    }
+    uint32_t first = row * Side + column, nextRow = Side;
+    if (side > 1)
+    {
+        float above = 0;
+        VisitSquare(_field, x0, z0, x1, z1,
+                    [&](int, int, float height, float drawn) { above = std::max(above, drawn - height); });
+        first = static_cast<uint32_t>(mesh.Positions.size());
+        nextRow = 2;
+        for (const int z : {z0, z1})
+            for (const int x : {x0, x1})
+                AddVertex(mesh, x, z, above);
+    }
+    mesh.Indices.insert(mesh.Indices.end(),
+                        {first, first + nextRow, first + nextRow + 1, first, first + nextRow + 1, first + 1});
+}
+
+void TerrainPatches::AddVertex(MeshData& mesh, int x, int z, float drop) const
+{
+    const Vector3 point = _field.SamplePoint(x, z);
+    const int last = _field.Resolution() - 1;
+    mesh.Positions.push_back(point - Vector3::Up * drop);
+    mesh.Normals.push_back(_field.SampleNormal(std::min(x, last), std::min(z, last)));
+    mesh.Colors.push_back(ColorAt(_terrain.GetTransform().Position().Y + point.Y, mesh.Normals.back()));
 }
 
 Color TerrainPatches::ColorAt(float height, Vector3 normal) const

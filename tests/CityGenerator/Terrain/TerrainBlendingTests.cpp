@@ -91,6 +91,32 @@ TEST_F(Blending, FitsAHillsideToItsCity)
                 ASSERT_GT(terrain.HeightAt(point), point.Y - 0.4f) << point.X << ", " << point.Z;
             }
 
+    Points shown;
+    for (const Ref<MeshVisual>& visual : _root.FindAllBelow<MeshVisual>())
+        if (const MeshData* surface = SurfaceOf(visual->GetSceneObject()))
+            for (const uint32_t index : surface->Indices)
+                shown.push_back(surface->Positions[index]);
+    constexpr int Finer = 3;
+    TerrainGrid grid = TerrainGrid::Of(terrain);
+    const int samples = std::exchange(grid.Resolution, (grid.Resolution - 1) * Finer + 1);
+    const Cover surfaces(grid, shown);
+    int hidden = 0;
+    for (int z = 0; z < samples; ++z)
+        for (int x = 0; x < samples; ++x)
+        {
+            if (!terrain.Data->IsHidden(x, z))
+                continue;
+            ++hidden;
+            for (int row = Finer * (z - 1); row <= Finer * (z + 1); ++row)
+                for (int column = Finer * (x - 1); column <= Finer * (x + 1); ++column)
+                {
+                    const Vector3 place = grid.PlaceOf(column, row);
+                    ASSERT_GT(surfaces.At(column, row).value_or(0), terrain.HeightAt(place))
+                        << place.X << ", " << place.Z;
+                }
+        }
+    EXPECT_GT(hidden, 220 * 220 / (2.5f * 2.5f) / 2) << "most of the city's ground is hidden";
+
     ASSERT_GT(terrain.Data->Trees().size(), 1000u);
     const LayerMask built = RoadLayers() | LayerMask::Of(Layers::Named("Building"));
     for (const TreeInstance& tree : terrain.Data->Trees())

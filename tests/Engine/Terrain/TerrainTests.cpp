@@ -30,6 +30,25 @@ struct Terrains : Testing::Stage
         Ground.GetSceneObject().AddComponent<TerrainCollider>(&Data);
     }
 
+    /// As drawn from above the middle. None may lie above the ground.
+    int64_t TrianglesFrom(float height)
+    {
+        Eye.Far = 10000;
+        Eye.GetTransform().SetPose({50, height, 190}, Quaternion::FromEuler(90, 0, 0));
+        DrawList list;
+        list.Build(Eye, 0);
+        float mostAbove = 0;
+        for (const DrawList::Call& call : list.OpaqueCalls())
+            for (size_t i = 0; i < call.Mesh->Indices().size(); i += 3)
+            {
+                const auto corner = [&](size_t n) { return call.Mesh->Positions()[call.Mesh->Indices()[i + n]]; };
+                const Vector3 middle = Corner + (corner(0) + corner(1) + corner(2)) / 3;
+                mostAbove = std::max(mostAbove, middle.Y - Ground.HeightAt(middle));
+            }
+        EXPECT_LT(mostAbove, 0.01f);
+        return list.TriangleCount();
+    }
+
     Vector3 On(float x, float z) const { return {x, Ground.HeightAt({x, 0, z}), z}; }
 
     TerrainData Data{Resolution, {300, 30, 300}, 100, 1};
@@ -76,23 +95,25 @@ TEST_F(Terrains, AreHitWhereTheirHeightIsAndFollowAChangeAtOnce)
 
 TEST_F(Terrains, AreDrawnCoarserFromAfarAndNeverAboveTheGround)
 {
-    const auto trianglesFrom = [&](float height) {
-        Eye.Far = 10000;
-        Eye.GetTransform().SetPose({50, height, 190}, Quaternion::FromEuler(90, 0, 0));
-        DrawList list;
-        list.Build(Eye, 0);
-        float mostAbove = 0;
-        for (const DrawList::Call& call : list.OpaqueCalls())
-            for (size_t i = 0; i < call.Mesh->Indices().size(); i += 3)
-            {
-                const auto corner = [&](size_t n) { return call.Mesh->Positions()[call.Mesh->Indices()[i + n]]; };
-                const Vector3 middle = Corner + (corner(0) + corner(1) + corner(2)) / 3;
-                mostAbove = std::max(mostAbove, middle.Y - Ground.HeightAt(middle));
-            }
-        EXPECT_LT(mostAbove, 0.01f);
-        return list.TriangleCount();
-    };
-    EXPECT_LT(4 * trianglesFrom(3000), trianglesFrom(280));
+    EXPECT_LT(4 * TrianglesFrom(3000), TrianglesFrom(280));
+}
+
+TEST_F(Terrains, AreDrawnRoughlyButWithoutAHoleWhereTheyAreHidden)
+{
+    TerrainBlock<float> asInACity = Data.GetHeights(0, 0, Resolution, Resolution);
+    for (float& height : asInACity.Values)
+        height /= 10;
+    Data.SetHeights(0, 0, asInACity);
+    Ground.Material = Catalogue::Get<Material>("materials/Unlit");
+    Ground.GroundColor = Ground.RockColor = Color::Green;
+    const int64_t all = TrianglesFrom(280);
+    Data.SetHidden(21, 13, {110, 120, 1});
+    EXPECT_LT(3 * TrianglesFrom(280), 2 * all);
+
+    const Picture picture = Picture::OfScreen();
+    for (float x = -60; x < 160; x += 7)
+        for (float z = 160; z < 220; z += 3)
+            ASSERT_GT(picture.At(On(x, z)).G, 0.9f) << x << ", " << z;
 }
 
 TEST_F(Terrains, ShowGroundTreesAndGrass)
