@@ -2,6 +2,7 @@
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/WorldServices.h"
 #include "Journeys/Fixture/Journey.h"
+#include "LocalRealm/Meta/MetaServer.h"
 #include "LocalRealm/Rules/PlayerState.h"
 #include "Shared/User/Parts/UserBikes.h"
 #include "Shared/User/Parts/UserFastTrackMissions.h"
@@ -75,11 +76,30 @@ TEST_F(FastTrack, NothingIsPaidForARunThatIsNoBetterOrDroppedOrCancelled)
 
     Accept();
     RideByTheArrow(2);
-    Diff refreshed;
-    refreshed.fastTrackMissions = Stored(&Diff::fastTrackMissions);
-    Client().User->FastTrackMissions().ApplyDiff(refreshed);
+    Diff tomorrow;
+    tomorrow.fastTrackMissions = Stored(&Diff::fastTrackMissions);
+    tomorrow.fastTrackMissions->regenerationTime += 24 * 60 * 60;
+    Client().User->FastTrackMissions().ApplyDiff(tomorrow);
     Play("wait MissionFailureWindow; expect no Track/Gate3; expect TrackStart");
     EXPECT_EQ(StoredMoney("soft"), before);
+}
+
+TEST_F(FastTrack, APayThatIsLateEndsNoOtherRunAndKeepsItsOwnTrackShut)
+{
+    World = "Varnholt";
+    Draw({{"oldtown_alleys"}, {"oldtown_ramparts"}});
+    Start();
+    Realm().Meta().AddFault(
+        {.What = LocalRealm::Fault::Kind::Delay, .CallName = "fast_track_mission_finish", .Seconds = 12});
+    FastTrackMissionsSystem& tracks = Missions().FastTracks;
+    tracks.StartMission("oldtown_alleys");
+    Play("put at " + At(tracks.Run()->Position()) + "; wait MissionRewardsWindow within 90; click Ok");
+    EXPECT_THAT(tracks.AvailableMissions(), ElementsAre("oldtown_ramparts"));
+
+    tracks.StartMission("oldtown_ramparts");
+    Play("pass 1; wait CoinsFlyImageEffectWindow");
+    EXPECT_EQ(tracks.Run()->Code(), "oldtown_ramparts");
+    EXPECT_THAT(tracks.AvailableMissions(), SizeIs(2));
 }
 
 TEST_F(FastTrack, TheWrongBikeIsToldWhichWouldDo)

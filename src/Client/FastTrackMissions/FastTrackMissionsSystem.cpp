@@ -1,5 +1,6 @@
 #include "Client/FastTrackMissions/FastTrackMissionsSystem.h"
 
+#include "Client/Bank/RewardClaim.h"
 #include "Client/FastTrackMissions/FastTrackPoints.h"
 #include "Client/Missions/ActiveMissionObserver.h"
 #include "Client/Missions/MarkerPointTracker.h"
@@ -35,13 +36,8 @@ void FastTrackMissionsSystem::Init()
     }
 
     UserFastTrackMissions& stored = given.User->FastTrackMissions();
-    stored.Updated()
-        .StartWith()
-        .Subscribe([this] {
-            if (!CompleteMission(FastTrackResult::Type::Cancelled))
-                ResetRoots();
-        })
-        .AddTo(Disposables());
+    stored.Updated().StartWith().Subscribe([this] { RefreshStartPoints(); }).AddTo(Disposables());
+    Redrawn().Subscribe([this] { CompleteMission(FastTrackResult::Type::Cancelled); }).AddTo(Disposables());
     stored.RegenerationTime()
         .SwitchToLatest(
             [this] { return Streams::Timer(static_cast<float>(GetRegenerationTimeleftSec()), Clock::Real); })
@@ -59,8 +55,20 @@ void FastTrackMissionsSystem::Init()
 void FastTrackMissionsSystem::OpenStartPoints()
 {
     _areStartPointsOpen = true;
+    RefreshStartPoints();
+}
+
+void FastTrackMissionsSystem::RefreshStartPoints()
+{
     if (!Mission())
         ResetRoots();
+    _offersChanged.Execute();
+}
+
+/// The pay for a run brings the same tracks once more, and ends no other run.
+Observable<> FastTrackMissionsSystem::Redrawn() const
+{
+    return InputParams().User->FastTrackMissions().RegenerationTime().SkipCurrent().AsUnit().SampleAtEndOfFrame();
 }
 
 void FastTrackMissionsSystem::ResetRoots() const
@@ -81,7 +89,8 @@ std::vector<std::string> FastTrackMissionsSystem::AvailableMissions() const
     {
         const Ref<StartPoint> root = GetMissionSceneContent(mission->Code());
         if (root && InputParams().Content->FastTrackMissions.Find(mission->Code()) &&
-            mission->PointsReachedCount().Value() < std::ssize(root->Route()))
+            mission->PointsReachedCount().Value() < std::ssize(root->Route()) &&
+            !RewardClaim::IsUnderWay(FastTrackReward::ThingOf(mission->Code())))
             codes.push_back(mission->Code());
     }
     return codes;
@@ -188,7 +197,7 @@ Observable<MissionChange> FastTrackMissionsSystem::Changed() const
 
 Observable<MissionType> FastTrackMissionsSystem::ChangedCountMissions() const
 {
-    return InputParams().User->FastTrackMissions().Updated().Map([this] { return Type(); });
+    return _offersChanged.Map([this] { return Type(); });
 }
 
 Observable<> FastTrackMissionsSystem::ActiveMissionChanged() const

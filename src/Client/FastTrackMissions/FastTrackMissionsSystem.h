@@ -34,8 +34,13 @@ class FastTrackMissionsSystem final : public Initializable<FastTrackMissionsSyst
 
     /// No start point is shown before this.
     void OpenStartPoints();
+    /// Looks again at what is available.
+    void RefreshStartPoints();
+    /// A new day has brought others.
+    Observable<> Redrawn() const;
 
-    /// The codes of those that are the player's today, stand in this world, and have not been ridden to their end.
+    /// The codes of those that are the player's today, stand in this world, and have not been ridden to their end. One
+    /// that is about to be paid waits for that, as only then it is known what more it can pay.
     std::vector<std::string> AvailableMissions() const;
     /// The player's most points so far.
     int BestOf(std::string_view code) const;
@@ -78,6 +83,7 @@ private:
     ReactiveCommand<std::shared_ptr<IMission>> _missionStarted;
     ReactiveCommand<MissionResult> _missionFinished;
     ReactiveCommand<FastTrackResult> _runEnded;
+    ReactiveCommand<> _offersChanged;
     DisposableSlot _refresh;
     DisposableGroup _run;
 };

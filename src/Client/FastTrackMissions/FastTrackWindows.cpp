@@ -69,7 +69,7 @@ void FastTrackMissionsTriggerSystem::Init()
     for (const Ref<FastTrackMissionStartPointContent>& root : InputParams().Roots)
         root->OnBikeStopped().Subscribe([this, root] { OnFastTrackMissionAreaEntered(*root); }).AddTo(Disposables());
     // The offer may have been one of yesterday's.
-    InputParams().System->ChangedCountMissions().Subscribe([this] { _answer.Clear(); }).AddTo(Disposables());
+    InputParams().System->Redrawn().Subscribe([this] { _answer.Clear(); }).AddTo(Disposables());
     AtDispose([this] { _answer.Clear(); });
 }
 
@@ -106,9 +106,13 @@ void FastTrackMissionsRewardSystem::OnMissionFinished(const FastTrackResult& res
     const ClientServices& client = *InputParams().Client;
     if (result.AssignedType == FastTrackResult::Type::Succeeded)
     {
-        const RpcCall claim = client.User->FastTrackMissions().FinishMission(result.Code, result.PointsReachedCount);
+        const RpcCall call = client.User->FastTrackMissions().FinishMission(result.Code, result.PointsReachedCount);
+        const std::shared_ptr<RewardClaim> claim = RewardClaim::Follow(call, FastTrackReward::ThingOf(result.Code));
+        claim->State()
+            .Subscribe([system = InputParams().System] { system->RefreshStartPoints(); })
+            .AddTo(Disposables());
         ShowMissionRewards(client.WindowManager, InputParams().MoneyViews, TitleCode, LinesOf(result, *client.Content),
-                           RewardClaim::Follow(claim), Disposables());
+                           claim, Disposables());
     }
     else if (result.AssignedType != FastTrackResult::Type::None)
         client.WindowManager->Show<MissionFailureWindow>({{TitleCode}, FastTrackMissionFailedReasonCode})
