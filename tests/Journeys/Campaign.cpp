@@ -164,7 +164,11 @@ TEST_F(Campaign, AWinThatTheServerRefusesCanBeRepeatedAndOneAnsweredLateIsPaid)
 
     Realm().Meta().AddFault({.What = LocalRealm::Fault::Kind::Hold, .CallName = "campaign_mission_complete"});
     Ride();
-    Play("wait MissionRewardsWindow within 15");
+    Play("wait MissionRewardsWindow within 15; expect 'First time'; tap Escape; wait no MissionRewardsWindow");
+    Missions().Campaign.StartTutorialMission([] {}, [] {});
+    Accept("first_order");
+    Ride();
+    Play("wait MissionRewardsWindow within 15; expect no 'First time'");
 }
 
 TEST_F(Campaign, APreparedPlayerMayTakeUpAnyMission)

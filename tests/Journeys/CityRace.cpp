@@ -26,6 +26,9 @@ TEST_F(CityRace, TheBikeIsLockedRidersAreOvertakenAndThePlaceIsPaid)
     const int money = StoredMoney("soft");
     Play("pass 2; shot gathering.png; tap G; wait BackToTheGarageWindow; wait Race/Countdown");
     Play("expect no BackToTheGarageWindow; pass 0.5; shot grid.png");
+    // As from a window of the campaign's that was still open.
+    The<WorldEntryPoint>().Services().Missions.Campaign.StartTutorialMission([] {}, [] {});
+    Play("wait 'Finish what you have started first.'; expect no CityLoadingWindow");
     const Vector3 grid = OwnBike().Rigidbody().Position();
     Play("press Up; pass 2");
     EXPECT_LT(Distance(OwnBike().Rigidbody().Position(), grid), 0.5f) << "the bike is locked";

@@ -5,6 +5,7 @@
 #include "Client/Missions/Campaign/CampaignPlaces.h"
 #include "Client/Missions/Offer/OfferMission.h"
 #include "Client/Respawn/CustomRespawner.h"
+#include "Client/UI/Notices/NotificationWindow.h"
 #include "Engine/Tasks/Waits.h"
 #include "Runtime/Log.h"
 #include "Shared/User/Parts/UserCampaign.h"
@@ -71,12 +72,22 @@ Observable<bool> CampaignController::StartMission(const CampaignMission& mission
                                                   std::function<void()> onSpawn,
                                                   std::function<void()> onAcceptWindowShown)
 {
+    if (IsRefused())
+        return Streams::Return(false);
     _start.Clear();
-    // One may have begun while the claim of the last was on its way.
-    InputParams().ActiveMissionObserver->DropActiveMission();
     const Task<bool> answer = Lead(mission, isFromGarage, std::move(onSpawn), std::move(onAcceptWindowShown));
     _start = answer;
     return ResultStream(answer);
+}
+
+/// An event may have begun behind the window in which the player has chosen, and is not dropped for it.
+bool CampaignController::IsRefused() const
+{
+    const ActiveMissionObserver& missions = *InputParams().ActiveMissionObserver;
+    if (!missions.CurrentActiveMission())
+        return false;
+    GetNotificationWindow()->InfoNotifier(missions.RefusalPhrase());
+    return true;
 }
 
 Observable<bool> CampaignController::StartTutorialMission(std::function<void()> onSpawn,
@@ -152,7 +163,10 @@ void CampaignController::OnChosen(CampaignChoice choice, const CampaignMissionDa
 {
     switch (choice)
     {
-    case CampaignChoice::Garage: InputParams().GaragesSystem->OpenGarageRoom(true); break;
+    case CampaignChoice::Garage:
+        if (!IsRefused())
+            InputParams().GaragesSystem->OpenGarageRoom(true);
+        break;
     case CampaignChoice::Next:
         if (const CampaignMission next = NextMissionAfter(_campaigns, mission.Terms->Chain))
             StartMission(next, false);

@@ -37,7 +37,8 @@ class CampaignController final : public Initializable<CampaignControllerParams>
 
     /// Takes the player to its start, out of the garage if need be, and offers it there. Who declines one that was
     /// started from the garage is brought back. Delivers the answer once; another start ends this one without any.
-    /// The functions may be none: the player has arrived, and the offer is up.
+    /// Whoever is in another mission by then is only told so. The functions may be none: the player has arrived, and
+    /// the offer is up.
     Observable<bool> StartMission(const CampaignMission& mission, bool isFromGarage,
                                   std::function<void()> onSpawn = nullptr,
                                   std::function<void()> onAcceptWindowShown = nullptr);
@@ -53,6 +54,7 @@ private:
     void Init() override;
     void PrepareCampaignData();
     CampaignMissionSystem& SystemOf(MissionType type) const;
+    bool IsRefused() const;
     Task<bool> Lead(CampaignMission mission, bool isFromGarage, std::function<void()> onSpawn,
                     std::function<void()> onAcceptWindowShown);
     Disposable ShowPlace(const CampaignMissionData& mission) const;

@@ -10,6 +10,14 @@
 
 namespace Game
 {
+namespace
+{
+std::string ThingOf(const CampaignMissionData& mission)
+{
+    return "campaign mission " + mission.Id;
+}
+}
+
 int StageNumberOf(const CampaignMissionData& mission)
 {
     return mission.Terms->Order;
@@ -50,11 +58,19 @@ MissionOffer CampaignMissionSystem::OfferOf(const CampaignMission& mission) cons
     offer.DescriptionCode = mission->Terms->DescriptionPhrase;
     offer.LifeSeconds = std::nullopt;
     offer.MapCenter = mission->Place->MissionAreaCenter();
-    if (!mission->BonusRewards.empty())
-        offer.BonusReward = mission->BonusRewards.front();
+    if (const std::vector<RewardMoney> bonus = BonusOf(*mission); !bonus.empty())
+        offer.BonusReward = bonus.front();
     const std::vector<SimpleMapMarker> area = mission->Place->AreaAsMarkers();
     offer.Markers.insert(offer.Markers.begin(), area.begin(), area.end());
     return offer;
+}
+
+/// A mission may have been won since its record was made, and the claim of that win may still be on its way.
+std::vector<RewardMoney> CampaignMissionSystem::BonusOf(const CampaignMissionData& mission) const
+{
+    const bool isWon = _world.Server->IsMissionCompleted(mission.Terms->Chain, mission.Id) ||
+                       RewardClaim::IsUnderWay(ThingOf(mission));
+    return isWon ? std::vector<RewardMoney>() : mission.BonusRewards;
 }
 
 // The ride
@@ -116,10 +132,10 @@ void CampaignMissionSystem::Win(std::string_view result, std::vector<MissionRewa
     std::vector<CampaignMoney> earned;
     for (const int amount : amounts)
         earned.push_back({amount, _current->BaseReward.Code});
-    for (const RewardMoney& bonus : _current->BonusRewards)
+    for (const RewardMoney& bonus : BonusOf(*_current))
         lines.push_back({"quest_rewardscreen_campaignbonus", bonus.Code, bonus.Amount});
     const RpcCall claim = _world.Server->CompleteMission(_current->Id, earned, false);
-    ShowRewards(std::move(lines), RewardClaim::Follow(claim));
+    ShowRewards(std::move(lines), RewardClaim::Follow(claim, ThingOf(*_current)));
 }
 
 void CampaignMissionSystem::ShowRewards(std::vector<MissionRewardLine> lines, std::shared_ptr<RewardClaim> claim)

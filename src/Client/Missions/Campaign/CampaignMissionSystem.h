@@ -110,6 +110,7 @@ protected:
     DisposableGroup _ride;
 
 private:
+    std::vector<RewardMoney> BonusOf(const CampaignMissionData& mission) const;
     bool Finish(std::string_view result);
     void ShowFailure(std::string reasonCode);
     void ShowRewards(std::vector<MissionRewardLine> lines, std::shared_ptr<RewardClaim> claim);
