@@ -16,6 +16,16 @@ namespace Bench
 {
 namespace
 {
+std::string Game()
+{
+    return Paths::Program() + "/game";
+}
+
+std::string DataFolder()
+{
+    return Paths::Program() + "/measured-run";
+}
+
 pid_t Start(std::vector<std::string> command, int output)
 {
     std::vector<char*> arguments;
@@ -27,20 +37,33 @@ pid_t Start(std::vector<std::string> command, int output)
         return child;
     dup2(output, STDOUT_FILENO);
     dup2(output, STDERR_FILENO);
-    _exit(execv(arguments[0], arguments.data()));
+    _exit(execvp(arguments[0], arguments.data()));
 }
 }
 
 GameRun GameRun::Measure(std::vector<std::string> options)
 {
-    const std::string folder = Paths::Program() + "/measured-run";
-    options.insert(options.begin(),
-                   {Paths::Program() + "/game", "--headless", "--data", folder, "--screenshot", folder + "/last.png"});
+    options.insert(options.begin(), {Game(), "--headless", "--screenshot", DataFolder() + "/last.png"});
+    return Run(std::move(options));
+}
+
+GameRun GameRun::MeasureInWindow(std::vector<std::string> options)
+{
+    options.insert(options.begin(), Game());
+    // A driver without any display never waits for a picture, so that unfinished ones would fill the memory.
+    if (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY"))
+        options.insert(options.begin(), {"xvfb-run", "--auto-servernum"});
+    return Run(std::move(options));
+}
+
+GameRun GameRun::Run(std::vector<std::string> command)
+{
+    command.insert(command.end(), {"--data", DataFolder()});
     int ends[2];
     if (pipe(ends) != 0)
         return {NAN, NAN};
     const auto start = std::chrono::steady_clock::now();
-    const pid_t child = Start(options, ends[1]);
+    const pid_t child = Start(std::move(command), ends[1]);
     close(ends[1]);
 
     GameRun run;
@@ -55,7 +78,7 @@ GameRun GameRun::Measure(std::vector<std::string> options)
     const bool hasSucceeded = status == 0;
     run.Seconds = hasSucceeded ? std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count() : NAN;
     run.Megabytes = hasSucceeded ? usage.ru_maxrss / 1024.0 : NAN;
-    Files::Remove(folder);
+    Files::Remove(DataFolder());
     return run;
 }
 }

@@ -22,10 +22,18 @@ double MegabytesOnARide()
     return Bench::GameRun::Measure({"--riders", "19", "--fast", "--input", "ride out; hold Up 20"}).Megabytes;
 }
 
+double MegabytesInAWindow()
+{
+    return Bench::GameRun::MeasureInWindow(
+               {"--quality", "Medium", "--fast", "--seed", "3", "--input", "ride out; hold Up 12; quit"})
+        .Megabytes;
+}
+
 const Bench::Promise promises[] = {
     Bench::Promise::Amount("Start-up: from the process's start to the garage's first picture", SecondsToTheGarage, 3,
                            "s"),
     Bench::Promise::Amount("Memory: the whole game on a ride through Varnholt in a full room", MegabytesOnARide, 400,
                            "MB"),
+    Bench::Promise::Amount("Memory: the whole game in a window at the quality Medium", MegabytesInAWindow, 400, "MB"),
 };
 }
