@@ -73,6 +73,7 @@ std::vector<double> CrossVarnholt()
 /// The same display, on streets that are empty.
 std::vector<double> RideThroughTheVillage()
 {
+    Random::Shared().Seed(1);
     bool& hasTraffic = BuildInfoSettings::LoadInstance()->HasTraffic;
     hasTraffic = false;
     TimedRide ride(0, "Village");
@@ -96,22 +97,15 @@ double MedianInVarnholt()
 
 double VarnholtOverVillage()
 {
-    const double village = MedianOf(RideThroughTheVillage());
-    std::printf("In the Village %.2f ms\n", village);
-    return MedianInVarnholt() / village;
+    const double village = MedianOf(Bench::LeastOfEqualRuns(RideThroughTheVillage));
+    const double varnholt = MedianOf(Bench::LeastOfEqualRuns(CrossVarnholt));
+    std::printf("In Varnholt %.3f ms, in the Village %.3f\n", varnholt, village);
+    return varnholt / village;
 }
 
-/// Each frame counts with the least that it took in a few equal crossings, since the machine's noise only adds.
 double WorstOverMedian()
 {
-    std::vector<double> least = CrossVarnholt();
-    for (int again = 0; again < 2; ++again)
-    {
-        const std::vector<double> frames = CrossVarnholt();
-        least.resize(std::min(least.size(), frames.size()));
-        for (size_t frame = 0; frame < least.size(); ++frame)
-            least[frame] = std::min(least[frame], frames[frame]);
-    }
+    const std::vector<double> least = Bench::LeastOfEqualRuns(CrossVarnholt);
     const auto worst = std::ranges::max_element(least);
     std::printf("The worst is frame %td of %zu\n", worst - least.begin(), least.size());
     return *worst / MedianOf(least);

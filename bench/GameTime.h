@@ -6,6 +6,22 @@
 
 namespace Bench
 {
+/// Plays the same thing a few times. Each frame counts with the least that it took, since the machine's noise only
+/// adds.
+inline std::vector<double> LeastOfEqualRuns(const std::function<std::vector<double>()>& play)
+{
+    constexpr int Runs = 4;
+    std::vector<double> least = play();
+    for (int run = 1; run < Runs; ++run)
+    {
+        const std::vector<double> frames = play();
+        least.resize(std::min(least.size(), frames.size()));
+        for (size_t frame = 0; frame < least.size(); ++frame)
+            least[frame] = std::min(least[frame], frames[frame]);
+    }
+    return least;
+}
+
 /// A simulation, in which the same thing happens in the same frame of every run. Servers and sockets then work on the
 /// main thread, at both ends of a frame; that is left out of the game's time.
 class GameTime

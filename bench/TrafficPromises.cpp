@@ -1,8 +1,12 @@
 #include "Client/World/Services/TrafficServices.h"
 #include "Client/World/WorldServices.h"
+#include "Engine/Base/Random.h"
 #include "GameTime.h"
 #include "Promise.h"
 #include "WholeGame.h"
+
+#include <cstdio>
+#include <numeric>
 
 namespace
 {
@@ -11,70 +15,76 @@ using namespace Game;
 constexpr int Cars = 30;
 constexpr int Pedestrians = 40;
 
-/// Milliseconds of processor time that a frame takes with none, half and all of the traffic.
-struct FrameTimes
-{
-    double Empty = 0;
-    double Half = 0;
-    double Full = 0;
-};
+/// What follows an arrival, such as notices and meshes that are made, is not the traffic's.
+constexpr int FramesToSettle = 120;
+constexpr int Frames = 600;
 
-class Streets
+/// The milliseconds of each frame: in empty streets, then with half of the traffic, then with all of it.
+std::vector<double> FillTheStreets()
 {
-public:
-    /// After the traffic has grown to that many halves.
-    double FrameMilliseconds(int halves)
+    Random::Shared().Seed(1);
+    const Bench::GameTime time;
+    Bench::WholeGame game(0, "Village");
+    CarSpawner& cars = *game.World().Traffic.Cars;
+    PedestrianSpawner& people = *game.World().Traffic.Pedestrians;
+    std::vector<double> milliseconds;
+    for (int halves = 0; halves <= 2; ++halves)
     {
-        CarSpawner& cars = *_game.World().Traffic.Cars;
-        PedestrianSpawner& people = *_game.World().Traffic.Pedestrians;
         const auto wanted = [&](int whole) { return static_cast<size_t>(whole * halves / 2); };
         cars.SetMaxObjectsAroundPlayer(Cars * halves / 2);
         people.SetMaxObjectsAroundPlayer(Pedestrians * halves / 2);
-        _game.RunUntil([&] {
+        game.RunUntil([&] {
             return cars.SpawnedObjects().size() >= wanted(Cars) &&
                    people.SpawnedObjects().size() >= wanted(Pedestrians);
         });
         // No more come, though some may have left the rider's surroundings.
         cars.SetMaxObjectsAroundPlayer(0);
         people.SetMaxObjectsAroundPlayer(0);
-
-        std::vector<double> times(41);
-        for (double& time : times)
+        for (int frame = 0; frame < FramesToSettle; ++frame)
+            game.RunFrame();
+        for (int frame = 0; frame < Frames; ++frame)
         {
-            const double before = _time.Seconds();
-            for (int frame = 0; frame < 6; ++frame) // five physics steps
-                _game.RunFrame();
-            time = (_time.Seconds() - before) * 1000 / 6;
+            const double before = time.Seconds();
+            game.RunFrame();
+            milliseconds.push_back((time.Seconds() - before) * 1000);
         }
-        std::ranges::sort(times);
-        return times[times.size() / 2];
     }
+    return milliseconds;
+}
 
-private:
-    Bench::GameTime _time;
-    Bench::WholeGame _game{0, "Village"};
+/// What half and all of the traffic add to the mean frame, in milliseconds.
+struct Added
+{
+    double ByHalf;
+    double ByAll;
 };
 
-FrameTimes Measure()
+Added Measure()
 {
-    Streets streets;
-    return {streets.FrameMilliseconds(0), streets.FrameMilliseconds(1), streets.FrameMilliseconds(2)};
+    const std::vector<double> frames = Bench::LeastOfEqualRuns(FillTheStreets);
+    const auto meanOf = [&](int part) {
+        const auto begin = frames.begin() + part * Frames;
+        return std::accumulate(begin, begin + Frames, 0.0) / Frames;
+    };
+    const double empty = meanOf(0);
+    const Added added{meanOf(1) - empty, meanOf(2) - empty};
+    std::printf("To %.3f ms half of it adds %.3f, all of it %.3f\n", empty, added.ByHalf, added.ByAll);
+    return added;
 }
 
 double AddedMilliseconds()
 {
-    const FrameTimes times = Measure();
-    return times.Full - times.Empty;
+    return Measure().ByAll;
 }
 
-double FullToHalfRatio()
+double AllOverHalf()
 {
-    const FrameTimes times = Measure();
-    return (times.Full - times.Empty) / (times.Half - times.Empty);
+    const Added added = Measure();
+    return added.ByAll / added.ByHalf;
 }
 
 const Bench::Promise promises[] = {
     Bench::Promise::Amount("Traffic: what 30 own cars and 40 pedestrians add to a frame", AddedMilliseconds, 0.4, "ms"),
-    Bench::Promise::Amount("Traffic: that / what half as many add", FullToHalfRatio, 2.2, "times"),
+    Bench::Promise::Amount("Traffic: that / what half as many add", AllOverHalf, 2.2, "times"),
 };
 }
