@@ -14,7 +14,7 @@ namespace Game
 {
 using namespace Engine;
 
-DESCRIBE(KeptCall, FIELD(UserId), FIELD(Api), FIELD(Data), FIELD(RpcId));
+DESCRIBE(KeptCall, FIELD(UserId), FIELD(Api), FIELD(Data), FIELD(RpcId), FIELD(FailureCount));
 
 namespace KeptCalls
 {
@@ -41,6 +41,15 @@ constexpr std::string_view Paying[] = {Calls::MissionComplete.Name,
                                        Calls::DistrictGetGoalReward.Name};
 /// The server pays only for a ride that it knows of.
 constexpr std::string_view Leading[] = {Calls::DeliveryMissionAdd.Name, Calls::BikeDeliveryMissionStart.Name};
+
+/// Each row changes the one ride or offer that the server knows of its kind.
+const std::vector<std::string_view> InOrder[] = {
+    {Calls::DeliveryMissionAdd.Name, Calls::DeliveryMissionRemove.Name, Calls::MissionComplete.Name},
+    {Calls::BikeDeliveryMissionStart.Name, Calls::BikeDeliveryMissionFinish.Name,
+     Calls::BikeDeliveryMissionRegenerate.Name},
+    {Calls::FastTrackMissionFinish.Name, Calls::FastTrackMissionRefresh.Name},
+    {Calls::AddStuntMissions.Name, Calls::StartStuntMission.Name, Calls::CancelStuntMission.Name,
+     Calls::CompleteStuntMission.Name}};
 
 struct KeptList
 {
@@ -79,6 +88,13 @@ bool Includes(std::string_view api)
     return Pays(api) || std::ranges::count(Leading, api) > 0;
 }
 
+bool MustFollow(std::string_view api, std::string_view earlier)
+{
+    return api == earlier || std::ranges::any_of(InOrder, [&](const std::vector<std::string_view>& kind) {
+               return std::ranges::count(kind, api) > 0 && std::ranges::count(kind, earlier) > 0;
+           });
+}
+
 KeptCall Add(std::string userId, std::string api, std::string data)
 {
     const int count = Preferences::GetInt(CountKey) + 1;
@@ -93,6 +109,17 @@ KeptCall Add(std::string userId, std::string api, std::string data)
     if (Pays(stored.Calls.back().Api))
         Preferences::Save();
     return stored.Calls.back();
+}
+
+void SetFailureCount(int rpcId, int count)
+{
+    KeptList stored = Load();
+    const auto call = std::ranges::find(stored.Calls, rpcId, &KeptCall::RpcId);
+    if (call == stored.Calls.end())
+        return;
+    call->FailureCount = count;
+    Save(stored);
+    Preferences::Save();
 }
 
 void Remove(int rpcId)

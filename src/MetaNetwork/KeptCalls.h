@@ -18,6 +18,8 @@ struct KeptCall
     std::string Data;
     /// The same each time it leaves, so that the server knows it again.
     int RpcId = 0;
+    /// How often the server has given no answer, or an error that leaves open whether the call has counted.
+    int FailureCount = 0;
 };
 
 /// The calls by which the player is paid, and those without which nothing would be. They are kept on this device until
@@ -27,9 +29,12 @@ namespace KeptCalls
 bool Includes(std::string_view api);
 /// Whether the player waits for what it brings.
 bool Pays(std::string_view api);
+/// Whether a call must not reach the server before an earlier one is answered, which could then no longer be paid.
+bool MustFollow(std::string_view api, std::string_view earlier);
 
 /// Gives the call its id.
 KeptCall Add(std::string userId, std::string api, std::string data);
+void SetFailureCount(int rpcId, int count);
 void Remove(int rpcId);
 std::vector<KeptCall> Of(std::string_view userId);
 }

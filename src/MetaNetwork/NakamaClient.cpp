@@ -1,6 +1,8 @@
 #include "MetaNetwork/NakamaClient.h"
 
 #include "Engine/Base/Format.h"
+#include "Engine/Base/Json.h"
+#include "Engine/Base/Time.h"
 #include "Engine/Tasks/Waits.h"
 #include "MetaNetwork/KeptCalls.h"
 #include "Runtime/Log.h"
@@ -18,8 +20,14 @@ namespace
 constexpr float ResendDelaySeconds = 1;
 /// A call that has met nothing but errors since its first sending was lost is then given up.
 constexpr int MostSendings = 20;
-/// How often a call of `KeptCalls` is sent to a server that answers nothing, until it is given up.
-constexpr int MostSilences = 6;
+/// So often a call of `KeptCalls` fails before it lets others pass,
+constexpr int MostFailuresInARow = 6;
+/// is then sent once in so many seconds of real time,
+constexpr double RestSeconds = 30;
+/// with a shorter wait for the reply, as it holds up the others and a late one counts too,
+constexpr int RepeatPatienceMs = 2000;
+/// and is given up at last, so that no call that the server can never answer blocks its kind for ever.
+constexpr int MostFailures = 100;
 constexpr const char* OtherAccountError = "This device now signs in to another account";
 
 bool Mentions(const std::exception& error, std::string_view words)
@@ -38,6 +46,21 @@ Task<> TimeOut(int milliseconds)
 {
     co_await NextFrame();
     co_await RealDelay(milliseconds / 1000.0f);
+}
+
+/// What is left for the caller to read once the diff has been applied.
+std::string WithoutDiff(const std::string& reply)
+{
+    try
+    {
+        Json rest = Json::Parse(reply);
+        rest.Set("diff", {});
+        return rest.ToText();
+    }
+    catch (const JsonError&)
+    {
+        return reply;
+    }
 }
 
 ClientError ReportFailedCall(const std::string& api, const std::string& message)
@@ -158,6 +181,8 @@ Task<bool> NakamaClient::OpenSocket(MetaSession session)
     }
     _requestsQueue.insert(_requestsQueue.begin(), _overdue.begin(), _overdue.end());
     _overdue.clear();
+    for (const auto& request : _requestsQueue)
+        request->RestsUntil = 0;
     _isSocketConnected.SetValue(true);
     co_return true;
 }
@@ -206,10 +231,11 @@ void NakamaClient::ResumeKeptCalls()
                                                                .Data = std::move(call.Data),
                                                                .SentRpcId = call.RpcId,
                                                                .IsKept = true,
+                                                               .FailureCount = call.FailureCount,
                                                                .IsResumed = true});
         _requestsQueue.push_back(request);
         if (KeptCalls::Pays(request->Api))
-            _resumedPay.push_back(request->Done.GetTask());
+            _resumedPay.push_back({request->Api, request->Done.GetTask()});
     }
     if (!_requestsQueue.empty())
         StartQueue();
@@ -226,9 +252,12 @@ Task<> NakamaClient::RunQueue()
     const Ref self(this);
     while (!_requestsQueue.empty())
     {
-        while (!IsReady())
+        const std::shared_ptr<Request> request = IsReady() ? NextRequest() : nullptr;
+        if (!request)
+        {
             co_await NextFrame();
-        const std::shared_ptr<Request> request = _requestsQueue.front();
+            continue;
+        }
         Attempt attempt = co_await Send(request);
         if (attempt.MustResend)
         {
@@ -241,11 +270,32 @@ Task<> NakamaClient::RunQueue()
         else if (attempt.MustReconnect)
             PauseUntilReconnected(*attempt.Error);
         else
+        {
+            // The server takes calls in order, so it has dealt with the earlier ones too.
+            if (attempt.Reply)
+                _overdue.clear();
             Finish(request, std::move(attempt));
+        }
         if (!self)
             co_return;
     }
     _isQueueRunning = false;
+}
+
+/// The oldest that may leave now.
+std::shared_ptr<NakamaClient::Request> NakamaClient::NextRequest() const
+{
+    const auto mayLeave = [this, now = Time::RealNow()](const std::shared_ptr<Request>& request) {
+        return request->RestsUntil <= now && !(request->IsKept && IsHeldUp(request));
+    };
+    const auto next = std::ranges::find_if(_requestsQueue, mayLeave);
+    return next == _requestsQueue.end() ? nullptr : *next;
+}
+
+bool NakamaClient::IsHeldUp(const std::shared_ptr<Request>& request) const
+{
+    return std::any_of(_requestsQueue.begin(), std::ranges::find(_requestsQueue, request),
+                       [&](const auto& earlier) { return KeptCalls::MustFollow(request->Api, earlier->Api); });
 }
 
 /// The calls keep their order and wait, so that nothing is lost while the player puts the fault right.
@@ -267,40 +317,52 @@ void NakamaClient::FailForCaller(const std::shared_ptr<Request>& request, const 
 
 void NakamaClient::Finish(const std::shared_ptr<Request>& request, Attempt attempt)
 {
-    std::erase(_requestsQueue, request);
+    // A kept call may be answered twice, once late.
+    if (std::erase(_requestsQueue, request) == 0)
+        return;
     if (request->IsKept)
         KeptCalls::Remove(*request->SentRpcId);
-    // The server takes calls in order, so it has dealt with the earlier ones too.
-    if (attempt.Reply)
-        _overdue.clear();
     if (attempt.Error)
         _errorOccured.Execute(*attempt.Error);
 
     // The reply is applied in here, so the next call's id already counts this one.
     const bool isAwaited = !request->Done.IsDone();
-    if (attempt.Reply && (!isAwaited || request->IsResumed))
+    // Others may have passed one that has rested, and what they brought is newer.
+    const bool isOvertaken = request->FailureCount >= MostFailuresInARow;
+    if (attempt.Reply && (!isAwaited || request->IsResumed || isOvertaken))
         _lateReplyReceived.Execute(*attempt.Reply);
+    if (attempt.Reply && isOvertaken)
+        attempt.Reply = WithoutDiff(*attempt.Reply);
     if (isAwaited)
         request->Done.SetResult(std::move(attempt.Reply));
 }
 
 Task<NakamaClient::Attempt> NakamaClient::Send(std::shared_ptr<Request> request)
 {
+    // One that is not kept does not wait for an answer that may be long in coming.
+    if (IsHeldUp(request))
+        co_return Attempt{.Error = ErrorOf(ClientErrorType::NakamaRpcTimeoutError,
+                                           Format("{0} waits for an earlier call", request->Api))};
     const int64_t currentRpcId = _rpcIdProvider ? _rpcIdProvider() : 0;
     const CallEnvelope envelope{request->SentRpcId.value_or(static_cast<int32_t>(currentRpcId + 1)), request->Data};
     const Task<std::string> reply = _socket->Rpc(request->Api, Records::ToText(envelope));
-    co_await FirstOf(WhenEnded(reply), TimeOut(_settings.SocketRetriesCooldownMs));
+    const int patience = request->FailureCount < MostFailuresInARow
+                             ? _settings.SocketRetriesCooldownMs
+                             : std::min(_settings.SocketRetriesCooldownMs, RepeatPatienceMs);
+    co_await FirstOf(WhenEnded(reply), TimeOut(patience));
 
     if (!reply.IsDone())
     {
         request->SentRpcId = envelope.RpcId;
         PassOnLateReply(request, reply).AddTo(_tasks);
-        const std::string detail = Format("The operation has timed out {0}", _settings.SocketRetriesCooldownMs);
+        const std::string detail = Format("The operation has timed out {0}", patience);
         const ClientError error = ErrorOf(ClientErrorType::NakamaRpcTimeoutError, detail);
-        if (request->IsKept && ++request->LostCount < MostSilences)
+        if (request->IsKept)
         {
-            _errorOccured.Execute(error);
-            co_return Attempt{.MustResend = true};
+            const Attempt attempt = TryKeptAgain(request, error);
+            if (attempt.MustResend)
+                _errorOccured.Execute(error);
+            co_return attempt;
         }
         KeepForNextSocket(request);
         co_return Attempt{.Error = error};
@@ -315,6 +377,22 @@ Task<NakamaClient::Attempt> NakamaClient::Send(std::shared_ptr<Request> request)
     {
         co_return JudgeFailure(request, envelope.RpcId, error);
     }
+}
+
+NakamaClient::Attempt NakamaClient::TryKeptAgain(const std::shared_ptr<Request>& request, const ClientError& error)
+{
+    if (++request->FailureCount >= MostFailures)
+    {
+        ReportFailedCall(request->Api, Format("It has failed {0} times. {1}", MostFailures, error.DetailedMessage));
+        return {.Error = error};
+    }
+    if (request->FailureCount >= MostFailuresInARow)
+    {
+        request->RestsUntil = Time::RealNow() + RestSeconds;
+        // The next game then tries it once, and is not held up either.
+        KeptCalls::SetFailureCount(*request->SentRpcId, request->FailureCount);
+    }
+    return {.MustResend = true};
 }
 
 /// The server may have acted on a call that has failed for its caller.
@@ -334,14 +412,13 @@ NakamaClient::Attempt NakamaClient::JudgeFailure(const std::shared_ptr<Request>&
         return {.Error = ErrorOf(ClientErrorType::NakamaStorageError, error.what()), .MustReconnect = true};
     // An error in answer to a repeat does not tell whether the first sending was acted on.
     const bool isLost = error.Cause == MetaError::Kind::ConnectionLost;
+    if (request->IsKept)
+        return isLost ? Attempt{.MustResend = true}
+                      : TryKeptAgain(request, ErrorOf(ClientErrorType::NakamaRpcError, error.what()));
     if (isLost || request->SentRpcId)
     {
         request->SentRpcId = rpcId;
         ++request->LostCount;
-        if (request->IsKept && (isLost || request->LostCount < MostSendings))
-            return {.MustResend = true};
-        if (request->IsKept)
-            return {.Error = ReportFailedCall(request->Api, error.what())};
         if (request->Done.IsDone())
             return {.MustResend = isLost || request->LostCount < MostSendings};
         if (request->LostCount < _settings.SocketRetriesCount)
@@ -359,6 +436,8 @@ Task<> NakamaClient::PassOnLateReply(std::shared_ptr<Request> request, Task<std:
     try
     {
         const std::string text = co_await reply;
+        if (request->IsKept)
+            co_return Finish(request, {.Reply = text});
         if (const auto answered = std::ranges::find(_overdue, request); answered != _overdue.end())
             _overdue.erase(_overdue.begin(), answered + 1);
         _lateReplyReceived.Execute(text);

@@ -19,7 +19,8 @@ namespace Game
 /// whenever it comes, and if the socket dies first, the call leaves again on the next one.
 ///
 /// The calls of `KeptCalls` never fail that way: one that is not answered leaves again before any later call, and after
-/// a restart of the game as well.
+/// a restart of the game as well. When that has not helped for a while, it is sent again from time to time, and lets
+/// all calls pass but those that `MustFollow` it.
 class NakamaClient final : public IMetaLink, public Engine::Object
 {
 public:
@@ -33,8 +34,8 @@ public:
     /// second call joins it. It never changes to another account, whose state is not the one that the game has loaded.
     Engine::Task<std::optional<MetaSession>> TryAuthenticateAndWaitUntilSocketIsReady();
     bool IsReady() const;
-    /// Whether the server has yet to answer something.
-    bool HasCallsUnderWay() const { return !_requestsQueue.empty() || !_overdue.empty(); }
+    /// Whether the server has yet to answer something, other than calls that are kept for later.
+    bool HasCallsUnderWay() const { return NextRequest() || !_overdue.empty(); }
     /// None until an attempt has succeeded.
     const std::optional<MetaSession>& Session() const { return _session; }
 
@@ -44,8 +45,13 @@ public:
     /// A call carries this function's value plus one. From then on replies change the player's state, so what an
     /// earlier game has left unanswered is sent first.
     void InjectRpcIdProvider(std::function<int32_t()> currentRpcId);
-    /// The replies to the calls that pay, of those that an earlier game has left unanswered.
-    const std::vector<Engine::Task<std::optional<std::string>>>& ResumedPay() const { return _resumedPay; }
+    struct ResumedCall
+    {
+        std::string Api;
+        Engine::Task<std::optional<std::string>> Reply;
+    };
+    /// The calls that pay, of those that an earlier game has left unanswered.
+    const std::vector<ResumedCall>& ResumedPay() const { return _resumedPay; }
 
     Engine::Task<std::optional<std::string>> RpcText(std::string api, std::string parametersJson) override;
     Engine::Task<std::optional<std::vector<StoredObject>>> GetCollectionData(std::string collection,
@@ -69,6 +75,10 @@ private:
         std::optional<int32_t> SentRpcId;
         int LostCount = 0;
         bool IsKept = false;
+        /// Of a kept call: see `KeptCall`.
+        int FailureCount = 0;
+        /// A kept call lets others pass until then, in real time.
+        double RestsUntil = 0;
         /// Sent by an earlier game, so that nobody applies its reply.
         bool IsResumed = false;
     };
@@ -93,8 +103,11 @@ private:
     void ResumeKeptCalls();
     void StartQueue();
     Engine::Task<> RunQueue();
+    std::shared_ptr<Request> NextRequest() const;
+    bool IsHeldUp(const std::shared_ptr<Request>& request) const;
     Engine::Task<Attempt> Send(std::shared_ptr<Request> request);
     Attempt JudgeFailure(const std::shared_ptr<Request>& request, int32_t rpcId, const MetaError& error);
+    Attempt TryKeptAgain(const std::shared_ptr<Request>& request, const ClientError& error);
     void KeepForNextSocket(const std::shared_ptr<Request>& request);
     void PauseUntilReconnected(const ClientError& error);
     void FailForCaller(const std::shared_ptr<Request>& request, const ClientError& error);
@@ -117,7 +130,7 @@ private:
     /// Have failed without a reply, and no later call has been answered either. Oldest first.
     std::deque<std::shared_ptr<Request>> _overdue;
     bool _isQueueRunning = false;
-    std::vector<Engine::Task<std::optional<std::string>>> _resumedPay;
+    std::vector<ResumedCall> _resumedPay;
 
     Engine::ReactiveProperty<bool> _isSocketConnected;
     Engine::ReactiveCommand<ClientError> _errorOccured;

@@ -362,20 +362,26 @@ TEST_F(Delivery, WithTheLinkCutAtTheDoorItIsPaidOnce)
     EXPECT_EQ(StoredMoney("soft"), before + 140);
 }
 
-TEST_F(Delivery, AClaimThatNeverArrivedIsMadeAgainByTheNextGame)
+TEST_F(Delivery, AClaimThatIsNotAnsweredIsMadeAgainByTheNextGame)
 {
-    Start();
-    const int before = StoredMoney("soft");
-    Accept(Offer({}));
-    Realm().Meta().AddFault({.What = Fault::Kind::Drop, .CallName = "mission_complete"});
-    DeliverByTheArrow();
-    Play("expect 'Your reward is on its way.'; click Ok; pass 2");
-    EXPECT_EQ(StoredMoney("soft"), before);
+    // The second lasts until other calls no longer wait for it.
+    for (const auto& [silences, seconds] : {std::pair(1, 2), std::pair(6, 75)})
+    {
+        Start();
+        const int before = StoredMoney("soft");
+        Accept(Offer({}));
+        for (int sending = 0; sending < silences; ++sending)
+            Realm().Meta().AddFault({.What = Fault::Kind::Drop, .CallName = "mission_complete"});
+        DeliverByTheArrow();
+        Play(Format("expect 'Your reward is on its way.'; click Ok; pass {0}", seconds));
+        EXPECT_EQ(StoredMoney("soft"), before);
 
-    Kill();
-    StartInGarage();
-    Play("wait 'Your reward has arrived.'; shot arrived.png; ride out; pass 1; expect no Cargo/Cargo");
-    EXPECT_EQ(StoredMoney("soft"), before + 100);
+        Kill();
+        StartInGarage();
+        Play("wait 'Your reward has arrived.'; shot arrived.png; ride out; pass 1; expect no Cargo/Cargo");
+        EXPECT_EQ(StoredMoney("soft"), before + 100);
+        Quit();
+    }
 }
 
 TEST_F(Delivery, OneThatWasTakenInAnotherWorldWaitsThere)

@@ -3,8 +3,11 @@
 #include "Engine/Base/Format.h"
 #include "Engine/Base/Loop.h"
 #include "Engine/Base/Preferences.h"
+#include "Engine/Base/Time.h"
 #include "LocalRealm/RealmTest.h"
 #include "Shared/User/Calls/Missions.h"
+
+#include <atomic>
 
 using namespace Engine;
 using namespace Game;
@@ -45,6 +48,12 @@ struct PaidCalls : Testing::RealmTest
         SignIn(*client);
         client->InjectRpcIdProvider([] { return 0; });
         return client;
+    }
+
+    void LetClaimsFail(Fault::Kind kind, int count)
+    {
+        for (int sending = 0; sending < count; ++sending)
+            TheRealm->Meta().AddFault({.What = kind, .CallName = Claim, .Text = "broken"});
     }
 
     static Matcher<std::optional<std::string>> Pays(int sum)
@@ -92,23 +101,84 @@ TEST_F(PaidCalls, AreAppliedOnceAlsoWhenGameAndRealmRestart)
     StartRealm();
     game = StartGame();
     ASSERT_THAT(game->ResumedPay(), SizeIs(1));
-    EXPECT_THAT(Await(game->ResumedPay()[0]), Pays(1));
+    EXPECT_THAT(Await(game->ResumedPay()[0].Reply), Pays(1));
     EXPECT_THAT(Await(game->RpcText(Claim, "{}")), Pays(2));
     EXPECT_THAT(StartGame()->ResumedPay(), IsEmpty());
 }
 
-TEST_F(PaidCalls, OneThatTheServerCannotAnswerIsGivenUpAndTheNextIsPaid)
+TEST_F(PaidCalls, OneThatTheServerCannotAnswerLetsOthersPassAndIsPaidBeforeTheNextOfItsKind)
 {
     const auto game = StartGame();
-    for (const auto& [kind, count] : {std::pair(Fault::Kind::Fail, 20), std::pair(Fault::Kind::Drop, 6)})
+    std::vector<std::string> applied;
+    std::ignore = game->LateReplyReceived().Subscribe([&](const std::string& text) { applied.push_back(text); });
+    int paid = 0;
+    for (const Fault::Kind kind : {Fault::Kind::Fail, Fault::Kind::Drop})
     {
-        for (int sending = 0; sending < count; ++sending)
-            TheRealm->Meta().AddFault({.What = kind, .CallName = Claim, .Text = "broken"});
-        const auto cursed = game->RpcText(Claim, "{}");
+        LetClaimsFail(kind, 7);
+        const auto claim = game->RpcText(Claim, "{}");
         const auto next = game->RpcText(Claim, "{}");
+        const auto removal = game->RpcText("delivery_mission_remove", "{}");
+        const auto other = game->RpcText("get_time", "{}");
+        ASSERT_TRUE(RunUntil([&] { return other.IsDone(); }, 0.05f));
+        EXPECT_TRUE(other.Result());
+        EXPECT_EQ(removal.Result(), std::nullopt) << "it could end a ride that has yet to be paid";
+        EXPECT_FALSE(claim.IsDone() || next.IsDone());
+
         ASSERT_TRUE(RunUntil([&] { return next.IsDone(); }, 0.05f));
-        EXPECT_EQ(cursed.Result(), std::nullopt);
-        EXPECT_THAT(next.Result(), Pays(kind == Fault::Kind::Fail ? 1 : 2));
+        EXPECT_TRUE(claim.Result());
+        EXPECT_THAT(std::optional(applied.back()), Pays(++paid));
+        EXPECT_THAT(next.Result(), Pays(++paid));
     }
-    TakeErrors();
+}
+
+TEST_F(PaidCalls, OneThatWasNeverAnsweredIsTriedOnceByEachGameUntilItIs)
+{
+    LetClaimsFail(Fault::Kind::Drop, 7);
+    KeptCalls::Add(SignIn(*MakeClient()).UserId, Claim, "{}");
+    for (const int sendings : {6, 1})
+    {
+        const auto game = StartGame();
+        const double start = Time::RealNow();
+        const auto other = game->RpcText("get_time", "{}");
+        ASSERT_TRUE(RunUntil([&] { return other.IsDone(); }, 0.05f));
+        // Each waits for a second, and so does the next.
+        EXPECT_NEAR(Time::RealNow() - start, 2 * sendings, 1);
+    }
+    const auto game = StartGame();
+    ASSERT_THAT(game->ResumedPay(), SizeIs(1));
+    EXPECT_TRUE(Await(game->ResumedPay()[0].Reply));
+    EXPECT_THAT(Await(game->RpcText(Claim, "{}")), Pays(2));
+}
+
+TEST_F(PaidCalls, OneThatNoGameGetsAnsweredIsGivenUpAtLast)
+{
+    const auto game = MakeClient();
+    const int id = KeptCalls::Add(SignIn(*game).UserId, Claim, "{}").RpcId;
+    KeptCalls::SetFailureCount(id, 99);
+    LetClaimsFail(Fault::Kind::Drop, 1);
+    game->InjectRpcIdProvider([] { return 0; });
+    const auto next = game->RpcText(Claim, "{}");
+    ASSERT_TRUE(RunUntil([&] { return next.IsDone(); }, 0.05f));
+    EXPECT_EQ(game->ResumedPay().at(0).Reply.Result(), std::nullopt);
+    EXPECT_THAT(next.Result(), Pays(1));
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("It has failed 100 times")));
+}
+
+TEST_F(PaidCalls, ALateReplyAnswersTheClaimThoughItWasSentAgain)
+{
+    const auto game = StartGame();
+    LetClaimsFail(Fault::Kind::Hold, 1);
+    LetClaimsFail(Fault::Kind::Drop, 1);
+    std::atomic<int> arrivals = 0;
+    TheRealm->Meta().WatchCalls([&](const auto&...) { ++arrivals; });
+    const auto claim = game->RpcText(Claim, "{}");
+    ASSERT_TRUE(RunUntil([&] { return arrivals == 2; }, 0.05f));
+    TheRealm->Meta().WatchCalls(nullptr);
+    EXPECT_FALSE(claim.IsDone());
+    TheRealm->Meta().ReleaseHeldReplies();
+    ASSERT_TRUE(RunUntil([&] { return claim.IsDone(); }));
+    EXPECT_THAT(claim.Result(), Pays(1));
+    const auto next = game->RpcText(Claim, "{}");
+    ASSERT_TRUE(RunUntil([&] { return next.IsDone(); }, 0.05f));
+    EXPECT_THAT(next.Result(), Pays(2));
 }

@@ -72,12 +72,13 @@ ClientError ErrorOf(ClientErrorType type, std::string detail = {})
     return {ClientErrorCategory::Error, type, std::move(detail)};
 }
 
-RpcResult OutcomeOf(const std::optional<std::string>& reply)
+Task<RpcResult> OutcomeOf(Task<std::optional<std::string>> reply)
 {
-    if (!reply)
-        return {};
-    const std::string error = Json::Parse(*reply)["error"].AsText();
-    return {.Outcome = error.empty() ? RpcOutcome::Succeeded : RpcOutcome::Refused, .Error = error};
+    const std::optional<std::string> text = co_await reply;
+    if (!text)
+        co_return RpcResult();
+    const std::string error = Json::Parse(*text)["error"].AsText();
+    co_return RpcResult{.Outcome = error.empty() ? RpcOutcome::Succeeded : RpcOutcome::Refused, .Error = error};
 }
 
 /// The player has earned it in an earlier game, which was not answered.
@@ -85,8 +86,7 @@ Task<> TellOfEarlierPay(Task<std::optional<std::string>> reply, Ref<LoadingScree
 {
     const Task<> hasLoaded = WaitUntil([screen] { return screen && screen->CurrentStep() == LoadingStep::Loaded; });
     co_await hasLoaded;
-    const std::optional<std::string> text = co_await reply;
-    RewardClaim::Follow(RpcCall(Task<RpcResult>::FromResult(OutcomeOf(text))));
+    RewardClaim::Follow(RpcCall(OutcomeOf(reply)));
 }
 
 /// Whoever is riding by now is not taken back behind the screen.
@@ -464,7 +464,7 @@ void ClientInitializationScene::GetEventCycleData()
 
 void ClientInitializationScene::ReportRealtimeReady()
 {
-    for (const auto& reply : _services->Link->ResumedPay())
+    for (const auto& [api, reply] : _services->Link->ResumedPay())
         TellOfEarlierPay(reply, &Screen()).AddTo(Disposables());
     SendTechnicalOn(_realtimeClient->Ready().When(true).AsUnit(), "09_tech_realtimeServerConnected")
         .AddTo(Disposables());

@@ -29,6 +29,7 @@
 #include "Engine/Scene/Catalogue.h"
 #include "Engine/Tasks/Waits.h"
 #include "MetaNetwork/NakamaClient.h"
+#include "Shared/User/Calls/Missions.h"
 #include "Shared/User/Parts/UserMissions.h"
 #include "Shared/User/Parts/UserSettings.h"
 #include "Shared/User/User.h"
@@ -49,8 +50,9 @@ AnalyticsStage DescribeStage(const MissionsController& missions)
 /// The record of one that an earlier game has finished goes with the answer to its claim.
 Task<> RestoreDelivery(WorldServices* world)
 {
-    for (const auto& reply : std::vector(world->Client.NakamaClient->ResumedPay()))
-        co_await WhenEnded(reply);
+    for (const auto& [api, reply] : std::vector(world->Client.NakamaClient->ResumedPay()))
+        if (api == Calls::MissionComplete.Name)
+            co_await WhenEnded(reply);
     world->Missions.Deliveries.AskRestoreActiveMissionFromServer();
 }
 }
