@@ -80,7 +80,7 @@ TEST_F(CityRace, WhoIsThroughIsFreeWhileAnotherStillRides)
     Play("wait Race/Ride within 60");
     RideALap();
     Play("pass 3; shot through.png; expect 'Waiting for the results'; put at Races/CityRace; pass 2; "
-         "expect no 'It has begun without you.'; tap BackToGarage; wait BackToTheGarageWindow; pass 0.5; "
+         "expect no '*begun without you.'; tap BackToGarage; wait BackToTheGarageWindow; pass 0.5; "
          "shot garage.png; tap Escape; wait no BackToTheGarageWindow");
 
     ActiveMissionObserver& missions = *The<WorldEntryPoint>().Services().Missions.Observer;
@@ -167,7 +167,7 @@ TEST_F(CityRace, WhoComesTooLateIsTold)
     The<WorldEntryPoint>().Services().Missions.Tracker.TryTrackActivity(*race);
     Play("expect Gps/Arrow");
     WaitUntil("it has begun", [&] { return race->State().Value() == EventStates::Started; });
-    Play("put at Races/CityRace; wait 'It has begun without you.'; pass 0.5; shot begun.png; put at Start");
+    Play("put at Races/CityRace; wait 'City race: it has begun without you.'; pass 0.5; shot begun.png; put at Start");
     Play("wait 'Too late:*' within 90; expect no Gps/Arrow; pass 0.5; shot late.png");
     EXPECT_FALSE(Race());
 }

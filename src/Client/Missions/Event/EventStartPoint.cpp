@@ -67,11 +67,11 @@ void EventStartPoint::TellWhoStops() const
     // Named, as two may gather at one spot.
     const std::string title(Event().EventType().TitlePhrase);
     const LocalizationSystem& phrases = *ClientDependenciesAsset::Instance().LocalizationSystem;
+    const std::string name = phrases.Translate(title).value_or(title);
     if (secondsToStart > SecondsBeforeStartToRegister && IsBikeAdmitted())
-        GetNotificationWindow()->InfoNotifierWithTime("event_wait_here", static_cast<double>(secondsToStart),
-                                                      {phrases.Translate(title).value_or(title)});
+        GetNotificationWindow()->InfoNotifierWithTime("event_wait_here", static_cast<double>(secondsToStart), {name});
     else if (Event().State().Value() == EventStates::Started && !CanBeJoined())
-        GetNotificationWindow()->InfoNotifier("event_begun");
+        GetNotificationWindow()->InfoNotifier("event_begun", {name});
 }
 
 bool EventStartPoint::CanBeJoined() const
