@@ -269,6 +269,14 @@ void EarnTrackRace(Pay& journey)
         journey.Play(Format("put at Gates/{0}; pass 0.5", gate));
 }
 
+void EarnStuntCheck(Pay& journey)
+{
+    journey.Play(
+        "put at StuntJump/Approach; wait StuntCheckSequenceWindow; tap Enter; wait no StuntCheckSequenceWindow");
+    journey.Jump("StuntJump/Approach", "; hold StuntTwo 0.6");
+    journey.Jump("StuntJump/Approach", "; hold StuntThree 0.6; pass 0.3; hold StuntOne 0.6");
+}
+
 constexpr auto Nothing = [](LocalRealm::PlayerState&) {};
 
 const Activity Activities[] = {
@@ -299,6 +307,12 @@ const Activity Activities[] = {
     {"JumpCheck", "jump_check_area_complete",
      [](LocalRealm::PlayerState& player) { player.Edit(&Diff::jumpChecks) = {}; },
      [](Pay& journey) { journey.Jump("HoopJump/Approach", ""); }, 100},
+    {"StuntCheck", "stunt_check_sequence_complete",
+     [](LocalRealm::PlayerState& player) {
+         player.Edit(&Diff::stuntChecks).inProgressStuntChecks = {
+             {{.code = "oldtown_square", .completedSequenceOrder = 2}}};
+     },
+     EarnStuntCheck, 3, "hard"},
     {"Collectable", "collectable_repeatable_take",
      [](LocalRealm::PlayerState& player) { player.Edit(&Diff::collectables) = {}; },
      [](Pay& journey) { journey.Play("put at CoinSpot"); }, 5},
@@ -310,6 +324,17 @@ const Activity Activities[] = {
          journey.Play("tap DailyTasks; wait DailyTaskWindow; click 'Take'; click ReceivedRewardWindow/Take");
      },
      300},
+    {"DistrictReward", "district_get_goal_reward",
+     [](LocalRealm::PlayerState& player) {
+         DistrictsDiff::District harbour{.id = 2};
+         for (const int goal : {201, 202, 203, 204})
+             harbour.goals.push_back({.id = goal, .completed = true});
+         player.Edit(&Diff::districts) = {.progress = {{harbour}}};
+     },
+     [](Pay& journey) {
+         journey.Play("tap DistrictGoals; wait DistrictProgressWindow; click 'Take'; click ReceivedRewardWindow/Take");
+     },
+     1500},
     {"Mastery", "mastery_event_rewards", Nothing, EarnMastery, 30, "like", 3, "MasteryEventCompletePopupView"},
     {"TrackRace", "race_track_event_rewards", Nothing, EarnTrackRace, 1200, "soft", 6, "EventRaceResultPopup"},
     {"TrackRaceLine", "race_track_event_complete", Nothing, EarnTrackRace, 1200, "soft", 6, "EventRaceResultPopup"}};
