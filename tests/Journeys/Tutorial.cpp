@@ -379,12 +379,14 @@ TEST_F(Tutorial, EachHintIsShownWhenItsMatterIsFirstMet)
     EXPECT_THAT(*Stored(&Diff::tutorial).softSteps, SizeIs(Ge(9)));
 }
 
-TEST_F(Tutorial, ATextForTheRoadWaitsUntilTheMapIsClosed)
+TEST_F(Tutorial, ATextForTheRoadWaitsUntilMapAndDialogAreClosed)
 {
     StartAt(TutorialSteps::BikeCollect.Code);
     Play("ride out; wait TutorialProgressTextWindow; tap Map; wait MapWindow");
     Earn(5000);
     Play("pass 1; expect no '*afford a new bike*'; tap Escape; wait '*afford a new bike*'");
+    Play("tap Escape; click Panel/Quit; wait QuestionWindow; expect no '*afford a new bike*'; tap Escape;"
+         "wait '*afford a new bike*'");
 }
 
 TEST_F(Tutorial, TheReportTellsACargoThatHasFallenToItsFloor)

@@ -81,9 +81,12 @@ bool IsInView(const std::string& name)
     return SubjectsInView().contains(name);
 }
 
-bool IsOnDisplay(const std::string& name)
+/// While it is open, nobody rides, so that it costs a journey nothing to look at it for longer.
+bool IsTopWindow(const std::string& name)
 {
-    return name.starts_with(DisplayName);
+    const auto isIt = [&](const Ref<Window>& window) { return window && window->WindowName() == name; };
+    const Ref<IWindowManager> windows = ClientDependenciesAsset::Instance().WindowManager;
+    return windows && (isIt(windows->TopModalWindow().Value()) || isIt(windows->TopFullScreenWindow().Value()));
 }
 }
 
@@ -138,7 +141,7 @@ void Album::Photograph(const std::string& name, bool isSettled)
         return;
     bool isWhole = TakePictures(name);
     // The script's next step may close a window before all of it is there.
-    if (!isSettled && !IsOnDisplay(name))
+    if (!isSettled && IsTopWindow(name))
     {
         for (const double end = Time::RealNow() + SecondsUntilSettled; Time::RealNow() < end && IsInView(name);)
             _runFrame();
@@ -151,7 +154,7 @@ void Album::Photograph(const std::string& name, bool isSettled)
 
 bool Album::TakePictures(const std::string& name)
 {
-    const bool isDisplay = IsOnDisplay(name);
+    const bool isDisplay = name.starts_with(DisplayName);
     const auto isOfSubject = [&](const DrawOrder::Item& item) {
         const std::string subject = SubjectOf(item.Graphic->GetSceneObject());
         return isDisplay ? subject.starts_with(DisplayName) : subject == name;

@@ -1,5 +1,6 @@
 #include "Client/Tutorial/Windows/TutorialHintWindow.h"
 
+#include "Client/Tutorial/Windows/TutorialUIPointerWindow.h"
 #include "Client/UI/Garage/ChangingBikeInGarageWindow.h"
 #include "Client/UI/Garage/GarageMainWindow.h"
 #include "Client/UI/Garage/UpgradeBikeInGarageWindow.h"
@@ -22,6 +23,11 @@ bool IsGarageWindow(const Ref<Window>& window)
                                       UpgradeBikeInGarageWindow::Desc.Name};
     return window && std::ranges::count(names, window->WindowName()) > 0;
 }
+
+bool IsDialog(const Ref<Window>& window)
+{
+    return window && window->WindowName() != TutorialUIPointerWindow::Desc.Name;
+}
 }
 
 void TutorialHintWindow::Init()
@@ -33,6 +39,8 @@ void TutorialHintWindow::Init()
             SetVisible(true);
     };
     Client().WindowManager->TopFullScreenWindow().Subscribe(place).AddTo(Disposables());
+    if (!autoHide)
+        Client().WindowManager->TopModalWindow().Subscribe([this] { SetVisible(true); }).AddTo(Disposables());
 
     PhraseValues values;
     for (const std::string_view key : keys)
@@ -49,8 +57,9 @@ void TutorialHintWindow::Init()
 void TutorialHintWindow::SetVisible(bool isVisible)
 {
     const Ref<Window> top = Client().WindowManager->TopFullScreenWindow().Value();
+    const bool coversDialog = !InputParams().AutoHide && IsDialog(Client().WindowManager->TopModalWindow().Value());
     if (!IsGarageWindow(top))
-        Window::SetVisible(isVisible && !top);
+        Window::SetVisible(isVisible && !top && !coversDialog);
     else if (isVisible || InputParams().AutoHide)
         Window::SetVisible(isVisible);
 }

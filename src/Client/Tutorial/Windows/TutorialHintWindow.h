@@ -25,6 +25,7 @@ class TutorialHintWindow final : public TypedWindow<TutorialHintWindow, Tutorial
     bool IsFullScreen() const override { return false; }
     bool IsCloseByHardwareButtonAllowed() const override { return false; }
     /// Over the windows of the garage it stays visible; over others that fill the screen, such as the map, it never is.
+    /// What a step says about the road also waits until no dialog is open. A text that hides itself cannot wait.
     void SetVisible(bool isVisible) override;
 
 private:
