@@ -95,7 +95,7 @@ void DrawCallsByHand(benchmark::State& state)
 {
     const BusyFrame frame;
     DrawList list;
-    list.Build(*Camera::Main(), Quality.ShadowMapSize);
+    list.Build(*Camera::Main(), Quality);
     const OverlayFrame overlays = OverlaySource::CollectAll();
     const GlProgram depth(*Catalogue::Get<Shader>("shaders/Unlit"), {.DepthOnly = true});
     const GlProgram lit(*Catalogue::Get<Shader>("shaders/Lit"), {.Shadows = true, .SoftShadows = true});

@@ -79,7 +79,7 @@ double Worst(const std::function<double(const DrawList&)>& costOf)
     CityPose where;
     DrawList list;
     const auto look = [&](const CityPose& place) {
-        list.Build(*Camera::Main(), PictureQuality::Of(QualityLevel::Medium).ShadowMapSize);
+        list.Build(*Camera::Main(), PictureQuality::Of(QualityLevel::Medium));
         if (costOf(list) > worst)
             std::tie(worst, where) = std::pair(costOf(list), place);
     };

@@ -59,7 +59,7 @@ void WholeGame::RunFrame()
     // Last of all, but before a simulation lets the servers work and waits for the workers: the game does neither.
     DisposableSlot drawing;
     drawing = Loop::Subscribe(Phase::Destruction, [this] {
-        _drawList.Build(*Camera::Main(), PictureQuality().ShadowMapSize);
+        _drawList.Build(*Camera::Main(), PictureQuality());
         benchmark::DoNotOptimize(OverlaySource::CollectAll());
     });
     Loop::RunFrame(FrameSeconds);

@@ -40,11 +40,15 @@ class Bike:
     def wheel(self, model, radius, width, tyre, rim, spokes, spoke_color=None, knobs=False, disc=0.0):
         """`tyre` is the height of its wall. More than 10 spokes are wires; 0 is a closed disc."""
         inner, spoke_color = radius - tyre, spoke_color or rim
-        model.shape("Wheel", RUBBER, 0, Radius=radius - (0.012 if knobs else 0), InnerRadius=inner, Width=width, Sides=26)
-        model.axle(RUBBER, (0, 0, 0), radius, width * 0.8, far_sides=10, near=False)
-        model.axle(DARK if rim == JET else STEEL, (0, 0, 0), inner * 0.85, width * 0.85, far_sides=7, near=False)
+        model.shape("Wheel", RUBBER, 2 * radius, Radius=radius - (0.012 if knobs else 0), InnerRadius=inner, Width=width, Sides=26, middle=False, far=False)
+        shoulder = min(tyre, width / 2)
+        tread = [(radius - shoulder * (1 - math.cos(a)), width / 2 * math.sin(a)) for a in (math.pi / 4 * i for i in range(-2, 3))]
+        model.shape("Lathe", RUBBER, 2 * radius, Rotation=(0, 0, 90), Sides=26, Outline=[(inner, -width / 2), *tread, (inner, width / 2)], near=False, far=False)
+        with model.all(near=False, middle=False):
+            model.axle(RUBBER, (0, 0, 0), radius, width * 0.8, far_sides=10)
+            model.axle(DARK if rim == JET else STEEL, (0, 0, 0), inner * 0.85, width * 0.85, far_sides=7)
         lip = width * 0.42
-        model.shape("Lathe", rim, 0, Rotation=(0, 0, 90), Sides=26,
+        model.shape("Lathe", rim, 2 * inner, Rotation=(0, 0, 90), Sides=26, far=False,
                     Outline=[(inner + 0.006, lip + 0.012), (inner - 0.014, lip + 0.008), (inner - 0.028, 0), (inner - 0.014, -lip - 0.008), (inner + 0.006, -lip - 0.012)])
         with model.all(far=False):
             model.axle(STEEL, (0, 0, 0), 0.045, width + 0.04, bevel=0.01, sides=10)
@@ -52,16 +56,18 @@ class Bike:
             if spokes == 0:
                 model.ball(spoke_color, (0, 0, 0), (lip, inner, inner), sides=14)
             elif spokes > 10:
-                model.tube(spoke_color, [(0.04, 0.02, 0.035), (0, inner - 0.02, 0)], 0.004, sides=3, Repeat=around(spokes), Mirror=True)
+                for count, radius_of_wire, level in ((spokes, 0.004, "near"), (spokes // 2, 0.006, "middle")):
+                    model.tube(spoke_color, [(0.04, 0.02, 0.035), (0, inner - 0.02, 0)], radius_of_wire, sides=3, Repeat=around(count), Mirror=True,
+                               **{"near": False, "middle": False, level: True})
             else:
                 for side in (1, -1):
                     model.box(spoke_color, (0, inner / 2, side * 0.017), (0.026, inner - 0.03, 0.014), pitch=side * 6, Repeat=around(spokes))
             if knobs:
-                model.box(RUBBER, (0, radius - 0.012, 0), (width * 0.42, 0.024, 0.04), Repeat=around(22))
-                model.box(RUBBER, pitched((width * 0.39, radius - 0.03, 0), 8.2), (width * 0.3, 0.03, 0.04), pitch=8.2, roll=-38, Repeat=around(22), Mirror=True)
+                model.box(RUBBER, (0, radius - 0.012, 0), (width * 0.42, 0.024, 0.04), Repeat=around(22), middle=False)
+                model.box(RUBBER, pitched((width * 0.39, radius - 0.03, 0), 8.2), (width * 0.3, 0.03, 0.04), pitch=8.2, roll=-38, Repeat=around(22), Mirror=True, middle=False)
             if disc:
                 outline = [(disc * 0.68, -0.003), (disc, -0.003), (disc, 0.003), (disc * 0.68, 0.003)]
-                model.shape("Lathe", ALLOY, 0, Position=(width / 2 + 0.008, 0, 0), Rotation=(0, 0, 90), Outline=outline, Sides=16, Mirror=True, slot="brakes")
+                model.shape("Lathe", ALLOY, 2 * disc, Position=(width / 2 + 0.008, 0, 0), Rotation=(0, 0, 90), Outline=outline, Sides=16, Mirror=True, slot="brakes")
                 model.box(BLACK, (width / 2 + 0.008, disc * 0.4, 0), (0.005, disc * 0.66, 0.018), Repeat=around(5), Mirror=True)
 
     def fork(self, upper, lower, x=0.1, radius=0.027, caliper=lacquer("#c9302a")):
@@ -78,7 +84,7 @@ class Bike:
         """Its right half, from the middle to the grip."""
         self.grip = path[-1]
         inner, outer = add(self.grip, (-0.06, 0, 0.015)), add(self.grip, (0.07, 0, -0.018))
-        self.steering.tube(BLACK, [mirrored(outer), path[0], outer], 0.025, near=False, far=True)
+        self.steering.tube(BLACK, [mirrored(outer), path[0], outer], 0.025, near=False, middle=False, far=True)
         with self.steering.all(Mirror=True):
             self.steering.tube(color, [*path[:-1], inner], 0.012, steps=2)
             self.steering.tube(grips, [inner, outer], 0.019)
@@ -175,9 +181,11 @@ class Bike:
         def visual(part, shapes):
             return {"Type": "MeshVisual", "Mesh": write_mesh(f"meshes/bikes/{self.name}/{part}", shapes)}
 
-        def near(part, model, origin=(0, 0, 0), pitch=0):
+        def part(name, mesh, model, *children, origin=(0, 0, 0), pitch=0, **members):
+            """One that moves by itself, with its near and its middle model."""
             shift = pitched(subtract((0, 0, 0), origin), pitch)
-            return [visual(part, [moved(shape, shift, pitch) for shape in model.shapes if shape.get("near", True)])]
+            shapes = [moved(shape, shift, pitch) for shape in model.shapes]
+            return node(name, *children, node("Middle", components=[visual("middle/" + mesh, middle(shapes))]), components=[visual(mesh, near(shapes))], **members)
 
         def pair(name, point, rotation, place=lambda point: point):
             return [node("Left" + name, Position=place(mirrored(point)), Rotation=rotation), node("Right" + name, Position=place(point), Rotation=rotation)]
@@ -193,23 +201,20 @@ class Bike:
                   for shape in model.shapes if "Repeat" not in shape]
         ankle = add(self.peg, pitched(TO_ANKLE, self.foot_pitch))
         nozzles = [node(f"Nitro{index + 1}", Position=at, Rotation=(-8, 180, 0)) for index, at in enumerate(self.exhausts)]
-        steering = node("Steering",
-                        node("Slider", node("FrontWheel", Position=local(self.front_hub), components=near("FrontWheel", self.front_wheel)),
-                             components=near("Slider", self.slider, self.head, self.rake)),
-                        *pair("Handle", self.wrist(), (HAND_PITCH + self.rake, 0, 0), local),
-                        components=near("Steering", self.steering, self.head, self.rake))
-        root = node("Root",
+        front_wheel = part("FrontWheel", "FrontWheel", self.front_wheel, Position=local(self.front_hub))
+        steering = part("Steering", "Steering", self.steering, part("Slider", "Slider", self.slider, front_wheel, origin=self.head, pitch=self.rake),
+                        *pair("Handle", self.wrist(), (HAND_PITCH + self.rake, 0, 0), local), origin=self.head, pitch=self.rake)
+        rear_wheel = part("RearWheel", "RearWheel", self.rear_wheel, Position=subtract(self.rear_hub, self.pivot))
+        root = part("Root", "Body", self.body,
                     node("Head", steering, Position=self.head, Rotation=(-self.rake, 0, 0)),
-                    node("Swingarm", node("RearWheel", Position=subtract(self.rear_hub, self.pivot), components=near("RearWheel", self.rear_wheel)),
-                         Position=self.pivot, components=near("Swingarm", self.swingarm, self.pivot)),
+                    part("Swingarm", "Swingarm", self.swingarm, rear_wheel, origin=self.pivot, Position=self.pivot),
                     node("Far", components=[visual("Far", coarse(whole))]),
                     node("Slots", *map(slot, SLOTS)),
                     node("Pelvis", Position=self.pelvis), *pair("Foot", ankle, (self.foot_pitch, 0, 0)),
                     node("Ground", Position=(-0.4, 0.095, self.pelvis[2] + 0.16)),
                     node("Cargo", Position=self.rack_top), node("Flag", Position=add(self.rack_top, (0.11, -0.01, -0.09))),
                     node("HeadLight", Position=add(self.head_lamp, (0, 0, 0.06))), node("RearLight", Position=add(self.tail_lamp, (0, 0, -0.06))),
-                    node("Smoke", Position=self.exhausts[0]), *nozzles,
-                    components=near("Body", self.body))
+                    node("Smoke", Position=self.exhausts[0]), *nozzles)
         skin = {"Type": "PlayerBikeLobbySkin", "FactoryPaint": self.paint, "NitroAnchors": [f"#Root/{nozzle['Name']}" for nozzle in nozzles]}
         sounds = node("Sounds", components=[{"Type": "BikeEngineSound", "Voice": f"sounds/voices/{self.name}"}])
         write(f"templates/bikes/skins/{self.name}", node(self.name, root, sounds, Template="templates/bikes/skins/Skin", components=[skin]))

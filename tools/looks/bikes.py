@@ -160,7 +160,7 @@ def ironside():
     bike.wheel(bike.front_wheel, 0.325, 0.125, 0.09, CHROME, 16, disc=0.14)
     bike.wheel(bike.rear_wheel, 0.31, 0.23, 0.11, CHROME, 16)
     for wheel, radius, width in ((bike.front_wheel, 0.235, 0.125), (bike.rear_wheel, 0.2, 0.23)):
-        wheel.shape("Lathe", plastic("#f1ede0"), 0, Rotation=(0, 0, 90), Sides=26, Mirror=True, Outline=[(radius + 0.04, width / 2 - 0.002), (radius, width / 2 + 0.004)])
+        wheel.shape("Lathe", plastic("#f1ede0"), 2 * radius, Rotation=(0, 0, 90), Sides=26, Mirror=True, far=False, Outline=[(radius + 0.04, width / 2 - 0.002), (radius, width / 2 + 0.004)])
     bike.fork(CHROME, CHROME, 0.11, 0.03, STEEL)
     bike.rear_arm(JET, 0.16, 0.05)
     bike.spring(CHROME, (0.175, 0.36, -0.62), (0.16, 0.63, -0.44), 0.033)

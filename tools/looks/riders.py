@@ -106,8 +106,11 @@ def write_rider(gender):
     paths = {"": "#Body"}
     for name, parent, _ in bones:
         paths[name] = f"{paths[parent]}/{name}"
-    near = {"Type": "SkinnedVisual", "Mesh": write_mesh(f"meshes/riders/{gender}", rider.shapes, Skeleton=listed)}
-    far = {"Type": "SkinnedVisual", "Mesh": write_mesh(f"meshes/riders/{gender}Far", coarse(rider.shapes), Skeleton=listed),
-           "Bones": [paths[name] for name, _, _ in bones]}
-    write(f"templates/riders/{gender}", node(gender, node("Body", node("Far", components=[far]), components=[near]), Template="templates/riders/Skin",
+
+    def visual(level, shapes, **members):
+        return [{"Type": "SkinnedVisual", "Mesh": write_mesh(f"meshes/riders/{gender}{level}", shapes, Skeleton=listed), **members}]
+
+    coarser = [node(level, components=visual(level, shapes, Bones=[paths[name] for name, _, _ in bones]))
+               for level, shapes in (("Middle", middle(rider.shapes)), ("Far", coarse(rider.shapes)))]
+    write(f"templates/riders/{gender}", node(gender, node("Body", *coarser, components=visual("", near(rider.shapes))), Template="templates/riders/Skin",
                                             components=[{"Type": "PlayerCharacterSkin", "GenderType": gender}]))

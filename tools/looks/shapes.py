@@ -59,7 +59,8 @@ def moved(shape, offset, pitch=0):
 
 class Model:
     """A list of shapes. Each method also takes the members of a shape by name, and `far=False` for a detail that the
-    far model does without, or `far=True` for a small thing that it keeps."""
+    far model does without, or `far=True` for a small thing that it keeps. `near` and `middle` say the same of the other
+    two models."""
 
     def __init__(self):
         self.shapes = []
@@ -73,8 +74,9 @@ class Model:
         self._common = before
 
     def shape(self, kind, color, bulk, **members):
-        """`bulk` is its second largest side, by which the far model chooses."""
-        self.shapes.append({"Kind": kind, "Color": color, "far": bulk >= 0.11, **self._common, **members})
+        """`bulk` is its second largest side, by which the middle and the far model choose."""
+        self.shapes.append({"Kind": kind, "Color": color, "bulk": bulk, "near": True, "middle": bulk >= 0.014, "far": bulk >= 0.11,
+                            **self._common, **members})
 
     def box(self, color, at, size, bevel=0, pitch=0, roll=0, **more):
         self.shape("Box", color, sorted(size)[1], Position=at, Size=size, Bevel=bevel, Rotation=(pitch, 0, roll), **more)
@@ -122,6 +124,25 @@ class Model:
 
     def _loft(self, color, cuts, roundness, steps, sides, more):
         self.shape("Loft", color, max(max(cut["Size"]) for cut in cuts), Sections=cuts, Roundness=roundness, Steps=steps, Sides=sides, **more)
+
+
+def near(shapes):
+    return [shape for shape in shapes if shape["near"]]
+
+
+def middle(shapes):
+    """What is seen from some metres. There a pixel is about a centimetre, so no edge may be off by more."""
+    tolerance = 0.007
+
+    def plain(shape):
+        result = {**shape, "Steps": (shape.get("Steps", 1) + 1) // 2}
+        if shape.get("Bevel", 0) <= tolerance * 1.5:
+            result["Bevel"] = 0
+        if "Sides" in shape:
+            result["Sides"] = min(shape["Sides"], max(4, math.ceil(math.pi * math.sqrt(shape["bulk"] / tolerance) / 2)))
+        return result
+
+    return [plain(shape) for shape in shapes if shape["middle"]]
 
 
 def coarse(shapes):

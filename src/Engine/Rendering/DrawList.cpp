@@ -96,15 +96,16 @@ bool DrawList::Volume::Touches(const Bounds& box) const
     return outside == 0;
 }
 
-void DrawList::Build(const Camera& camera, int shadowMapSize)
+void DrawList::Build(const Camera& camera, const PictureQuality& quality)
 {
     _camera = &camera;
     _eye = camera.GetTransform().Position();
     _eyeRotation = camera.GetTransform().Rotation();
     _heightSeen = 2 * std::tan(Math::Radians(camera.FieldOfView / 2));
+    _coarseness = quality.Coarseness;
     _view = Volume::InsideOf(camera.WorldToClip());
     ChooseLights();
-    AimShadows(shadowMapSize);
+    AimShadows(quality.ShadowMapSize);
 
     _items.clear();
     _instances.clear();
@@ -220,8 +221,8 @@ int64_t DrawList::TriangleCount() const
 float DrawList::HeightSeenAt(Vector3 point) const
 {
     if (_camera->OrthographicSize)
-        return 2 * *_camera->OrthographicSize;
-    return _heightSeen * std::max(Distance(_eye, point), _camera->Near);
+        return 2 * *_camera->OrthographicSize * _coarseness;
+    return _heightSeen * std::max(Distance(_eye, point), _camera->Near) * _coarseness;
 }
 
 void DrawList::ChooseLights()

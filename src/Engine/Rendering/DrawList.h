@@ -3,6 +3,7 @@
 #include "Engine/Base/Bounds.h"
 #include "Engine/Base/Color.h"
 #include "Engine/Base/Matrix4.h"
+#include "Engine/Rendering/Presentation.h"
 
 #include <span>
 #include <vector>
@@ -72,8 +73,8 @@ public:
         float Depth = 0;
     };
 
-    /// A `shadowMapSize` of 0 leaves the shadows out. Keeps its memory from one picture to the next.
-    void Build(const Camera& camera, int shadowMapSize);
+    /// Keeps its memory from one picture to the next.
+    void Build(const Camera& camera, const PictureQuality& quality);
 
     // Visuals call these while it is built.
 
@@ -90,7 +91,8 @@ public:
     bool MayShow(const Bounds& box, float maxDistance, bool castsShadows = true) const;
     Vector3 Eye() const { return _eye; }
     Quaternion EyeRotation() const { return _eyeRotation; }
-    /// How many metres fill the picture's height at the distance of a point.
+    /// How many metres fill the picture's height at the distance of a point, by which things choose their detail. It is
+    /// more than that in a quality with less detail.
     float HeightSeenAt(Vector3 point) const;
     /// Its side in metres; 0 without shadows.
     float ShadowTexel() const { return _shadowTexel; }
@@ -156,6 +158,7 @@ private:
     Quaternion _eyeRotation;
     /// The height that is seen for each metre of distance.
     float _heightSeen = 0;
+    float _coarseness = 1;
     Volume _view;
     Volume _shadowView;
     Matrix4 _worldToShadow;

@@ -8,12 +8,22 @@ namespace Engine
 namespace
 {
 /// By level. Without a graphics card a triangle takes as long in a small picture as in a large one, so the lower levels
-/// see less far as well.
+/// also see less far and in less detail.
 constexpr PictureQuality Qualities[] = {
     {},
     {.Samples = 1, .ShadowMapSize = 1536, .HasSoftShadows = false},
-    {.Samples = 1, .Scale = 0.75f, .ShadowMapSize = 1024, .HasSoftShadows = false, .ViewDistance = 200},
-    {.Samples = 1, .Scale = 0.5f, .ShadowMapSize = 1024, .HasSoftShadows = false, .ViewDistance = 200},
+    {.Samples = 1,
+     .Scale = 0.75f,
+     .ShadowMapSize = 1024,
+     .HasSoftShadows = false,
+     .Coarseness = 1.5f,
+     .ViewDistance = 200},
+    {.Samples = 1,
+     .Scale = 0.5f,
+     .ShadowMapSize = 1024,
+     .HasSoftShadows = false,
+     .Coarseness = 2,
+     .ViewDistance = 200},
 };
 
 constinit PresentationSettings settings;

@@ -229,7 +229,7 @@ private:
 
     void DrawCamera(const Camera& camera, std::span<const OverlayMesh* const> overlays, GLuint destination)
     {
-        _list.Build(camera, _quality.ShadowMapSize);
+        _list.Build(camera, _quality);
         const FrameValues values(camera, _list, _quality.ShadowMapSize);
         Stream(GL_UNIFORM_BUFFER, _frameValues, std::span(&values, 1));
         Stream(GL_ARRAY_BUFFER, _instances, _list.Instances());

@@ -48,7 +48,7 @@ TEST_F(SceneryTest, IsShownWhereItWasKnockedTo)
     for (const float ahead : {-30, 20, 25, -20})
     {
         buoy.GetTransform().SetPosition({0, 0, ahead});
-        list.Build(eye, 0);
+        list.Build(eye, {.ShadowMapSize = 0});
         EXPECT_EQ(list.Instances().size(), ahead > 0 ? 1u : 0u) << ahead;
     }
 }

@@ -11,7 +11,7 @@ struct Culling : Testing::Stage
     size_t Drawn()
     {
         DrawList list;
-        list.Build(Eye, 0);
+        list.Build(Eye, {.ShadowMapSize = 0});
         return list.Instances().size();
     }
 };

@@ -21,9 +21,9 @@ class Views : public Stage
 {
 protected:
     /// How many instances each call draws.
-    std::vector<int> Calls()
+    std::vector<int> Calls(float coarseness = 1)
     {
-        List.Build(Eye, 0);
+        List.Build(Eye, {.ShadowMapSize = 0, .Coarseness = coarseness});
         std::vector<int> counts;
         for (const DrawList::Call& call : List.OpaqueCalls())
             counts.push_back(call.InstanceCount);
@@ -101,10 +101,11 @@ TEST_F(Views, DetailFollowsTheSizeOnTheScreen)
         for (const Visual* visual : std::initializer_list<Visual*>{&fine, &coarse, &levels})
             visual->GetSceneObject().SetStatic(isStatic);
         fine.Refile();
-        for (const auto& [distance, shown] : {std::pair{10.0f, &fine}, {40.0f, &coarse}})
+        for (const auto& [distance, coarseness, shown] :
+             {std::tuple{10.0f, 1.0f, &fine}, {10.0f, 4.0f, &coarse}, {40.0f, 1.0f, &coarse}})
         {
             Eye.GetTransform().SetPosition({0, 0, -distance});
-            ASSERT_THAT(Calls(), ElementsAre(1));
+            ASSERT_THAT(Calls(coarseness), ElementsAre(1));
             EXPECT_EQ(List.OpaqueCalls()[0].Mesh, shown->Mesh.Get());
         }
         Eye.GetTransform().SetPosition({0, 0, -200});
@@ -116,16 +117,15 @@ TEST_F(Views, DetailFollowsTheSizeOnTheScreen)
 
 TEST_F(Views, AFineMeshThrowsACoarseShadowWhereNobodyCanTell)
 {
-    constexpr int MapSize = 1024;
     MeshVisual& fine = Show("Sphere", {});
     MeshVisual& coarse = Show("Box", {});
     DetailLevels& levels = Add<DetailLevels>();
-    levels.SetLevels({{0.05f, {&fine}}, {0.01f, {&coarse}}});
+    levels.SetLevels({{0.05f, {&fine}}, {0.03f, {&Show("Cylinder", {})}}, {0.01f, {&coarse}}});
     Add<Light>();
     for (const auto& [size, shadow] : {std::pair{2.0f, &coarse}, {20.0f, &fine}})
     {
         levels.Size = size;
-        List.Build(Eye, MapSize);
+        List.Build(Eye, {.ShadowMapSize = 1024});
         ASSERT_EQ(List.OpaqueCalls().size(), 1);
         EXPECT_EQ(List.OpaqueCalls()[0].Mesh, fine.Mesh.Get());
         ASSERT_EQ(List.ShadowCalls().size(), 1);

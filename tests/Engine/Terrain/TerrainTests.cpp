@@ -36,7 +36,7 @@ struct Terrains : Testing::Stage
         Eye.Far = 10000;
         Eye.GetTransform().SetPose({50, height, 190}, Quaternion::FromEuler(90, 0, 0));
         DrawList list;
-        list.Build(Eye, 0);
+        list.Build(Eye, {.ShadowMapSize = 0});
         float mostAbove = 0;
         for (const DrawList::Call& call : list.OpaqueCalls())
             for (size_t i = 0; i < call.Mesh->Indices().size(); i += 3)

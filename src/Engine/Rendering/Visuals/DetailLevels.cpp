@@ -7,7 +7,7 @@ namespace Engine
 {
 namespace
 {
-/// Below so many texels of the shadow map, nobody can tell the shadow of the next coarser level.
+/// Below so many texels of the shadow map, nobody can tell the shadow of the coarsest level.
 constexpr float FineShadowTexels = 64;
 }
 
@@ -52,7 +52,7 @@ void DetailLevels::AddTo(DrawList& list)
     if (shown + 1 < _levels.size() && Size < FineShadowTexels * list.ShadowTexel())
     {
         ask(shown, DrawList::Wanted::Picture);
-        ask(shown + 1, DrawList::Wanted::Shadow);
+        ask(_levels.size() - 1, DrawList::Wanted::Shadow);
     }
     else if (shown < _levels.size())
         ask(shown, DrawList::Wanted::Both);
