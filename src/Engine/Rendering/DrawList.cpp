@@ -105,7 +105,7 @@ void DrawList::Build(const Camera& camera, const PictureQuality& quality)
     _coarseness = quality.Coarseness;
     _view = Volume::InsideOf(camera.WorldToClip());
     ChooseLights();
-    AimShadows(quality.ShadowMapSize);
+    AimShadows(quality);
 
     _items.clear();
     _instances.clear();
@@ -243,10 +243,10 @@ void DrawList::ChooseLights()
     _lamps.resize(std::min(_lamps.size(), MaxLamps));
 }
 
-void DrawList::AimShadows(int mapSize)
+void DrawList::AimShadows(const PictureQuality& quality)
 {
-    const float distance = std::min(Atmosphere::Current().ShadowDistance, _camera->Far);
-    _hasShadows = mapSize > 0 && distance > 0 && _sun && _sun->CastsShadows;
+    const float distance = std::min({Atmosphere::Current().ShadowDistance, quality.ShadowDistance, _camera->Far});
+    _hasShadows = quality.ShadowMapSize > 0 && distance > 0 && _sun && _sun->CastsShadows;
     _shadowTexel = 0;
     if (!_hasShadows)
         return;
@@ -255,7 +255,7 @@ void DrawList::AimShadows(int mapSize)
     const Quaternion toSunSpace = _sun->GetTransform().Rotation().Inverse();
     Vector3 center = toSunSpace * (_eye + _eyeRotation * Vector3::Forward * (distance * ShadowCenterAhead));
     // Moving by whole texels keeps the edges of shadows from crawling.
-    _shadowTexel = 2 * radius / mapSize;
+    _shadowTexel = 2 * radius / quality.ShadowMapSize;
     center.X = std::floor(center.X / _shadowTexel) * _shadowTexel;
     center.Y = std::floor(center.Y / _shadowTexel) * _shadowTexel;
 

@@ -148,7 +148,7 @@ private:
     };
 
     void ChooseLights();
-    void AimShadows(int mapSize);
+    void AimShadows(const PictureQuality& quality);
     void AskCandidates();
     bool IsWithin(const Bounds& box, float maxDistance) const;
     void JoinIntoCalls(Pass& pass);

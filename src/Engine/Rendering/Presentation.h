@@ -30,6 +30,8 @@ struct PictureQuality
     /// Pixels a side; 0 for no shadows.
     int ShadowMapSize = 2048;
     bool HasSoftShadows = true;
+    /// Metres at which shadows have faded at the latest.
+    float ShadowDistance = Math::Infinity;
     /// Things show the detail that they otherwise have this many times as far away.
     float Coarseness = 1;
     /// Metres at which the view ends in fog at the latest.
