@@ -222,17 +222,20 @@ void NakamaClient::InjectRpcIdProvider(std::function<int32_t()> currentRpcId)
 
 void NakamaClient::ResumeKeptCalls()
 {
+    // One failure is enough for these to let others pass, as the game is still loading.
+    constexpr int LeastFailures = MostFailuresInARow - 1;
     for (KeptCall& call : KeptCalls::Of(_userId))
     {
         const auto isQueued = [&call](const auto& request) { return request->SentRpcId == call.RpcId; };
         if (std::ranges::any_of(_requestsQueue, isQueued))
             continue;
-        const auto request = std::make_shared<Request>(Request{.Api = std::move(call.Api),
-                                                               .Data = std::move(call.Data),
-                                                               .SentRpcId = call.RpcId,
-                                                               .IsKept = true,
-                                                               .FailureCount = call.FailureCount,
-                                                               .IsResumed = true});
+        const auto request =
+            std::make_shared<Request>(Request{.Api = std::move(call.Api),
+                                              .Data = std::move(call.Data),
+                                              .SentRpcId = call.RpcId,
+                                              .IsKept = true,
+                                              .FailureCount = std::max(call.FailureCount, LeastFailures),
+                                              .IsResumed = true});
         _requestsQueue.push_back(request);
         if (KeptCalls::Pays(request->Api))
             _resumedPay.push_back({request->Api, request->Done.GetTask()});
