@@ -16,6 +16,8 @@ namespace
 {
 /// Fainter than this covers nothing and is not read.
 constexpr float LeastAlpha = 0.3f;
+/// Keys, ids and riders' names, by where they stand.
+constexpr std::string_view SameInEveryLanguage[] = {"/Key/Text", "/Fps", "/UserId", "/NickName/Name"};
 
 /// What upright masks leave of it.
 Rect Cut(const Rect& area, std::span<const ClipEdge> clip)
@@ -114,7 +116,10 @@ private:
             Add(text, "key");
         if (shown.find('{') != shown.npos)
             Add(text, "gap");
-        if (isKorean != _isKorean && (isKorean || std::regex_search(shown, word)))
+        const std::string place = text.TheLabel->GetSceneObject().Path();
+        const bool isTranslated =
+            std::ranges::none_of(SameInEveryLanguage, [&](std::string_view end) { return place.ends_with(end); });
+        if (isTranslated && isKorean != _isKorean && (isKorean || std::regex_search(shown, word)))
             Add(text, "language");
         if (shown.ends_with("…") && !Text::Trim(text.TheLabel->GetText()).ends_with("…"))
             Add(text, "cut");
