@@ -193,6 +193,18 @@ TEST_F(BikeDelivery, ARideWhoseEndIsRefusedLeavesTheOfferStanding)
     Play("pass 2; expect DealerStart; expect MiniMap/BikeDelivery");
 }
 
+TEST_F(BikeDelivery, ARideWhosePayIsStillAwaitedIsNotOfferedAgain)
+{
+    StartWithOffer();
+    Accept();
+    constexpr int Silences = 7;
+    for (int i = 0; i < Silences; ++i)
+        Realm().Meta().AddFault({.What = LocalRealm::Fault::Kind::Drop, .CallName = "bike_delivery_mission_finish"});
+    Play("pass 1; put at Dealer/Finish; wait MissionRewardsWindow; click Ok; pass 90; expect no DealerStart");
+    Play("wait CoinsFlyImageEffectWindow within 90; pass 1; expect no DealerStart");
+    TakeErrors();
+}
+
 TEST_F(BikeDelivery, ARideThatIsTooSlowFailsAndTheNextOfferComesAfterTheCooldown)
 {
     StartWithOffer();

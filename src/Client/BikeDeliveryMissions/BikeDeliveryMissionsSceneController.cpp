@@ -10,8 +10,6 @@
 #include "Client/UI/Notices/NotificationWindow.h"
 #include "Engine/Reactive/Streams.h"
 #include "Engine/Tasks/Waits.h"
-#include "Shared/User/AskUntilAnswered.h"
-#include "Shared/User/Calls/Profile.h"
 #include "Shared/User/Parts/UserBikeDeliveryMissions.h"
 #include "Shared/User/User.h"
 #include "WebContent/Content.h"
@@ -53,14 +51,12 @@ void BikeDeliveryMissionsSceneController::Init()
     });
 }
 
-/// The end of a ride changes the offer, unless the server refuses it or never hears of it.
+/// The end of a ride changes the offer, unless the server refuses it.
 Task<> BikeDeliveryMissionsSceneController::OfferAgainUnlessPlayed()
 {
-    // By then the result is on its way, and the server takes calls in order.
+    // By then the server has been told.
     co_await NextFrame();
-    UserDiffHandler& server = *InputParams().Client->UserDiffHandler;
-    const auto answered = AskUntilAnswered(server, [&server] { return server.Rpc(Calls::GetTime, {}); });
-    co_await answered;
+    co_await WhenEnded(InputParams().System->Report());
     if (_shown.Count() == 0)
         RestartSystem();
 }

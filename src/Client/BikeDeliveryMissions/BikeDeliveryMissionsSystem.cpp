@@ -197,14 +197,14 @@ bool BikeDeliveryMissionsSystem::CompleteMission(BikeDeliveryCompletion completi
     _run.Clear();
     _mission.SetValue(nullptr);
 
-    UserBikeDeliveryMissions& offer = InputParams().Client->User->BikeDeliveryMissions();
-    if (completion == Completed)
-    {
-        const RpcCall claim = offer.TryFinishMission(true, mission->Checkpoints().Value());
-        ShowVictoryWindow(*mission, RewardClaim::Follow(claim));
-    }
+    const bool isVictory = completion == Completed;
+    const RpcCall report = InputParams().Client->User->BikeDeliveryMissions().TryFinishMission(
+        isVictory, isVictory ? mission->Checkpoints().Value() : 0);
+    _report = report;
+    if (isVictory)
+        ShowVictoryWindow(*mission, RewardClaim::Follow(report));
     else
-        Streams::Merge(offer.TryFinishMission(false, 0).Completed(), Streams::Timer(SecondsUntilLate, Clock::Real))
+        Streams::Merge(report.Completed(), Streams::Timer(SecondsUntilLate, Clock::Real))
             .First()
             .DelayFrames(1)
             .Subscribe([this, completion] { ShowFailureWindow(completion); })

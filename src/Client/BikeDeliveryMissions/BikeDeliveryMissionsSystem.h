@@ -4,6 +4,7 @@
 #include "Client/Missions/IMissionsSystem.h"
 #include "Engine/Reactive/ReactiveCommand.h"
 #include "Runtime/Initializable.h"
+#include "Shared/User/RpcCall.h"
 
 namespace Game
 {
@@ -36,6 +37,8 @@ class BikeDeliveryMissionsSystem final : public Initializable<BikeDeliveryMissio
     [[nodiscard]] Disposable ProtectLentBike(int leastDurability);
     /// The one on offer; logs if it cannot.
     void TryStartMission(const BikeDeliveryMissionStartPoint& point);
+    /// Ends when the server has answered to the end of the last ride, however late that is.
+    const Task<RpcResult>& Report() const { return _report; }
     /// Makes the mark of the delivery on offer.
     std::shared_ptr<IMapActivity> CreateActivity(Vector3 position) const;
 
@@ -63,6 +66,7 @@ private:
     ReactiveProperty<std::shared_ptr<BikeDeliveryMission>> _mission;
     ReactiveCommand<std::shared_ptr<IMission>> _missionStarted;
     ReactiveCommand<MissionResult> _missionFinished;
+    Task<RpcResult> _report;
     int _leastDurability = 0;
     DisposableGroup _run;
     /// Active from the start of a ride to the first of its ends.
