@@ -15,6 +15,22 @@ namespace
 {
 /// Metres.
 constexpr float ShortestFence = 1;
+
+/// Where two blocks touch, nobody sees their ends, which lie at `start` and `end` along z.
+std::vector<uint32_t> WithoutHiddenEnds(const MeshData& mesh, const Matrix4& placement, std::optional<float> start,
+                                        std::optional<float> end)
+{
+    const auto liesAt = [&](std::span<const uint32_t> triangle, std::optional<float> z) {
+        return z && std::ranges::all_of(triangle, [&](uint32_t i) {
+                   return std::abs(placement.TransformPoint(mesh.Positions[i]).Z - *z) < 0.001f;
+               });
+    };
+    std::vector<uint32_t> indices;
+    for (size_t i = 0; i + 2 < mesh.Indices.size(); i += 3)
+        if (const std::span triangle(&mesh.Indices[i], 3); !liesAt(triangle, start) && !liesAt(triangle, end))
+            indices.insert(indices.end(), triangle.begin(), triangle.end());
+    return indices;
+}
 }
 
 void FenceConfigurator::RegenerateMesh(int fenceBlockTemplateIndex)
@@ -62,9 +78,13 @@ SceneObject& FencesGenerator::CreateFence(const Gap& gap, const SceneObject& blo
     const MeshVisual* block = blockTemplate.FindBelow<MeshVisual>();
     MeshBuilder row;
     for (int i = 0; i < count; ++i)
-        row.At(Matrix4::FromPose(along * (blockLength * i - overhang), Quaternion::LookRotation(along)) *
-               block->GetTransform().LocalToWorld())
-            .AddMesh(block->Mesh->Data());
+    {
+        const MeshData& mesh = block->Mesh->Data();
+        const Matrix4& placement = block->GetTransform().LocalToWorld();
+        row.At(Matrix4::FromPose(along * (blockLength * i - overhang), Quaternion::LookRotation(along)) * placement)
+            .AddMesh(mesh, WithoutHiddenEnds(mesh, placement, i > 0 ? std::optional(box.Min().Z) : std::nullopt,
+                                             i + 1 < count ? std::optional(box.Max().Z) : std::nullopt));
+    }
 
     SceneObject& fence =
         AddSurface(&fencesAnchor, "Fence", row.Take(), {.Material = block ? block->Material : nullptr});

@@ -2,9 +2,13 @@
 
 #include "CityGenerator/Geometry/Extrusions.h"
 #include "CityGenerator/Geometry/Profiles.h"
+#include "Engine/Rendering/Visuals/Visual.h"
 
 namespace Game::CityGenerator::ZeltUtils
 {
+/// Metres beyond which a post is thinner than a pixel.
+constexpr float PostDistance = 160;
+
 SceneObject& GenerateGuardRailandPost(SceneObject* parent, PointSpan line, bool leftFacing, Ref<Material> railMat,
                                       Ref<Material> postMat, bool addCollider)
 {
@@ -21,6 +25,7 @@ SceneObject& GenerateGuardRailandPost(SceneObject* parent, PointSpan line, bool 
     }
 
     SceneObject& guard = AddSurface(parent, "RailGuard", std::move(posts), {.Material = postMat});
+    guard.Find<Visual>()->MaxDistance = PostDistance;
     AddSurface(&guard, "Rail", std::move(rail), {.Material = railMat, .IsSolid = addCollider});
     return guard;
 }

@@ -1,6 +1,7 @@
 #include "CityGenerator/Sectors/SectorCutting.h"
 
 #include "CityGenerator/Blocks/ZeltCell.h"
+#include "CityGenerator/Geometry/Simplification.h"
 #include "CityGenerator/Geometry/Surfaces.h"
 #include "CityGenerator/Terrain/Foundations.h"
 #include "Client/City/Scenery/Scenery.h"
@@ -30,6 +31,9 @@ constexpr float NarrowSide = 120;
 /// Metres beyond which curbstones and fences are thinner than a pixel, or nearly.
 constexpr float CurbDistance = 100;
 constexpr float FenceDistance = 160;
+/// Metres that a look may be off. Markings lie on roads, but a rail is only as fine as its profile.
+constexpr float LookTolerance = 0.006f;
+constexpr float RailTolerance = 0.03f;
 
 /// Surfaces that one draw call can show.
 struct Joined
@@ -50,10 +54,9 @@ Square SquareOf(Vector3 place, float side)
 }
 
 /// In runs of triangles, so that a long rail is shared out among the squares that it passes.
-void Join(const MeshVisual& visual, const std::function<Surfaces&(Vector3 place)>& surfacesAt)
+void Join(const MeshVisual& visual, const MeshData& mesh, const std::function<Surfaces&(Vector3 place)>& surfacesAt)
 {
     constexpr size_t IndicesInRun = 3 * 256;
-    const MeshData& mesh = visual.Mesh->Data();
     const Matrix4& toWorld = visual.GetTransform().LocalToWorld();
     const int layer = visual.GetSceneObject().Layer();
     for (std::span<const uint32_t> rest = mesh.Indices; !rest.empty();)
@@ -102,7 +105,8 @@ public:
         {
             depth = house.GetTransform().Position().Y - foundation->Find<MeshVisual>()->WorldBounds().Min().Y;
             LeaveLevels(house, foundation->Find<Visual>());
-            JoinInSectors(*foundation->Find<MeshVisual>());
+            const MeshVisual& look = *foundation->Find<MeshVisual>();
+            JoinInSectors(look, look.Mesh->Data());
             foundation->DestroyImmediate();
         }
         // One with other colliders than boxes on its root stays whole.
@@ -154,10 +158,15 @@ public:
 
         // Markings weigh next to nothing, and would cost a draw call for each kind in each sector.
         const float side = visual.CastsShadows || visual.MaxDistance < Math::Infinity ? NarrowSide : WideSide;
+        // A road has a strip for each lane, and a fence a box for each of its blocks. Markings and cables stay whole.
+        const MeshData& whole = visual.Mesh->Data();
+        const MeshData look = isSolid || visual.CastsShadows
+                                  ? Simplified(whole, isSolid && visual.CastsShadows ? RailTolerance : LookTolerance)
+                                  : whole;
         if (isSolid || visual.MaterialOf(0).IsDecal)
-            Join(visual, [&](Vector3 place) -> Surfaces& { return _lasting[{side, SquareOf(place, side)}]; });
+            Join(visual, look, [&](Vector3 place) -> Surfaces& { return _lasting[{side, SquareOf(place, side)}]; });
         else
-            JoinInSectors(visual);
+            JoinInSectors(visual, look);
 
         if (isSolid)
             visual.SetEnabled(false);
@@ -206,9 +215,9 @@ private:
         detail->SetLevels(std::move(levels));
     }
 
-    void JoinInSectors(const MeshVisual& visual)
+    void JoinInSectors(const MeshVisual& visual, const MeshData& mesh)
     {
-        Join(visual, [this](Vector3 place) -> Surfaces& { return At(place).Surfaces; });
+        Join(visual, mesh, [this](Vector3 place) -> Surfaces& { return At(place).Surfaces; });
     }
 
     static SubSector& AddSubSector(std::string name, const Objects& members, SceneObject& sector)

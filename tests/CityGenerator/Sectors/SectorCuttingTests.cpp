@@ -1,4 +1,5 @@
 #include "../MadeUpCity.h"
+#include "../Meshes.h"
 #include "CityGenerator/Checking/OpenWorld.h"
 #include "CityGenerator/Geometry/Surfaces.h"
 #include "CityGenerator/Sectors/SectorCutting.h"
@@ -17,13 +18,23 @@ namespace
 {
 using SectorCutting = Testing::EngineTest;
 
-int TrianglesShown(const SceneObject& root)
+struct Shown
 {
-    int triangles = 0;
-    for (const Ref<MeshVisual>& visual : root.FindAllBelow<MeshVisual>())
-        triangles += visual->Mesh && visual->IsRunning() ? visual->Mesh->TriangleCount() : 0;
-    return triangles;
-}
+    explicit Shown(const SceneObject& root)
+    {
+        for (const Ref<MeshVisual>& visual : root.FindAllBelow<MeshVisual>())
+        {
+            if (!visual->Mesh || !visual->IsRunning())
+                continue;
+            Triangles += visual->Mesh->TriangleCount();
+            SquareMetres += Testing::SumOverTriangles(
+                visual->Mesh->Data(), [](auto a, auto b, auto c) { return Cross(b - a, c - a).Length() / 2; });
+        }
+    }
+
+    int Triangles = 0;
+    double SquareMetres = 0;
+};
 
 TEST_F(SectorCutting, LosesNoLookAndLeavesTheHousesSolid)
 {
@@ -35,7 +46,7 @@ TEST_F(SectorCutting, LosesNoLookAndLeavesTheHousesSolid)
     Points houses;
     for (const Ref<ZeltCell>& cell : paved.Cells)
         std::ranges::copy(ZeltCell::LineBuildingCenters(cell->Made().Buildings), std::back_inserter(houses));
-    const int triangles = TrianglesShown(made);
+    const Shown before(made);
 
     AssetWriter writer;
     CutIntoSectors(made, "Test", writer);
@@ -45,7 +56,9 @@ TEST_F(SectorCutting, LosesNoLookAndLeavesTheHousesSolid)
         WriteAsset(path, bytes);
     SceneObject& city = Instantiate(*Catalogue::Get<SceneObject>("TestCity"));
     ShowAllSectors(city);
-    EXPECT_EQ(TrianglesShown(city), triangles);
+    const Shown after(city);
+    EXPECT_NEAR(after.SquareMetres / before.SquareMetres, 1, 1e-4);
+    EXPECT_LT(after.Triangles, before.Triangles);
 
     const std::vector<Ref<Sector>> sectors = city.FindAllBelow<Sector>();
     EXPECT_EQ(sectors.size(), 4u);
@@ -55,7 +68,7 @@ TEST_F(SectorCutting, LosesNoLookAndLeavesTheHousesSolid)
             EXPECT_LT(Distance(visual->WorldBounds().Center.XZ(), sector->CenterPoint), 150);
         sector->GetSceneObject().SetActive(false);
     }
-    EXPECT_LT(TrianglesShown(city), triangles / 10);
+    EXPECT_LT(Shown(city).Triangles, before.Triangles / 10);
     for (const Vector3 house : houses)
         EXPECT_EQ(Physics::OverlapSphere(house + Vector3::Up * 2, 0.1f, {LayerMask::FromStored({"Building"})}).size(),
                   1u);
