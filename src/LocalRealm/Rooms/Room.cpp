@@ -21,6 +21,12 @@ void Require(bool holds, const char* rule)
         throw Realtime::MessageError(rule);
 }
 
+/// In the language of the room.
+std::string Greeting(const RoomInfo& room)
+{
+    return room.LanguageCode == "ko-KR" ? room.RoomName + "에 오신 것을 환영합니다" : "Welcome to " + room.RoomName;
+}
+
 bool Owns(const RoomMember& member, int64_t objectId)
 {
     return std::ranges::count(member.Objects, objectId, &Realtime::CreateObject::ObjectId) > 0;
@@ -155,8 +161,8 @@ void Room::Say(ChatMessage line)
 std::string Room::HistoryMessage() const
 {
     constexpr size_t Envelope = 64;
-    std::vector<std::string> lines{Realtime::ToJson(ChatMessage{
-        .Message = "Welcome to " + _info.RoomName, .Date = IsoTime::Now(), .MessageType = ChatMessageType::Server})};
+    std::vector<std::string> lines{Realtime::ToJson(
+        ChatMessage{.Message = Greeting(_info), .Date = IsoTime::Now(), .MessageType = ChatMessageType::Server})};
     size_t size = Envelope + lines[0].size();
     for (auto line = _chat.rbegin(); line != _chat.rend(); ++line)
     {
