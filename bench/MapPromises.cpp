@@ -1,3 +1,4 @@
+#include "GameTime.h"
 #include "Promise.h"
 #include "WholeGame.h"
 
@@ -15,6 +16,8 @@
 #include "Engine/Base/Random.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Scene/Scene.h"
+
+#include <cstdio>
 
 namespace
 {
@@ -55,37 +58,52 @@ MapBaseParams MapWith(int count, const WorldServices& world)
     return map;
 }
 
-/// No map, the near marks and all marks take turns, so that all meet the same ride in circles.
-Cost Measure()
+constexpr int FramesInATurn = 60;
+constexpr int Maps[] = {0, NearMarks, NearMarks + FarMarks};
+
+/// The milliseconds of each frame. No map, the near marks and all marks take turns, so that all meet the same ride in
+/// circles.
+std::vector<double> RideInCircles()
 {
-    constexpr int Rounds = 20;
+    constexpr int Rounds = 8;
     constexpr int FramesToSettle = 20;
-    constexpr int FramesInATurn = 60;
+    Random::Shared().Seed(1);
+    const Bench::GameTime time;
     Bench::WholeGame game(0);
     MiniMap& map = *Scene::FindAnywhere<MiniMap>(Inactive::Include);
     game.World().Interface.Map.Surface.Tracker->TryTrackCode("route", RouteEnd);
     Input::Send::Press("Up");
     Input::Send::Press("Left");
 
-    const auto millisecondsWith = [&](int marks) {
+    std::vector<double> milliseconds;
+    for (int turn = 0; turn < Rounds * std::ssize(Maps); ++turn)
+    {
+        const int marks = Maps[turn % std::ssize(Maps)];
         map.Dispose();
         map.GetSceneObject().SetActive(marks > 0);
         if (marks > 0)
             map.Init(MapWith(marks, game.World()));
         for (int frame = 0; frame < FramesToSettle; ++frame)
             game.RunFrame();
-        const double start = Bench::SecondsOn(CLOCK_THREAD_CPUTIME_ID);
         for (int frame = 0; frame < FramesInATurn; ++frame)
+        {
+            const double start = time.Seconds();
             game.RunFrame();
-        return (Bench::SecondsOn(CLOCK_THREAD_CPUTIME_ID) - start) / FramesInATurn * 1000;
-    };
-    Cost cost;
-    for (int round = 0; round < Rounds; ++round)
-    {
-        const double without = millisecondsWith(0);
-        cost.WithNearMarks += (millisecondsWith(NearMarks) - without) / Rounds;
-        cost.WithAllMarks += (millisecondsWith(NearMarks + FarMarks) - without) / Rounds;
+            milliseconds.push_back((time.Seconds() - start) * 1000);
+        }
     }
+    return milliseconds;
+}
+
+Cost Measure()
+{
+    const std::vector<double> frames = Bench::LeastOfEqualRuns(RideInCircles);
+    std::array<double, std::size(Maps)> sums{};
+    for (size_t frame = 0; frame < frames.size(); ++frame)
+        sums[frame / FramesInATurn % sums.size()] += frames[frame];
+    const double framesOfEach = static_cast<double>(frames.size()) / sums.size();
+    const Cost cost{(sums[1] - sums[0]) / framesOfEach, (sums[2] - sums[0]) / framesOfEach};
+    std::printf("The near marks add %.3f ms, all %.3f\n", cost.WithNearMarks, cost.WithAllMarks);
     return cost;
 }
 
