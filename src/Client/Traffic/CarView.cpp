@@ -6,6 +6,8 @@
 #include "Engine/Physics/Physics.h"
 #include "Runtime/TemplatePool.h"
 
+#include <utility>
+
 namespace Game
 {
 DESCRIBE_TYPE(CarView, Component, FIELD(_roadLayerMask), FIELD(_maxDistance), FIELD(_rotateSpeed), FIELD(_moveSpeed),
@@ -41,6 +43,10 @@ void CarView::UpdatePositionAndRotation()
 {
     if (!_skin || !_skin->IsShowing())
         return;
+    _secondsSinceLook += Time::Delta();
+    if (!_looks.IsDue(GetTransform().Position()))
+        return;
+    const float seconds = std::exchange(_secondsSinceLook, 0);
     const auto groundBelow = [this](const Transform& axle) {
         return Physics::CastRay({axle.Position(), Vector3::Down}, _maxDistance, {.Layers = _roadLayerMask});
     };
@@ -52,10 +58,9 @@ void CarView::UpdatePositionAndRotation()
     const Transform& car = GetTransform();
     Transform& skin = _skin->GetTransform();
     const Quaternion lying = Quaternion::FromTo(car.Up(), front->Normal + rear->Normal) * car.Rotation();
-    const float reach = _moveSpeed * (front->Point - rear->Point).LengthSquared() * Time::Delta();
+    const float reach = _moveSpeed * (front->Point - rear->Point).LengthSquared() * seconds;
     skin.SetPose(MoveTowards(skin.Position(), (front->Point + rear->Point) / 2, reach),
-                 Approximately(skin.Rotation(), lying) ? lying
-                                                       : Slerp(skin.Rotation(), lying, _rotateSpeed * Time::Delta()));
+                 Approximately(skin.Rotation(), lying) ? lying : Slerp(skin.Rotation(), lying, _rotateSpeed * seconds));
 }
 
 void CarView::ResetPositionAndRotation()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Client/Player/Bike/DetailPace.h"
 #include "Engine/Scene/Layers.h"
 #include "Runtime/InitializableComponent.h"
 
@@ -47,5 +48,7 @@ private:
     Ref<Transform> _rearAxle;
 
     Ref<CarSkin> _skin;
+    DetailPace _looks;
+    float _secondsSinceLook = 0;
 };
 }

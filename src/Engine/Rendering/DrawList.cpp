@@ -8,6 +8,8 @@
 #include "Engine/Rendering/Visuals/StaticBatch.h"
 #include "Engine/Scene/SceneObject.h"
 
+#include <bit>
+
 namespace Engine
 {
 namespace
@@ -116,8 +118,9 @@ void DrawList::Build(const Camera& camera, const PictureQuality& quality)
     AskCandidates();
 
     std::ranges::sort(_shadow.Entries, {}, &Pass::Entry::Group);
-    std::ranges::sort(_opaque.Entries, [](const Pass::Entry& a, const Pass::Entry& b) {
-        return a.Group != b.Group ? a.Group < b.Group : a.Depth < b.Depth;
+    // By group, then by depth, as one number: the bits of positive floats are in their order.
+    std::ranges::sort(_opaque.Entries, {}, [](const Pass::Entry& entry) {
+        return uint64_t{entry.Group} << 32 | std::bit_cast<uint32_t>(entry.Depth);
     });
     std::ranges::stable_sort(_transparent.Entries, std::greater(), &Pass::Entry::Depth);
     for (Pass* pass : {&_shadow, &_opaque, &_transparent})

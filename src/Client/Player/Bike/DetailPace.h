@@ -5,7 +5,7 @@
 
 namespace Game
 {
-/// Spaces out the work on details of another player's bike, which nobody can make out from afar.
+/// Spaces out the work on details of a car or of another player's bike, which nobody can make out from afar.
 class DetailPace
 {
 public:

@@ -34,8 +34,19 @@ public:
             m_signs[axis] = m_rayDirectionInverse[axis] < 0;
         }
         _maxDistance = m_lambda_max;
-        PhysicsWorld::Get().Broadphase().rayTest(_origin, _origin + _direction * _maxDistance, *this, -_halfSize,
-                                                 _halfSize);
+        const btVector3 end = _origin + _direction * _maxDistance;
+        btBroadphaseInterface& broadphase = PhysicsWorld::Get().Broadphase();
+        // Most look for the ground, straight down. Such a line fills its box, which is looked up faster.
+        if (_direction.x() == 0 && _direction.z() == 0)
+        {
+            btVector3 min = _origin;
+            btVector3 max = _origin;
+            min.setMin(end);
+            max.setMax(end);
+            broadphase.aabbTest(min - _halfSize, max + _halfSize, *this);
+        }
+        else
+            broadphase.rayTest(_origin, end, *this, -_halfSize, _halfSize);
         return _nearest;
     }
 
