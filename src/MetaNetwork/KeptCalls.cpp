@@ -4,6 +4,7 @@
 #include "Engine/Base/Records.h"
 #include "MetaNetwork/DeviceIdProvider.h"
 #include "Runtime/Log.h"
+#include "Shared/Link/KeptCallIds.h"
 #include "Shared/User/Calls/Goals.h"
 #include "Shared/User/Calls/Missions.h"
 #include "Shared/User/Calls/Stunts.h"
@@ -22,8 +23,6 @@ namespace
 {
 constexpr const char* StorageKey = "Quenlore.KeptCalls";
 constexpr const char* CountKey = "Quenlore.KeptCallCount";
-/// Above those of all other calls.
-constexpr int FirstId = 200'000'000;
 constexpr int IdCount = 1'000'000'000;
 
 constexpr std::string_view Paying[] = {Calls::MissionComplete.Name,
@@ -101,12 +100,13 @@ KeptCall Add(std::string userId, std::string api, std::string data)
     Preferences::SetInt(CountKey, count);
     // Two devices of one player must not give equal calls the same id, which would make one a repeat of the other.
     const size_t ofDevice = std::hash<std::string>()(Preferences::GetString(DeviceIdProvider::PrefsKey));
-    const auto id = FirstId + static_cast<int>((ofDevice + static_cast<size_t>(count)) % IdCount);
+    const auto id = FirstKeptRpcId + static_cast<int>((ofDevice + static_cast<size_t>(count)) % IdCount);
     KeptList stored = Load();
     stored.Calls.push_back({std::move(userId), std::move(api), std::move(data), id});
     Save(stored);
-    // At once: a game that is killed before the next save would lose the pay, and give the id to another call.
-    if (Pays(stored.Calls.back().Api))
+    // At once: a game that is killed before the next save would lose the pay, and give the id to another call. Only a
+    // delivery is saved too often for that, and its data tell it from all others.
+    if (stored.Calls.back().Api != Calls::DeliveryMissionAdd.Name)
         Preferences::Save();
     return stored.Calls.back();
 }

@@ -99,6 +99,12 @@ TEST_F(PaidCalls, AreAppliedOnceAlsoWhenGameAndRealmRestart)
     EXPECT_EQ(unanswered.Result(), std::nullopt);
 
     StartRealm();
+    // Hundreds of other calls may come before the next sending.
+    game = MakeClient();
+    SignIn(*game);
+    for (int number = 0; number < 5 * MostOverdueCalls; ++number)
+        EXPECT_TRUE(Await(game->RpcText("get_time", Json::Object({{"number", number}}).ToText())));
+
     game = StartGame();
     ASSERT_THAT(game->ResumedPay(), SizeIs(1));
     EXPECT_THAT(Await(game->ResumedPay()[0].Reply), Pays(1));

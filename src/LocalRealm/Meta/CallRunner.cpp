@@ -3,6 +3,7 @@
 #include "Engine/Net/Digest.h"
 #include "Engine/Net/Encoding.h"
 #include "Shared/Link/CallEnvelope.h"
+#include "Shared/Link/KeptCallIds.h"
 
 namespace LocalRealm
 {
@@ -55,6 +56,15 @@ CallOutcome Apply(PlayerTransaction& player, const CallTable::Rule& rule, const 
     return outcome;
 }
 
+/// Where the outcome is remembered. What the client repeats until it is answered keeps a place of its own, however many
+/// other calls pass it; the others share a ring.
+std::string PlaceOf(const PlayerTransaction& player, const std::string& name, int rpcId, int64_t number)
+{
+    // With room for the calls that a second game of the same player makes in the meantime.
+    constexpr int64_t RingSize = 4 * Game::MostOverdueCalls;
+    return rpcId >= Game::FirstKeptRpcId ? name + " " + player.DeviceDigest() : std::to_string(number % RingSize);
+}
+
 CallOutcome ApplyOnce(PlayerTransaction& player, const std::string& name, const CallTable::Rule& rule,
                       const Game::CallEnvelope& envelope)
 {
@@ -67,7 +77,8 @@ CallOutcome ApplyOnce(PlayerTransaction& player, const std::string& name, const 
 
     const CallOutcome outcome = Apply(player, rule, envelope.Data);
     const Json sent = Json::Object({{"reply", outcome.Reply}, {"notification", outcome.Notification}});
-    player.Store().RememberCall(player.UserId(), outcome.Diff[ContextKey]["rpcId"].AsInteger(), fingerprint,
+    const int64_t number = outcome.Diff[ContextKey]["rpcId"].AsInteger();
+    player.Store().RememberCall(player.UserId(), PlaceOf(player, name, envelope.RpcId, number), fingerprint,
                                 sent.ToText());
     return outcome;
 }

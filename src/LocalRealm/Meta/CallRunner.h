@@ -19,12 +19,12 @@ struct CallOutcome
 };
 
 /// Runs a rule in a transaction of its own, and counts the call in the player's context. If id, name and data are those
-/// of a call that was applied lately, the client has missed its reply and gets it again. Throws what the rule or the
+/// of a call that is remembered, the client has missed its reply and gets it again. Throws what the rule or the
 /// database throws, except a `Refusal`.
 CallOutcome RunCall(PlayerStore& store, const Caller& caller, int64_t now, const std::string& name,
                     const CallTable::Rule& rule, const std::string& payload);
 
-/// Whether that call was applied lately, so that it would only get its reply again.
+/// Whether that call was applied and is remembered, so that it would only get its reply again.
 bool IsRepeat(PlayerStore& store, const std::string& userId, const std::string& name, const std::string& payload);
 
 /// The content of a notification that carries `diff`.

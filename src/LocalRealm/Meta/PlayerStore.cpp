@@ -3,7 +3,6 @@
 #include "Engine/Net/Digest.h"
 #include "Engine/Net/Encoding.h"
 #include "Engine/Net/SecureRandom.h"
-#include "Shared/Link/CallEnvelope.h"
 
 namespace LocalRealm
 {
@@ -51,7 +50,7 @@ void PlayerStore::CreateTables()
     _database.Run("CREATE TABLE IF NOT EXISTS social_links (user_id TEXT, network TEXT, "
                   "secret_digest TEXT NOT NULL UNIQUE, PRIMARY KEY (user_id, network))");
     _database.Run("CREATE TABLE IF NOT EXISTS moved_devices (device_digest TEXT PRIMARY KEY, user_id TEXT NOT NULL)");
-    _database.Run("CREATE TABLE IF NOT EXISTS recent_calls (user_id TEXT, place INTEGER, fingerprint TEXT NOT NULL, "
+    _database.Run("CREATE TABLE IF NOT EXISTS recent_calls (user_id TEXT, place TEXT, fingerprint TEXT NOT NULL, "
                   "outcome TEXT NOT NULL, PRIMARY KEY (user_id, place))");
 }
 
@@ -173,12 +172,9 @@ std::optional<std::string> PlayerStore::FindCall(std::string_view userId, std::s
         _database.Run("SELECT outcome FROM recent_calls WHERE user_id = ? AND fingerprint = ?", {userId, fingerprint}));
 }
 
-void PlayerStore::RememberCall(std::string_view userId, int64_t number, std::string_view fingerprint,
+void PlayerStore::RememberCall(std::string_view userId, std::string_view place, std::string_view fingerprint,
                                std::string_view outcome)
 {
-    // With room for the calls that a second game of the same player makes in the meantime.
-    constexpr int64_t PlaceCount = 4 * Game::MostOverdueCalls;
-    _database.Run("INSERT OR REPLACE INTO recent_calls VALUES (?, ?, ?, ?)",
-                  {userId, std::to_string(number % PlaceCount), fingerprint, outcome});
+    _database.Run("INSERT OR REPLACE INTO recent_calls VALUES (?, ?, ?, ?)", {userId, place, fingerprint, outcome});
 }
 }

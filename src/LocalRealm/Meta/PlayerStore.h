@@ -62,10 +62,12 @@ public:
     void Erase(std::string_view userId, std::string_view collection, std::string_view key);
     std::vector<std::string> Keys(std::string_view userId, std::string_view collection);
 
-    // The outcomes of a player's latest calls, for a client that sends them again. `number` counts the player's calls.
+    // The outcomes of a player's calls, for a client that sends them again.
 
     std::optional<std::string> FindCall(std::string_view userId, std::string_view fingerprint);
-    void RememberCall(std::string_view userId, int64_t number, std::string_view fingerprint, std::string_view outcome);
+    /// Until another takes the same `place` of that player.
+    void RememberCall(std::string_view userId, std::string_view place, std::string_view fingerprint,
+                      std::string_view outcome);
 
 private:
     void CreateTables();
