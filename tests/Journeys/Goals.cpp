@@ -371,10 +371,10 @@ TEST_F(Goals, RewardsAreTakenAndTheirCoinsFly)
     Play("click 'Take'; wait ReceivedRewardWindow; pass 0.5; shot flag.png; click ReceivedRewardWindow/Take");
     Play("pass 1; tap Escape; wait no DistrictProgressWindow; wait MapWindow; expect no Tasks/Reward");
     EXPECT_THAT(Stored(&Diff::districts).receivedRewards.value(), SizeIs(2));
-    Play("click MapWindow/DistrictPanel; wait DistrictProgressWindow/'Old Town'; tap Escape; pass 0.5");
-    Play("tap Escape; wait no MapWindow");
-    Play("tap DistrictGoals; wait DistrictProgressWindow/'Old Town'; tap Escape; wait no DistrictProgressWindow; "
-         "pass 0.5; expect no MapWindow");
+    Play("click MapWindow/DistrictPanel; wait DistrictProgressWindow; expect DistrictProgressWindow/'Old Town'");
+    Play("tap Escape; wait no DistrictProgressWindow; tap Escape; wait no MapWindow");
+    Play("tap DistrictGoals; wait DistrictProgressWindow; expect DistrictProgressWindow/'Old Town'; tap Escape;"
+         "wait no DistrictProgressWindow; pass 0.5; expect no MapWindow");
 
     Play("tap DailyTasks; wait DailyTaskWindow; pass 0.5; shot tasks.png");
     Play("click 'Take'; click ReceivedRewardWindow/Take; wait CoinsFlyImageEffectWindow; pass 0.4; shot daily.png");

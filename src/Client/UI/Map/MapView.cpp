@@ -6,6 +6,7 @@
 #include "Client/UI/Map/MapScroller.h"
 #include "Engine/Canvas/Canvas.h"
 #include "Engine/Reactive/ClockStreams.h"
+#include "Engine/Reactive/Streams.h"
 
 namespace Game
 {
@@ -34,7 +35,7 @@ void MapView::Init()
     _scrollerGrid->CurrentZoom().Subscribe(rescale).AddTo(Disposables());
     Streams::EveryLateFrame().Subscribe([this] { UpdateTrackedMarks(); }).AddTo(Disposables());
     if (params.Districts)
-        Streams::Interval(DistrictCheckSeconds)
+        Streams::Merge(Streams::EveryLateFrame().First(), Streams::Interval(DistrictCheckSeconds))
             .Subscribe([this] { RefreshCurrentDistrictOnMap(); })
             .AddTo(Disposables());
     AtDispose([this] {

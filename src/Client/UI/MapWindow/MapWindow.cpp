@@ -150,7 +150,10 @@ void MapWindow::InitDistrictParts()
         .Subscribe([this](bool isShown) { _districtProgressPanel->ToggleVisibility(!isShown); })
         .AddTo(Disposables());
 
-    AtDispose([this] { _district.Clear(); });
+    AtDispose([this] {
+        _district.Clear();
+        _shownDistrict = 0;
+    });
     _mapSubView->MapView()
         .CurrentDistrictTechTitle()
         .Subscribe([this](const std::string& title) { OnDistrictChanged(title); })
@@ -164,6 +167,9 @@ void MapWindow::OnDistrictChanged(const std::string& techTitle)
     for (const WebContent::Districts& district : districts)
         if (district.TechTitle == techTitle)
             shown = &district;
+    // To begin again would close the window that the panel has opened.
+    if (std::exchange(_shownDistrict, shown->Id) == shown->Id)
+        return;
     _district.Clear();
     _districtProgressPanel->Init({shown}).AddTo(_district);
     _collectablesOverviewView->Init({shown->DistrictCode}).AddTo(_district);

@@ -93,5 +93,7 @@ private:
     /// What the panel beside the map shows.
     DisposableGroup _activeStateDisposables;
     DisposableGroup _district;
+    /// Its id; 0 for none yet.
+    int _shownDistrict = 0;
 };
 }
