@@ -186,7 +186,7 @@ const Bench::Promise promises[] = {
     Bench::Promise::Amount("Varnholt: triangles of any picture at the medium preset", MostTriangles, 200'000, ""),
     Bench::Promise::Amount("Varnholt: draw calls of any picture at the medium preset", MostDrawCalls, 300, ""),
     Bench::Promise::Amount("Varnholt: a picture in software / one in the Village", PictureOverVillage, 1.5, "x"),
-    Bench::Promise::Amount("Varnholt: the wait for a picture at Low / at Medium", LowOverMedium, 0.9, "x"),
+    Bench::Promise::Amount("Varnholt: the wait for a picture at Low / at Medium", LowOverMedium, 0.75, "x"),
     Bench::Promise::Amount("Varnholt: the wait for a picture at Medium / at High", MediumOverHigh, 0.5, "x"),
 };
 }
