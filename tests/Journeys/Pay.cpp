@@ -1,7 +1,6 @@
 #include "Client/BikeDeliveryMissions/BikeDeliveryPoints.h"
 #include "Client/City/ZeltGraph.h"
 #include "Client/FastTrackMissions/FastTrackPoints.h"
-#include "Client/Missions/Event/Mastery/EventMasteryMission.h"
 #include "Client/Missions/Windows/MissionRewardsWindow.h"
 #include "Client/Player/Bike/Physics/BikePhysics.h"
 #include "Client/Stunts/Checks/SpeedCheck.h"
@@ -47,6 +46,8 @@ struct Activity
     /// The row of a timed event. Its result is asked for until it comes, in a window of its own.
     int Event = 0;
     const char* Result = nullptr;
+    /// Tells that the result is late.
+    const char* Waiting = "'Waiting for the results'";
 
     friend void PrintTo(const Activity& activity, std::ostream* text) { *text << activity.Name; }
 };
@@ -65,12 +66,12 @@ public:
         Options.ContentFolder = _gameData.emplace(Folder() + "/game data", ShortenEvents).Folder;
     }
 
-    /// A mastery event of 25 s, and a race on the track that leads from the Village to the Village for one lap.
+    /// Events of 25 s, and a race on the track that leads from the Village to the Village for one lap.
     static void ShortenEvents(const std::string& file, std::string& text)
     {
         if (file != "events.json")
             return;
-        text = std::regex_replace(text, std::regex(R"("Duration": 180)"), R"("Duration": 25)");
+        text = std::regex_replace(text, std::regex(R"("Duration": \d+)"), R"("Duration": 25)");
         text = std::regex_replace(text, std::regex(R"--("HarbourCircuit", ([^}]*)"Laps": 3)--"),
                                   R"--("Village", $1"Laps": 1)--");
     }
@@ -178,7 +179,7 @@ TEST_P(Pay, SoakIsTrueWhateverTheServerAnswers)
         if (const char* result = GetParam().Result)
         {
             if (fault && fault->What != Fault::Kind::Refuse)
-                Play("wait 'Waiting for the results' within 60");
+                Play(Format("wait {0} within 60", GetParam().Waiting));
             Play(Format("wait {0} within 60; pass 1; shot {1}.png; click {0}/Ok", result, answer));
             ExpectAfterHalfAMinute(GetParam().Amount);
             continue;
@@ -249,24 +250,49 @@ void EarnBikeDelivery(Pay& journey)
     journey.Play("pass 1.5; put at Dealer/Finish; wait MissionRewardsWindow");
 }
 
+/// More than any other rider has.
+void Score(Pay& journey, const IMissionsSystem& events)
+{
+    constexpr int Points = 5000;
+    const auto session = [&events] { return std::dynamic_pointer_cast<EventSession>(events.Mission()); };
+    journey.WaitUntil("the event runs", [&] { return session() && !session()->Standings().empty(); });
+    session()->SetOwnScore(Points);
+    session()->ReportScore(Points);
+}
+
 void EarnMastery(Pay& journey)
 {
-    const EventMasteryMissionSystem& mastery = *Pay::Services().Events.Mastery;
-    journey.WaitUntil("the event runs", [&] {
-        const auto mission = std::static_pointer_cast<EventMasteryMission>(mastery.Mission());
-        return mission && mission->SecondsLeft().Value() > 0;
-    });
-    auto& mission = dynamic_cast<EventSession&>(*mastery.Mission());
-    mission.SetOwnScore(5000);
-    mission.ReportScore(5000);
+    Score(journey, *Pay::Services().Events.Mastery);
+}
+
+void EarnTournament(Pay& journey)
+{
+    Score(journey, Pay::Services().Events.Tournaments[0]);
+}
+
+void EarnMassDelivery(Pay& journey)
+{
+    journey.Play("put at MassDeliveryStart");
+    Score(journey, *Pay::Services().Events.MassDelivery);
+}
+
+void RaceByShortCuts(Pay& journey)
+{
+    journey.Play("wait Race/Ride within 40; pass 30");
+    for (const char* gate : {"Line", "Gate1", "Gate2", "Gate3", "Line"})
+        journey.Play(Format("put at Gates/{0}; pass 0.5", gate));
 }
 
 void EarnTrackRace(Pay& journey)
 {
-    journey.Play(
-        "put at Races/TrackRace; wait LoadingScreen; wait no LoadingScreen; wait Race/Ride within 40; pass 30");
-    for (const char* gate : {"Line", "Gate1", "Gate2", "Gate3", "Line"})
-        journey.Play(Format("put at Gates/{0}; pass 0.5", gate));
+    journey.Play("put at Races/TrackRace; wait LoadingScreen; wait no LoadingScreen");
+    RaceByShortCuts(journey);
+}
+
+void EarnCityRace(Pay& journey)
+{
+    journey.Play("put at Races/CityRace");
+    RaceByShortCuts(journey);
 }
 
 void EarnStuntCheck(Pay& journey)
@@ -336,6 +362,10 @@ const Activity Activities[] = {
      },
      1500},
     {"Mastery", "mastery_event_rewards", Nothing, EarnMastery, 30, "like", 3, "MasteryEventCompletePopupView"},
+    {"Tournament", "tournament_event_rewards", Nothing, EarnTournament, 500, "soft", 1, "TournamentEventCompletePopup"},
+    {"MassDelivery", "delivery_event_rewards", Nothing, EarnMassDelivery, 960, "soft", 5,
+     "EventMassDeliveryResultPopup", "EventResultsDue"},
+    {"CityRace", "race_city_event_rewards", Nothing, EarnCityRace, 800, "soft", 2, "EventRaceResultPopup"},
     {"TrackRace", "race_track_event_rewards", Nothing, EarnTrackRace, 1200, "soft", 6, "EventRaceResultPopup"},
     {"TrackRaceLine", "race_track_event_complete", Nothing, EarnTrackRace, 1200, "soft", 6, "EventRaceResultPopup"}};
 
