@@ -53,7 +53,10 @@ GameRun GameRun::MeasureInWindow(std::vector<std::string> options)
     // A driver without any display never waits for a picture, so that unfinished ones would fill the memory.
     if (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY"))
         options.insert(options.begin(), {"xvfb-run", "--auto-servernum"});
-    return Run(std::move(options));
+    GameRun run = Run(std::move(options));
+    if (std::isnan(run.Megabytes))
+        std::fprintf(stderr, "The game did not run in a window. Without a display that takes the package xvfb.\n");
+    return run;
 }
 
 GameRun GameRun::Run(std::vector<std::string> command)
