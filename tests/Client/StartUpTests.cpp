@@ -13,6 +13,7 @@
 #include "Engine/Device/LocalServices.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Scene/Catalogue.h"
+#include "Engine/Tasks/Waits.h"
 #include "LocalRealm/Rooms/RoomServer.h"
 #include "MetaNetwork/NakamaClient.h"
 #include "RealtimeNetwork/RealtimeClient.h"
@@ -24,6 +25,7 @@
 #include "Workshop/Script/GarageVerbs.h"
 
 #include <filesystem>
+#include <latch>
 #include <set>
 
 using namespace Game;
@@ -157,7 +159,17 @@ TEST_F(StartUpTest, ARestartLosesNoQueuedCall)
 
 TEST_F(StartUpTest, TwentyRestartsLeaveNothingBehind)
 {
-    const auto countAfterARestart = [](int64_t settledListeners = INT64_MAX) {
+    // Some threads are kept for later work: as many as were ever needed at once, which a busy machine decides.
+    const auto fillUpIdleThreads = [] {
+        constexpr int MoreThanAreKept = 8;
+        const auto allAtWork = std::make_shared<std::latch>(MoreThanAreKept);
+        std::vector<Task<>> jobs;
+        for (int job = 0; job < MoreThanAreKept; ++job)
+            jobs.push_back(RunInBackground([allAtWork] { allAtWork->arrive_and_wait(); }));
+        const Task<> done = AllOf(jobs);
+        EXPECT_TRUE(RunUntil([&] { return done.IsDone(); }));
+    };
+    const auto countAfterARestart = [&](int64_t settledListeners = INT64_MAX) {
         Restart();
         EXPECT_TRUE(ReachesTheWorld());
         // The room's welcome opens a typeface that stays, so every round must get that far.
@@ -167,6 +179,7 @@ TEST_F(StartUpTest, TwentyRestartsLeaveNothingBehind)
         RunFrames(2);
         // A wait for a frame or for a time may outlast the client, but must end.
         EXPECT_TRUE(RunUntil([&] { return Loop::ListenerCount() <= settledListeners; }, FrameSeconds));
+        fillUpIdleThreads();
         const auto threads = std::distance(std::filesystem::directory_iterator("/proc/self/task"), {});
         return std::array<int64_t, 3>{Object::LiveCount(), Loop::ListenerCount(), threads};
     };
