@@ -332,13 +332,15 @@ TEST_F(Delivery, OneWhoseTimeRanOutBetweenTwoGamesIsForgotten)
     EXPECT_EQ(StoredId(), "");
 }
 
-TEST_F(Delivery, ADroppedOneNeverReturnsFromTheGarage)
+TEST_F(Delivery, ADroppedOneNeverReturnsEvenIfTheServerHasNotHeardOfIt)
 {
     Start();
     Accept(Offer({}));
+    Realm().Meta().AddFault({.What = Fault::Kind::Drop, .CallName = "delivery_mission_remove"});
     Play("tap G; pass 1; shot return.png; click Return; ride out; expect no Cargo/Cargo; expect no "
          "MissionFailureWindow");
     EXPECT_THAT(Testing::ReportedEvents("stage_finish"), AreTheResults("lose_cancel"));
+    Kill();
     Start();
     Play("pass 1; expect no Cargo/Cargo");
 }

@@ -31,7 +31,8 @@ namespace
 /// Real seconds that must lie between a save and one for mere progress.
 constexpr double SyncTimeInterval = 0.5;
 
-/// The id of the delivery that was taken last, and the world, which its stored record does not tell.
+/// The id of the delivery that was taken last, and the world, which its stored record does not tell; no world once the
+/// player has dropped or failed it.
 SavableValue<std::string> TakenDelivery()
 {
     return SavableValue<std::string>("Quenlore.Settings.TakenDelivery");
@@ -147,7 +148,12 @@ void DeliveryMissionsSystem::Remove(Delivery mission)
     {
         // The record of one that was completed goes when it has been paid.
         if (_run && mission->State().Value() != MissionStates::Completed)
+        {
+            // The server may not hear of it before this game is killed.
+            TakenDelivery().SetValue(mission->ID() + " ");
+            Preferences::Save();
             InputParams().UserMissions->RemoveDeliveryActiveMission(mission->ID());
+        }
         _run = nullptr;
         LeaveOffer();
         _runDisposables.Clear();
@@ -246,11 +252,12 @@ void DeliveryMissionsSystem::AskRestoreActiveMissionFromServer()
         return;
     // Its doors are not here, and it would keep the player from all other missions.
     const std::string taken = TakenDelivery().Value();
-    if (taken.starts_with(record.Id + " ") && taken != record.Id + " " + InputParams().World)
+    const bool hasEnded = taken == record.Id + " ";
+    if (!hasEnded && taken.starts_with(record.Id + " ") && taken != record.Id + " " + InputParams().World)
         return;
 
     const std::optional<StoredDelivery> stored = StoredDelivery::FromRecord(record);
-    if (!stored || !CanGoOn(*stored))
+    if (hasEnded || !stored || !CanGoOn(*stored))
     {
         server.RemoveDeliveryActiveMission(record.Id);
         return;
