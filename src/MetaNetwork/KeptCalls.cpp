@@ -25,19 +25,27 @@ constexpr const char* StorageKey = "Quenlore.KeptCalls";
 constexpr const char* CountKey = "Quenlore.KeptCallCount";
 constexpr int IdCount = 1'000'000'000;
 
-constexpr std::string_view Paying[] = {Calls::MissionComplete.Name,
-                                       Calls::FollowMissionAddReward.Name,
-                                       Calls::FastTrackMissionFinish.Name,
-                                       Calls::BikeDeliveryMissionFinish.Name,
-                                       Calls::CampaignMissionComplete.Name,
-                                       Calls::CompleteStuntMission.Name,
-                                       Calls::StuntCheckSequenceComplete.Name,
-                                       Calls::SpeedCheckTake.Name,
-                                       Calls::JumpCheckAreaComplete.Name,
-                                       Calls::CollectableTake.Name,
-                                       Calls::CollectableRepeatableTake.Name,
-                                       Calls::DailyTakeReward.Name,
-                                       Calls::DistrictGetGoalReward.Name};
+struct PayingCall
+{
+    std::string_view Name;
+    /// Those of its parameters that tell what it pays for, if that could be claimed again before it is answered.
+    std::vector<std::string_view> Things = {};
+};
+
+const PayingCall Paying[] = {{Calls::MissionComplete.Name},
+                             {Calls::FollowMissionAddReward.Name},
+                             {Calls::FastTrackMissionFinish.Name},
+                             {Calls::BikeDeliveryMissionFinish.Name},
+                             {Calls::CampaignMissionComplete.Name, {"mission_code"}},
+                             {Calls::CompleteStuntMission.Name},
+                             {Calls::StuntCheckSequenceComplete.Name, {"stuntCheckCode"}},
+                             {Calls::SpeedCheckTake.Name, {"speedCheckCode"}},
+                             {Calls::JumpCheckAreaComplete.Name, {"jumpCheckCode", "jumpAreaOrder"}},
+                             {Calls::CollectableTake.Name, {"collectableCode"}},
+                             {Calls::CollectableRepeatableTake.Name, {"id"}},
+                             {Calls::DailyTakeReward.Name},
+                             {Calls::DistrictGetGoalReward.Name, {"districtId", "rewardId"}}};
+
 /// The server pays only for a ride that it knows of.
 constexpr std::string_view Leading[] = {Calls::DeliveryMissionAdd.Name, Calls::BikeDeliveryMissionStart.Name};
 
@@ -79,7 +87,26 @@ void Save(const KeptList& stored)
 
 bool Pays(std::string_view api)
 {
-    return std::ranges::count(Paying, api) > 0;
+    return std::ranges::count(Paying, api, &PayingCall::Name) > 0;
+}
+
+std::string ThingOf(std::string_view api, std::string_view data)
+{
+    std::string thing(api);
+    const auto call = std::ranges::find(Paying, api, &PayingCall::Name);
+    if (call == std::end(Paying))
+        return thing;
+    try
+    {
+        const Json parameters = Json::Parse(data);
+        for (const std::string_view name : call->Things)
+            thing += " " + parameters[name].ToText();
+    }
+    catch (const JsonError&)
+    {
+        // The server will refuse it.
+    }
+    return thing;
 }
 
 bool Includes(std::string_view api)

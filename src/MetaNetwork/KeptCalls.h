@@ -1,6 +1,7 @@
 #pragma once
 
-#include "Engine/Base/RecordDesc.h"
+#include "Engine/Base/Records.h"
+#include "Shared/User/Calls/RemoteCall.h"
 
 #include <string>
 #include <string_view>
@@ -29,6 +30,13 @@ namespace KeptCalls
 bool Includes(std::string_view api);
 /// Whether the player waits for what it brings.
 bool Pays(std::string_view api);
+/// Names what a call pays for. As long as one is unanswered, no other shall claim the same thing.
+std::string ThingOf(std::string_view api, std::string_view data);
+template <class Parameters>
+std::string ThingOf(const RemoteCall<Parameters>& call, const std::type_identity_t<Parameters>& parameters)
+{
+    return ThingOf(call.Name, Engine::Records::ToText(parameters));
+}
 /// Whether a call must not reach the server before an earlier one is answered, which could then no longer be paid.
 bool MustFollow(std::string_view api, std::string_view earlier);
 

@@ -238,7 +238,8 @@ void NakamaClient::ResumeKeptCalls()
                                               .IsResumed = true});
         _requestsQueue.push_back(request);
         if (KeptCalls::Pays(request->Api))
-            _resumedPay.push_back({request->Api, request->Done.GetTask()});
+            _resumedPay.push_back(
+                {request->Api, KeptCalls::ThingOf(request->Api, request->Data), request->Done.GetTask()});
     }
     if (!_requestsQueue.empty())
         StartQueue();

@@ -48,6 +48,8 @@ public:
     struct ResumedCall
     {
         std::string Api;
+        /// What it pays for, as `KeptCalls::ThingOf` names it.
+        std::string Thing;
         Engine::Task<std::optional<std::string>> Reply;
     };
     /// The calls that pay, of those that an earlier game has left unanswered.

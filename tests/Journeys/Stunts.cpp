@@ -252,6 +252,23 @@ TEST_F(Stunts, AStuntCheckPaysEachSequenceOnceAndGoesAfterTheLast)
     EXPECT_EQ(StoredMoney("hard"), 3);
 }
 
+TEST_F(Stunts, ASequenceThatAnEarlierGameHasClaimedIsNotPaidAsTheNext)
+{
+    Start({.Soft = 0});
+    for (int sending = 0; sending < 3; ++sending)
+        Realm().Meta().AddFault({.What = LocalRealm::Fault::Kind::Drop, .CallName = "stunt_check_sequence_complete"});
+    for (int game = 0; game < 2; ++game)
+    {
+        Play("put at StuntJump/Approach; wait StuntCheckSequenceWindow; tap Enter; wait no StuntCheckSequenceWindow");
+        JumpWith({"StuntOne"});
+        Play("wait 'Your reward is on its way.'");
+        Kill();
+        Start();
+    }
+    Play("pass 40");
+    EXPECT_EQ(Stored(&Diff::stuntChecks).inProgressStuntChecks.value().at(0).completedSequenceOrder, 1);
+}
+
 TEST_F(Stunts, TheTutorialOpensTheChecksAtTheirSteps)
 {
     Launch({.IsTutorialDone = false, .TutorialStep = TutorialSteps::MissionDelivery.Code});

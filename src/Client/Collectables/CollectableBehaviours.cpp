@@ -4,6 +4,8 @@
 #include "Client/Bank/RewardClaim.h"
 #include "Client/Collectables/RepeatableCollectableSystem.h"
 #include "Engine/Base/Format.h"
+#include "MetaNetwork/KeptCalls.h"
+#include "Shared/User/Calls/Goals.h"
 #include "Shared/User/Parts/UserCollectables.h"
 #include "WebContent/Content.h"
 #include "WebContent/Records/DistrictRecords.h"
@@ -37,12 +39,13 @@ public:
 
     void HandleCollectableTaken() override
     {
-        if (!_record)
+        const std::string& code = Data().BonusCode;
+        const std::string thing = KeptCalls::ThingOf(Calls::CollectableTake, {code});
+        if (!_record || RewardClaim::IsUnderWay(thing))
             return;
         _taken = true;
-        const std::string& code = Data().BonusCode;
         const RpcCall claim = _model->TakeCollectable(code, {"collectable_" + GetRewardMoneyCode(), code});
-        _pay = FollowCollectable(claim, code);
+        _pay = FollowCollectable(claim, thing);
         const auto offerAgain = [this] {
             _taken = false;
             _offeredAgain.Execute();
@@ -77,7 +80,7 @@ public:
 
     void HandleCollectableTaken() override
     {
-        const std::string thing = Format("collectable {0}", Data().BonusId);
+        const std::string thing = KeptCalls::ThingOf(Calls::CollectableRepeatableTake, {Data().BonusId});
         if (!RewardClaim::IsUnderWay(thing))
             _pay = FollowCollectable(_system->Collect(Data().BonusId), thing);
     }

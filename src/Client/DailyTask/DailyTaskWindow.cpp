@@ -10,6 +10,8 @@
 #include "Client/UI/Localization/LocalizationSystem.h"
 #include "Client/UI/Notices/NotificationWindow.h"
 #include "Client/UI/Timers/DataRelatedTimer.h"
+#include "MetaNetwork/KeptCalls.h"
+#include "Shared/User/Calls/Goals.h"
 #include "Shared/User/Parts/UserDailyTasks.h"
 #include "Shared/User/Parts/UserVideoAdsController.h"
 #include "Shared/User/User.h"
@@ -22,7 +24,10 @@ DESCRIBE_TYPE(DailyTaskWindow, Window, FIELD(_moneyViews), FIELD(_dailyPointsTex
 
 namespace
 {
-constexpr const char* NextRewardThing = "daily reward";
+std::string NextRewardThing()
+{
+    return KeptCalls::ThingOf(Calls::DailyTakeReward, {});
+}
 
 const DailyProgressItem* NextReward(const UserDailyTasks& daily)
 {
@@ -132,7 +137,7 @@ void DailyTaskWindow::OnProgressClicked(size_t index)
     const UserDailyTasks& daily = Client().User->DailyTasks();
     if (daily.ProgressItems()[index].State() != RewardState::CanTakeReward)
         _dailyProgressViews[index]->PlayHint();
-    else if (RewardClaim::IsUnderWay(NextRewardThing))
+    else if (RewardClaim::IsUnderWay(NextRewardThing()))
         GetNotificationWindow()->InfoNotifier("reward_on_its_way");
     else if (!_claim.IsActive())
         _claim = TakeReward(NextReward(daily));
@@ -145,7 +150,7 @@ Task<> DailyTaskWindow::TakeReward(const DailyProgressItem* tier)
     const int index = tier->Index();
     const auto take = [index] { return Client().User->DailyTasks().TakeDailyReward(index); };
     const auto claim = ClaimReward(BonusFactory(*Client().Content).GetInfoForMoney(money.Code, money.Amount),
-                                   _moneyViews, WindowCoinsFlyEffectType::DailyTasks, take, NextRewardThing);
+                                   _moneyViews, WindowCoinsFlyEffectType::DailyTasks, take, NextRewardThing());
     if (co_await claim)
         Client().Analytics->SendDailyTaskRewarded(money.Code, money.Amount, index + 1);
 }

@@ -4,6 +4,8 @@
 #include "Client/Rewards/ReceivedRewardWindow.h"
 #include "Client/UI/Currency/MoneyViews.h"
 #include "Client/UI/Notices/NotificationWindow.h"
+#include "MetaNetwork/KeptCalls.h"
+#include "Shared/User/Calls/Goals.h"
 #include "Shared/User/Parts/UserDistrictGoals.h"
 #include "Shared/User/User.h"
 #include "WebContent/Content.h"
@@ -50,7 +52,7 @@ void DistrictProgressWindow::Refresh()
 void DistrictProgressWindow::Take(const DistrictReward& reward)
 {
     const int district = InputParams().District->Id;
-    const std::string thing = Format("reward {0} of district {1}", reward.Info.Id, district);
+    const std::string thing = KeptCalls::ThingOf(Calls::DistrictGetGoalReward, {district, reward.Info.Id});
     const auto claim = [district, id = reward.Info.Id] {
         return Client().User->DistrictGoals().GetGoalReward(district, id);
     };

@@ -82,11 +82,11 @@ Task<RpcResult> OutcomeOf(Task<std::optional<std::string>> reply)
 }
 
 /// The player has earned it in an earlier game, which was not answered.
-Task<> TellOfEarlierPay(Task<std::optional<std::string>> reply, Ref<LoadingScreen> screen)
+Task<> TellOfEarlierPay(NakamaClient::ResumedCall call, Ref<LoadingScreen> screen)
 {
     const Task<> hasLoaded = WaitUntil([screen] { return screen && screen->CurrentStep() == LoadingStep::Loaded; });
     co_await hasLoaded;
-    RewardClaim::Follow(RpcCall(OutcomeOf(reply)));
+    RewardClaim::Follow(RpcCall(OutcomeOf(call.Reply)), call.Thing);
 }
 
 /// Whoever is riding by now is not taken back behind the screen.
@@ -464,8 +464,8 @@ void ClientInitializationScene::GetEventCycleData()
 
 void ClientInitializationScene::ReportRealtimeReady()
 {
-    for (const auto& [api, reply] : _services->Link->ResumedPay())
-        TellOfEarlierPay(reply, &Screen()).AddTo(Disposables());
+    for (const NakamaClient::ResumedCall& call : _services->Link->ResumedPay())
+        TellOfEarlierPay(call, &Screen()).AddTo(Disposables());
     SendTechnicalOn(_realtimeClient->Ready().When(true).AsUnit(), "09_tech_realtimeServerConnected")
         .AddTo(Disposables());
 }

@@ -5,6 +5,8 @@
 #include "Client/Missions/Campaign/CampaignPlaces.h"
 #include "Client/Missions/Windows/MissionFailureWindow.h"
 #include "Client/Missions/Windows/ShowMissionRewards.h"
+#include "MetaNetwork/KeptCalls.h"
+#include "Shared/User/Calls/Missions.h"
 #include "Shared/User/Parts/UserCampaign.h"
 #include "WebContent/Records/CampaignRecords.h"
 
@@ -14,7 +16,7 @@ namespace
 {
 std::string ThingOf(const CampaignMissionData& mission)
 {
-    return "campaign mission " + mission.Id;
+    return KeptCalls::ThingOf(Calls::CampaignMissionComplete, {.mission_code = mission.Id});
 }
 }
 

@@ -6,8 +6,9 @@
 #include "Client/Player/Bike/IPlayer.h"
 #include "Client/Stunts/Checks/JumpCheckSceneContent.h"
 #include "Client/UI/Notices/NotificationWindow.h"
-#include "Engine/Base/Format.h"
 #include "Engine/Reactive/ClockStreams.h"
+#include "MetaNetwork/KeptCalls.h"
+#include "Shared/User/Calls/Stunts.h"
 #include "Shared/User/Parts/UserJumpChecks.h"
 #include "WebContent/Content.h"
 
@@ -69,7 +70,7 @@ void JumpChecksSystem::Tick() const
 
 Task<> JumpChecksSystem::CompleteArea(std::string code, int order)
 {
-    const std::string thing = Format("jump check {0}/{1}", code, order);
+    const std::string thing = KeptCalls::ThingOf(Calls::JumpCheckAreaComplete, {code, order});
     if (RewardClaim::IsUnderWay(thing))
         co_return;
     const RpcCall call = _params.UserChecks.CompleteArea(code, order);

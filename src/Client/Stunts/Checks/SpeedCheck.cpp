@@ -9,6 +9,8 @@
 #include "Client/UI/Localization/LocalizationSystem.h"
 #include "Client/UI/Notices/NotificationWindow.h"
 #include "Engine/Base/Format.h"
+#include "MetaNetwork/KeptCalls.h"
+#include "Shared/User/Calls/Stunts.h"
 #include "Shared/User/Parts/UserSpeedChecks.h"
 #include "Shared/User/User.h"
 
@@ -63,7 +65,7 @@ Task<> SpeedCheck::Pass(int speed)
         co_return;
     }
 
-    const std::string thing = "speed check " + _code;
+    const std::string thing = KeptCalls::ThingOf(Calls::SpeedCheckTake, {_code});
     if (RewardClaim::IsUnderWay(thing))
         co_return;
     Client().Analytics->SendSpeedCheck(_code, speed);

@@ -8,6 +8,9 @@
 #include "Client/Stunts/Checks/StuntCheckSequenceViews.h"
 #include "Client/Stunts/Checks/StuntCheckSequenceWindow.h"
 #include "Client/Stunts/StuntsModel.h"
+#include "Client/UI/Notices/NotificationWindow.h"
+#include "MetaNetwork/KeptCalls.h"
+#include "Shared/User/Calls/Stunts.h"
 
 namespace Game
 {
@@ -15,7 +18,7 @@ namespace
 {
 std::string ThingOf(const UserStuntChecks::StuntCheck& check)
 {
-    return "stunt check " + check.Code();
+    return KeptCalls::ThingOf(Calls::StuntCheckSequenceComplete, {check.Code()});
 }
 }
 
@@ -126,11 +129,14 @@ void StuntCheckSystem::OnSequenceCompleted(bool success)
         return _stuntCheckCompleted.Execute({check->Code(), false});
     }
 
-    // Until the server has answered for this sequence, it cannot be done again.
-    if (RewardClaim::IsUnderWay(ThingOf(*check)))
-        return;
     // Now, and not only with the reply: a jump before that must not find the sequence done.
     model.Load(check);
+    // Until the server has answered for this sequence, it cannot be done again.
+    if (RewardClaim::IsUnderWay(ThingOf(*check)))
+    {
+        GetNotificationWindow()->InfoNotifier("reward_on_its_way");
+        return;
+    }
     ClaimReward(check).AddTo(_systemDisposable);
 }
 

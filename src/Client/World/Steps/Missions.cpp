@@ -50,9 +50,9 @@ AnalyticsStage DescribeStage(const MissionsController& missions)
 /// The record of one that an earlier game has finished goes with the answer to its claim.
 Task<> RestoreDelivery(WorldServices* world)
 {
-    for (const auto& [api, reply] : std::vector(world->Client.NakamaClient->ResumedPay()))
-        if (api == Calls::MissionComplete.Name)
-            co_await WhenEnded(reply);
+    for (const NakamaClient::ResumedCall& call : std::vector(world->Client.NakamaClient->ResumedPay()))
+        if (call.Api == Calls::MissionComplete.Name)
+            co_await WhenEnded(call.Reply);
     world->Missions.Deliveries.AskRestoreActiveMissionFromServer();
 }
 }
