@@ -31,14 +31,14 @@ AnalyticParameters CreateStuntParams(const User& user, const Content& content);
 
 /// The place, kind and mode of the current mission.
 AnalyticParameters CreateStageParams(const AnalyticsStage& stage);
-/// Its time limit, difficulty and side task.
+/// The time limit, difficulty and side task of the current mission.
 AnalyticParameters CreateAdditionalMissionParams(const AnalyticsStage& stage);
 
 // The mission may be null.
 
-/// "level_name": its campaign or race.
+/// "level_name": the campaign or the race of a mission.
 AnalyticParameters CreateLevelNameParam(const IMissionAnalytics* mission);
-/// "stage_number" and "level_name".
+/// "stage_number" and "level_name": which mission of which campaign it is.
 AnalyticParameters CreateCampaignParams(const IMissionAnalytics* mission);
 /// The place, kind and mode of the mission that money was earned or spent in.
 AnalyticParameters CreateMoneySourceParams(const IMissionAnalytics* mission);

@@ -44,10 +44,10 @@ struct AnalyticsWorld
     std::function<std::shared_ptr<const IMissionAnalytics>()> ActiveMission = [] { return nullptr; };
     /// The code of the district that the player is in.
     std::function<std::string()> DistrictCode = [] { return std::string(); };
-    /// The name of the window's own type.
+    /// The type of the topmost modal window, by its name.
     std::function<std::string()> TopModalWindow = [] { return std::string(); };
 };
 
-/// The type's name of the window with the big map.
+/// What `TopModalWindow` says of the window with the big map.
 constexpr std::string_view MapWindowName = "MapWindow";
 }

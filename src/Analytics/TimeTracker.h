@@ -4,7 +4,7 @@
 
 namespace Game
 {
-/// Real seconds.
+/// Measures the run and the present ride in real seconds.
 class TimeTracker
 {
 public:

@@ -12,7 +12,7 @@ public:
     static const ClientDependenciesAsset& Client() { return ClientDependenciesAsset::Instance(); }
 
     DisposableGroup& Disposables() { return _disposables; }
-    /// The group can be filled again.
+    /// Drops all subscriptions. The group can be filled again.
     virtual void Dispose() { _disposables.Clear(); }
 
 protected:

@@ -90,7 +90,7 @@ public:
     virtual Engine::Task<MetaSession> Authenticate(MetaLogin login) = 0;
     virtual Engine::Task<MetaAccount> ReadAccount(MetaSession session) = 0;
     virtual std::unique_ptr<IMetaSocket> CreateSocket(int keepAliveSeconds) = 0;
-    /// Those of the session's own documents that exist.
+    /// Reads those of the session's own documents that exist.
     virtual Engine::Task<std::vector<StoredObject>> ReadStorage(MetaSession session, std::string collection,
                                                                 std::vector<std::string> keys) = 0;
 };

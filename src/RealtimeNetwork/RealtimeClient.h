@@ -80,21 +80,21 @@ class RealtimeClient final : public NetworkContainerComponent
     /// Leaves the room and the server; the placeholder becomes the local player.
     void Dispose() override;
 
-    /// While set, only the local player is made.
+    /// While this is true, no other player appears.
     bool IsOtherPlayersSpawnBlocked() const { return _isOtherPlayersSpawnBlocked; }
-    /// Those who were passed over appear only after a reconnect.
+    /// Lets other players appear from now on. Those who came before appear only after a reconnect.
     void DropConnectionLock() { _isOtherPlayersSpawnBlocked = false; }
 
     /// Whether the server has given this client its `Id`.
     const ReadOnlyProperty<bool>& Ready() const { return _ready; }
-    /// The same object for all rooms, so a subscription to its chat follows a change of room.
+    /// The joined room. It is one object for all rooms, so a subscription to its chat follows a change of room.
     const ReadOnlyProperty<Ref<NetworkRoom>>& Room() const { return _room; }
     const ReadOnlyProperty<bool>& PlayerConnectedToRoom() const;
     /// The rooms of the last list, by id.
     const OrderedMap<std::string, RoomInfo>& Rooms() const { return _rooms; }
-    /// Keyed by realtime id, with the local one.
+    /// All players of the room by their realtime ids, the local one included.
     const Players& NetworkPlayers() const { return _networkPlayers; }
-    /// None only for the moment in which one is replaced by the next.
+    /// The local player. It is none only for the moment in which one is replaced by the next.
     const ReadOnlyProperty<Ref<NetworkPlayer>>& MyNetworkPlayer() const { return _myNetworkPlayer; }
     const ConnectInfo& GetConnectInfo() const { return _connectInfo; }
 
@@ -103,15 +103,16 @@ class RealtimeClient final : public NetworkContainerComponent
     /// The server says that a player has come or gone.
     Observable<Ref<NetworkPlayer>> OnPlayerConnectedToRoom() const { return _onPlayerConnected; }
     Observable<Ref<NetworkPlayer>> OnPlayerDisconnectedFromRoom() const { return _onPlayerDisconnected; }
-    /// Fires for whatever reason one is made, the placeholder too. A destroyed player goes back to its pool after the
-    /// call.
+    /// Fires for every player that is made: for each one in the room, and for the placeholder that stands in for the
+    /// local player outside of a room.
     Observable<Ref<NetworkPlayer>> OnPlayerCreated() const { return _onPlayerCreated; }
+    /// Fires for the same players as `OnPlayerCreated`, at their end. After the call the player goes back to its pool.
     Observable<Ref<NetworkPlayer>> OnPlayerDestroyed() const { return _onPlayerDestroyed; }
     Observable<Ref<NetworkContainerComponent>> OnObjectCreated() const { return _onObjectCreated; }
-    /// Not for the objects that go with their owner.
+    /// Fires for an object that is destroyed by itself, not for those that go with their owner.
     Observable<Realtime::DestroyObject> OnObjectDestroyed() const { return _onObjectDestroyed; }
 
-    /// They hold from the next `Connect` on.
+    /// How the link behaves. A change counts from the next `Connect` on.
     Realtime::ConnectionSettings& Settings() { return _connection.Settings; }
     /// Received messages that made no sense.
     int64_t DroppedMessageCount() const { return _responseMapper.DroppedCount(); }

@@ -49,8 +49,8 @@ public:
     /// Drops what was loaded, reads every file in turn, then binds the records. Needs no main loop.
     /// Throws `ContentError` naming the file; the tables from that file on are then empty.
     void Load(const IWebContentStorage& storage);
-    /// The same from the sources that an update gave, letting frames pass if there is much to read.
-    /// The content must outlive the task.
+    /// Loads like `Load`, from the sources that an update gave, and lets frames pass if there is much to read. The
+    /// content must outlive the task.
     Engine::Task<void> DeserializeFromBinary(ContentSources fileSources);
 
     /// Calls back at once: with true, or with false and the first table that the game cannot do without.

@@ -14,8 +14,9 @@ struct OutlineSide
     /// Where the edge would meet the next one if the corner were sharp; none at a dead end.
     std::optional<Vector3> CornerPoint;
     bool IsDeadEnd = false;
-    /// The same two at the back of the sidewalk.
+    /// The edge at the back of the sidewalk.
     Points InsetLine;
+    /// The curve at the back of the sidewalk.
     Points InsetCurve;
 };
 
@@ -31,7 +32,7 @@ struct CellOutline
     Points InnerRing() const;
     /// What is cut into lots: all that is a sidewalk's width from the roads. Throws `GeometryError`.
     std::vector<MarkedRing> LotAreasInsideSideWalk(float sideWalkWidth) const;
-    /// The same for a block without a sidewalk, with sharp corners.
+    /// What is cut into lots in a block without a sidewalk: all that lies between its roads, with sharp corners.
     std::vector<MarkedRing> LotAreasToTheEdge() const;
 
     std::vector<OutlineSide> Sides;

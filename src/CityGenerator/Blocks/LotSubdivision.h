@@ -43,7 +43,8 @@ struct LotEdge
 
 /// Cuts an area with roads all round it into lots, again and again across its longest edge. It is cut at least once.
 Subdivision SubdivideLots2(std::span<const MarkedPoint> area, LotSize size);
-/// The same, but what is measured are the runs of edges from corner to corner, and a small area stays whole.
+/// Cuts an area into lots like `SubdivideLots2`, but measures the runs of edges from corner to corner, and leaves a
+/// small area whole.
 Subdivision SubdivideLots(std::span<const MarkedPoint> area, LotSize size);
 
 /// A point of the edge near its middle that leaves a whole number of lots, and the deviance, before it.

@@ -30,6 +30,6 @@ std::vector<Gap> KeptInside(const Gap& gap, PointSpan ring, const GroundHeight& 
 
 /// The buildings of the lots in the order in which someone sees them who walks along a contour and looks to his left.
 Objects GetSortedBuildings(PointSpan contour, std::span<const ZeltLot> lots);
-/// Each of those with the next, and the last with the first.
+/// Each building that `GetSortedBuildings` gives with the next, and the last with the first.
 std::vector<NeighborBuildings> GetSortedNeighborBuildings(PointSpan contour, std::span<const ZeltLot> lots);
 }

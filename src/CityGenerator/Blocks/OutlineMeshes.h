@@ -8,7 +8,7 @@ namespace Game::CityGenerator
 {
 namespace MeshGenerator
 {
-/// Faces up, at the heights of the lines.
+/// A surface inside an outline that faces up, at the heights of the lines.
 MeshData CreateLid(PointSpan outLine, std::span<const Points> holes = {});
 /// A ring: its top, and an outer and an inner wall that hang from it.
 MeshData CreateVolumetricMesh(PointSpan outLine, PointSpan inLine, float height);
@@ -20,7 +20,7 @@ namespace WallsGenerator
 {
 /// Stands on the line. With a width it is that thick towards the inside; without, it has a lid.
 MeshData ExtrudeWall(PointSpan outsideLine, float height, float width);
-/// Unseen, and too high to jump.
+/// A wall that is not seen, and too high to jump.
 SceneObject& CreateImpassableWallByPoints(PointSpan pointsWall, SceneObject& cell);
 }
 

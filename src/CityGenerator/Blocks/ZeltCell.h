@@ -55,7 +55,8 @@ public:
     void UpdateCellCycle(int cellCycle, CellCycle cycle, bool isCreateDistrict);
     /// Builds again; without `updateBuilding`, lots and houses stay as they are.
     void UpdateCell(bool updateBuilding);
-    /// The same after its roads have changed.
+    /// Takes the cycle again after its roads have changed, and builds; without `updateBuilding`, lots and houses stay
+    /// as they are.
     void UpdateCell(CellCycle cycle, bool updateBuilding);
     void RandomizeSeed();
     /// Takes effect at the next build. A theme that the graph does not know yet joins its list.

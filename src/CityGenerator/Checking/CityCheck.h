@@ -29,12 +29,12 @@ struct Finding
 
 Points PointsOf(const TrafficCity& city, const TrafficPath& path);
 
-/// Every lane can be reached from every other, no two ways that cross are open at once, and none turns or climbs more
-/// than a car can.
+/// Checks that every lane can be reached from every other, no two ways that cross are open at once, and none turns or
+/// climbs more than a car can.
 std::vector<Finding> CheckTraffic(const TrafficCity& city);
 
-/// That, and of the city below an active root with its places: every light governs a lane; there is ground under all
-/// that needs it; nothing blocks a lane; no house floats; a route leads to every place.
+/// Checks the traffic like `CheckTraffic`, and the city below an active root with its places: every light governs a
+/// lane; there is ground under all that needs it; nothing blocks a lane; no house floats; a route leads to every place.
 std::vector<Finding> CheckCity(SceneObject& root);
 
 /// Opens a world and checks its city, its places and its things. The one that the game data is about must also have

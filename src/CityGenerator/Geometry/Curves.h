@@ -21,8 +21,8 @@ struct EndDirections
 enum class PlaceOn
 {
     Nothing,
-    Ground, ///< a little into it
-    Road,   ///< half a metre above it, where waypoints are
+    Ground, ///< a little into the ground
+    Road,   ///< half a metre above the ground or the road, where waypoints are
 };
 
 namespace ZeltUtils
@@ -50,10 +50,11 @@ Points CreateTrafficWaypoints(PointSpan path, float waypointDist, bool skipFirst
 Vector3 StepAt(PointSpan path, size_t index);
 /// The direction to the right of the path at one of its points.
 Vector3 RightAt(PointSpan path, size_t index, const EndDirections& ends = {});
-/// Moved to the right, or to the left by a negative offset. A point with nothing to be placed on keeps its height.
+/// The path moved to the right, or to the left by a negative offset. A point with nothing to be placed on keeps its
+/// height.
 Points OffsetPath(PointSpan path, float offset, const EndDirections& ends = {}, PlaceOn place = PlaceOn::Nothing);
 Points Moved(PointSpan path, Vector3 by);
-/// What lies between two distances from the start.
+/// The stretch of a path between two distances from its start.
 Points StretchOf(PointSpan path, float from, float to);
 
 /// Keeps the ends and each point at which the cosine of the turn since the last kept one is below `roundingFactor`.

@@ -16,11 +16,11 @@ namespace Game::CityGenerator::ZeltUtils
 Footprint FootprintOf(const Bounds& bounds);
 /// The box around all that an object shows, in its own axes; none if it shows nothing.
 std::optional<Bounds> VisibleBox(const SceneObject& object);
-/// The bottom of that box, turned with the object.
+/// The bottom of the box around all that an object shows, turned with the object; none if it shows nothing.
 std::optional<Footprint> VisibleFootprint(const SceneObject& building);
 bool BoundsIntersect(const Footprint& bounds, std::span<const Ref<SceneObject>> buildings);
 
-/// The rectangle around it along the world's axes.
+/// The rectangle around a collider along the world's axes.
 Footprint BoundFootPrintCollider(const Collider& collider);
 std::vector<Footprint> GetBoundsColliders(const SceneObject& building);
 bool ColliderBoundsIntersect(const Footprint& bounds, std::span<const Ref<SceneObject>> buildings);

@@ -28,8 +28,8 @@ namespace Game::CityGenerator::ZeltUtils
 /// that no two neighbours meet within a kilometre gives nothing. Throws `GeometryError` for a single point.
 std::vector<MarkedRing> InsetPolygon(std::span<const MarkedPoint> polygon, float inset);
 
-/// The same shape by way of the clipping library, which copes with outlines of many short edges. A point has the marks
-/// of the given point nearest to it. Throws `GeometryError`.
+/// Moves every edge inwards like `InsetPolygon`, by way of the clipping library, which copes with outlines of many
+/// short edges. A point has the marks of the given point nearest to it. Throws `GeometryError`.
 std::vector<MarkedRing> CreateSkeletonInset(std::span<const MarkedPoint> polygon, float inset);
 
 /// Grows an outline, or shrinks it by a negative distance, with round joins and in whole metres. Throws

@@ -34,9 +34,10 @@ namespace ZeltUtils
 /// Quads between two lines of equally many points. Vertices come in pairs: first line, second line.
 MeshData CreateStrip(PointSpan first, PointSpan second, StripTexture texture, Winding winding = Winding::Plain);
 
-/// Flat and centred on the points. Throws `std::invalid_argument` for fewer than two.
+/// A flat road centred on the points. Throws `std::invalid_argument` for fewer than two.
 MeshData CreateRoad(PointSpan points, float width, const EndDirections& ends = {}, bool isHorizontal = false);
-/// The same after each point that is above the ground was dropped onto it, and straight runs were thinned.
+/// Makes a road like `CreateRoad`, after each point that is above the ground was dropped onto it, and straight runs
+/// were thinned.
 MeshData CreateOptimizedRoad(PointSpan points, float width, const EndDirections& ends = {}, bool isHorizontal = false);
 
 /// Stands on the line and faces to its right, or to its left if reversed. A negative depth hangs from the line.

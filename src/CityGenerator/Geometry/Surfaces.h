@@ -29,7 +29,7 @@ struct SurfaceStyle
 
 /// Lets an object at the world's origin show a mesh, in place of the one it showed. The mesh ends with the object.
 void SetSurface(SceneObject& object, MeshData mesh, const SurfaceStyle& style);
-/// The same on a new object.
+/// Makes an object at the world's origin that shows a mesh, as `SetSurface` does.
 SceneObject& AddSurface(SceneObject* parent, std::string name, MeshData mesh, const SurfaceStyle& style);
 void ClearSurface(SceneObject& object);
 /// Null for an object that was given none.

@@ -14,7 +14,8 @@ bool IsCycleEdge(const ZeltNode& a, const ZeltNode& b, CycleList cycles);
 Ref<ZeltNode> GetLeftMost(const ZeltNode& srcNode, const ZeltNode& fwdNode);
 /// Finds among the other ways from `srcNode` that lie on a cycle the one with the smallest turn, or none.
 Ref<ZeltNode> GetClockWiseMost(const ZeltNode& srcNode, const ZeltNode& fwdNode, CycleList cycles);
-/// The one with the largest turn; none with a line in the log.
+/// Finds among the other ways from `srcNode` that lie on a cycle the one with the largest turn; none with a line in the
+/// log.
 Ref<ZeltNode> GetCounterClockWiseMost(const ZeltNode& srcNode, const ZeltNode& fwdNode, CycleList cycles);
 
 /// The two cycle edges between which a way leaves its node.

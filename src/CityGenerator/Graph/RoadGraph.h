@@ -34,17 +34,18 @@ public:
 
     /// Whether a node at the place would be farther than `NodeSpacing` from all others.
     bool NodePlacement(Vector3 place) const;
-    /// The same for a node that moves there, whose roads must also keep their angles.
+    /// Whether a node that moves there would be farther than `NodeSpacing` from all others, and its roads would keep
+    /// their angles.
     bool NodePlacement(const ZeltNode& moveNode, Vector3 place) const;
     bool TooCloseToNodes(Vector3 place, float minLength) const;
     /// True if moving the node would leave two roads at less than `IntersectionAngleLimit`.
     bool NodeAngleTest(const ZeltNode& testNode, Vector3 newPos) const;
-    /// True if a road between the two would.
+    /// True if a road between the two nodes would leave two roads at less than `IntersectionAngleLimit`.
     bool NodeAngleTest(const ZeltNode& testNode, const ZeltNode& newNode) const;
     /// The first road whose straight line from node to node the segment crosses. Roads that share an end with the
     /// segment, or that end at `ignored`, do not count.
     const ZeltRoad* EdgeIntersection(Vector3 from, Vector3 to, const ZeltNode* ignored = nullptr) const;
-    /// The same among some of the roads.
+    /// The first of the given roads whose straight line from node to node the segment crosses.
     static const ZeltRoad* EdgeIntersection(Vector3 from, Vector3 to, std::span<const ZeltRoad* const> edges,
                                             const ZeltNode* ignored = nullptr);
     /// Whether the node crosses no road on its way there, and its roads none afterwards.
@@ -59,7 +60,7 @@ public:
     /// Null if the two have a road already.
     ZeltRoad* CreateRoadFromKnots(Points knots, const RoadSettings& settings, ZeltNode* a = nullptr,
                                   ZeltNode* b = nullptr);
-    /// Its roads become straight. False if that would make an angle too sharp.
+    /// Moves a node, whose roads become straight. False if that would make an angle too sharp.
     bool MovedNode(ZeltNode& node, Vector3 newPos);
     void DestroyRoad(ZeltRoad& road);
     /// Destroys it with its roads.
@@ -95,7 +96,7 @@ public:
     void UpdateBoundaryCells(std::span<const Points> roadEdge);
     /// What all blocks share.
     CellGraph& Districts() const { return *_districts; }
-    /// The one that new blocks and signs get; empty for none.
+    /// The theme that new blocks and signs get; empty for none.
     std::string Theme() const;
 
     // ---- The whole graph
@@ -105,7 +106,7 @@ public:
     void UpdateAllMaterials();
     /// Also gives the saved terrains their first shape back.
     void ClearGraph();
-    /// Does it for all nodes; see `ZeltNode::EnableGraphic`.
+    /// Shows the balls of all nodes; see `ZeltNode::EnableGraphic`.
     void EnableNodeGraphics();
     void DisableNodeGraphics();
     void ChangeNodeScale(float scale);

@@ -33,7 +33,8 @@ SceneObject& GenerateRoadSupport(SceneObject* parent, PointSpan spline, float ba
 
 /// The box stands around the origin, with its sides along `axes`.
 MeshData CreateBoxMesh(Vector3 size, Quaternion axes = {}, bool convertFromInches = false);
-/// Covers the back of such a box on `owner` with a plate: its first child, or else a new one.
+/// Covers the back of a box on `owner`, such as `CreateBoxMesh` makes, with a plate: its first child, or else a new
+/// one.
 SceneObject& SetDiamondPlate(SceneObject& owner, const MeshData& box, Ref<Material> material);
 }
 }

@@ -38,7 +38,7 @@ public:
     void LieUnder(const Cover& cover);
     /// Lowers all ground that would come through the cover, also between the samples at its rim.
     void KeepBelow(const Cover& cover);
-    /// The same for a surface with creases, which may dip between the samples.
+    /// Lowers all ground that would come through a surface with creases, which may dip between the samples.
     void KeepBelowCreases(PointSpan triangles);
 
 private:

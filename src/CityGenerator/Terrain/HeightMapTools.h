@@ -42,9 +42,10 @@ FloatPicture TextureFromColourMap(std::vector<Color> colours, int width, int hei
 FloatPicture CombineTextures(std::span<const FloatPicture> pictures, int resolution);
 /// An OpenEXR file without compression.
 std::string EncodeExr(const FloatPicture& picture);
-/// Writes that file, whatever the path ends with: a PNG could not hold the numbers. Throws `std::system_error`.
+/// Writes a picture as an OpenEXR file, whatever the path ends with: a PNG could not hold the numbers. Throws
+/// `std::system_error`.
 void SaveTextureAsPNG(const FloatPicture& picture, const std::string& fullPath);
-/// `GetBlock`, with a line in the log.
+/// A part of a picture, as `GetBlock` gives it, with a line in the log.
 FloatPicture GetColorsFromArray(const FloatPicture& picture, int x, int z, int width, int height);
 
 // These would need all the land in one height map. They say so in the log and do nothing else.

@@ -14,7 +14,7 @@ namespace Game::CityGenerator
 class StoredTerrain
 {
 public:
-    /// Saves all three.
+    /// Saves the heights, trees and grass that the terrain has now.
     StoredTerrain(int id, Terrain& terrain);
 
     /// Its place among the saved terrains.
@@ -23,13 +23,13 @@ public:
     Ref<Terrain> GetTerrain() const { return _terrain; }
     /// Finds a lost terrain again by its data, and switches it on.
     bool Reattach();
-    /// Six times as tall as the ground, so that what stands on it counts as lying on it.
+    /// The room of the terrain, but six times as tall as the ground, so that what stands on it counts as lying on it.
     Bounds ReturnBounds() const;
 
     void SaveHeights();
     void SaveVegetation();
     const TerrainBlock<float>& ReturnHeights() const { return _heights; }
-    /// The ground is in full sight again.
+    /// Puts the saved heights back, and has all of the ground drawn finely again.
     void RestoreHeights();
     void ReAddTrees();
     void ReAddGrass();

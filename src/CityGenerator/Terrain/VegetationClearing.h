@@ -15,17 +15,17 @@ public:
     /// Gives the terrain what is left. The trees keep their order, and stand on the ground as it is now.
     void Apply();
 
-    /// The trees inside; with `removeBoth` also the grass inside, and in the circle around it.
+    /// Removes the trees inside; with `removeBoth` also the grass inside, and in the circle around it.
     void RemoveDetailUnderPoly(PointSpan poly, bool removeBoth);
-    /// Trees and grass inside an intersection.
+    /// Removes trees and grass inside an intersection.
     void RemoveDetailUnderNode(PointSpan outline);
     /// `middleLine` is a ring.
     void RemoveDetailUnderSideWalk(PointSpan middleLine, float width);
     /// Clears under the connector that a node between two roads is, too.
     void RemoveDetailUnderRoad(PointSpan centreLine, float width);
-    /// Whatever would grow through a cover or right at its rim.
+    /// Removes whatever would grow through a cover or right at its rim.
     void RemoveDetailUnder(const Cover& cover);
-    /// The trees that would stand in them, or grow through them.
+    /// Removes the trees that would stand in one of the things, or grow through it.
     void RemoveTreesIn(std::vector<Solid> things);
     /// Clears a square 0.55 radii wide.
     void RemoveGrassAtPoint(Vector3 center, int radius);

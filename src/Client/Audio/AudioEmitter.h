@@ -11,7 +11,7 @@ class AudioEmitter : public ClientComponent
     RECORD(AudioEmitter)
 
     virtual void Play() = 0;
-    /// Fades out over the time of its settings. Nothing follows.
+    /// Fades the clip out over the time of its settings, and plays no further one.
     void Stop();
     void Dispose() override;
 

@@ -35,7 +35,7 @@ public:
     static std::shared_ptr<RewardClaim> Follow(const RpcCall& answer, std::string thing = {});
     /// Whether its claim is on its way, so that it must not be claimed again.
     static bool IsUnderWay(std::string_view thing);
-    /// That something has been paid, for who was not there when it was.
+    /// Tells the player that something has been paid whose window or celebration has gone by then.
     static void TellArrival();
 
     const ReadOnlyProperty<PayState>& State() const { return _state; }
@@ -44,7 +44,7 @@ public:
 
     /// `celebrate` runs once, when it is paid, at once if it has been, unless the handle is disposed first.
     [[nodiscard]] Disposable Celebrate(std::function<void()> celebrate);
-    /// While a window shows the state, no notice does.
+    /// Until the handle is disposed a window shows the state, and no notice does.
     [[nodiscard]] Disposable ShowInWindow();
 
 private:

@@ -72,7 +72,7 @@ public:
     int Reward() const override;
     /// Seconds left of the ride, not of the offer.
     double TimeLeft() const override;
-    /// When the offer is due to be replaced.
+    /// Fires when the offer is due to be replaced.
     Observable<> Expired() const override;
     void Dispose() override {}
 

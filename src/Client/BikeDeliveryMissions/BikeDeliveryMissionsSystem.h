@@ -35,7 +35,7 @@ class BikeDeliveryMissionsSystem final : public Initializable<BikeDeliveryMissio
     const ReadOnlyProperty<std::shared_ptr<BikeDeliveryMission>>& RuntimeMission() const { return _mission; }
     /// No hit takes a lent bike below that durability while the handle lasts, so a crash ends no ride.
     [[nodiscard]] Disposable ProtectLentBike(int leastDurability);
-    /// The one on offer; logs if it cannot.
+    /// Starts the delivery on offer; logs if it cannot.
     void TryStartMission(const BikeDeliveryMissionStartPoint& point);
     /// Ends when the server has answered to the end of the last ride, however late that is.
     const Task<RpcResult>& Report() const { return _report; }

@@ -65,7 +65,7 @@ class BikeDeliveryMissionStartPoint final : public PointInCity<BikeDeliveryMissi
     void ActivateLinkedPoints(DisposableGroup& run) const;
     void HideLinkedPoints() const;
     Observable<> ObserveCheckpointCollection() const;
-    /// The bike has stopped in it.
+    /// Fires when the bike has stopped in the finish.
     Observable<> ObserveFinishPointReach() const;
 
 private:

@@ -42,7 +42,7 @@ class CitySpacialMap
     /// `gapCellsCount` along both axes; a gap of -1 leaves none out. The pointers hold until a cell is created.
     void FillWithNeighbourCells(Vector3 position, int borderCellsCount, int gapCellsCount,
                                 std::vector<const Cell*>& whatToFill) const;
-    /// The same without the cells of `positions`.
+    /// Fills in the same cells as without `positions`, but leaves out those in which one of these lies.
     void FillWithNeighbourCells(Vector3 playerPosition, std::span<const Vector3> positions, int borderCellsCount,
                                 int gapCellsCount, std::vector<const Cell*>& whatToFill) const;
 

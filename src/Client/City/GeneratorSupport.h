@@ -32,7 +32,7 @@ public:
 
     /// Loads by a path below the generator's own assets; none if there is no such asset.
     virtual Ref<Object> Load(const std::string& pathInResources) = 0;
-    /// All that lie in a folder.
+    /// Loads all assets of a folder.
     virtual std::vector<Ref<Object>> LoadAll(const std::string& pathInResources) = 0;
 
     virtual void RegisterCreated(SceneObject& object, std::string_view operationName) = 0;
@@ -49,7 +49,7 @@ protected:
 namespace Zelt::Resources
 {
 bool AreAvailable();
-/// Throws `std::logic_error` in the game, and so do the two below.
+/// The generator's tools. This, `Load` and `LoadAll` throw `std::logic_error` in the game.
 IGeneratorTools& Tools();
 
 template <class T>

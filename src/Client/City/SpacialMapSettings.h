@@ -24,10 +24,10 @@ class SpacialMapSettings final : public Asset
 
     /// Metres.
     int CellSize = 50;
-    /// Border and gap of the search for where pedestrians appear.
+    /// Border of the search for where pedestrians appear; `PreventSpawnPedestriansCellsCount` is its gap.
     int SpawnPedestriansCellsCount = 2;
     int PreventSpawnPedestriansCellsCount = 0;
-    /// The same for cars.
+    /// Border of the search for where cars appear; `PreventSpawnTrafficCellsCount` is its gap.
     int SpawnTrafficCellsCount = 3;
     int PreventSpawnTrafficCellsCount = 1;
     /// The border within which traffic lights change their lamps.

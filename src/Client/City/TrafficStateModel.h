@@ -33,7 +33,7 @@ public:
 
     /// The time may be negative, as it is on a device whose clock is behind the room's.
     static LightType GetStateAtTime(int64_t timeIndex, std::span<const LightType> schedule);
-    /// One more than its length for a schedule of one colour.
+    /// Seconds until the light changes; one more than the schedule's length if it has only one colour.
     static int GetNextStateTime(int64_t timeIndex, std::span<const LightType> schedule);
 
 private:

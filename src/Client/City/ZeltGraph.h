@@ -78,7 +78,7 @@ class ZeltGraph final : public Component, public ITrafficCityProvider
     PlaceList<T> FastTrackMissionStartPoints() const { return Places<T>(); }
     // clang-format on
 
-    /// If the city has none, those that are anywhere else.
+    /// The starts of bike deliveries in the city; if it has none, those that are anywhere else.
     template <class T = BikeDeliveryMissionStartPoint>
     std::vector<Ref<T>> BikeDeliveryMissions() const
     {

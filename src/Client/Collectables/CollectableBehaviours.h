@@ -21,7 +21,7 @@ public:
     Vector3 Position() const { return _data.Position; }
 
     virtual bool IsCollectableAvailable() const = 0;
-    /// That may have changed, by something other than `HandleCollectableTaken`.
+    /// Fires when `IsCollectableAvailable` may have changed by something other than `HandleCollectableTaken`.
     virtual Observable<> ObserveCollectableRefresh() const = 0;
     /// Empty if the game data does not know it.
     virtual std::string GetRewardMoneyCode() const = 0;

@@ -30,7 +30,7 @@ struct PlayerDeeds
     Observable<FastTrackRun> FastTrackEnded;
 
     Observable<std::shared_ptr<IMission>> RaceStarted;
-    /// Races too.
+    /// Fires for races too.
     Observable<std::shared_ptr<IMission>> EventStarted;
     Observable<Race> RaceFinished;
     /// Fires with the place that was reached.
@@ -57,7 +57,7 @@ struct PlayerDeeds
     Observable<> StuntCheckPassed;
 
     Observable<UserMoney::BalanceChange> MoneyChanged;
-    /// The code of a unique one.
+    /// The code of a unique collectable.
     Observable<std::string> CollectableTaken;
     /// The bike's id.
     Observable<int> BikeBought;
@@ -65,7 +65,7 @@ struct PlayerDeeds
     Observable<std::string> AdvertShown;
     /// The present state first.
     Observable<bool> IsGarageOpen;
-    /// The world or the whole game, perhaps for good.
+    /// The player leaves the world or the whole game, perhaps for good.
     Observable<> Leaving;
 };
 }

@@ -36,7 +36,7 @@ class FastTrackMissionsSystem final : public Initializable<FastTrackMissionsSyst
     void OpenStartPoints();
     /// Looks again at what is available.
     void RefreshStartPoints();
-    /// A new day has brought others.
+    /// Fires when a new day has brought other fast tracks.
     Observable<> Redrawn() const;
 
     /// The codes of those that are the player's today, stand in this world, and have not been ridden to their end. One

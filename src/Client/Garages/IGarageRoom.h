@@ -12,7 +12,7 @@ public:
     /// The player leaves.
     virtual Observable<SpawnBikeData> OnCloseGarage() const = 0;
     virtual Observable<int> OnBuyBike() const = 0;
-    /// The room with its lights and its camera.
+    /// Shows or hides the room with its lights and its camera.
     virtual void SetShown(bool isShown) = 0;
 
 protected:

@@ -56,11 +56,11 @@ public:
     /// The preset that the rules choose for this device. Also stores whether they allow the high one.
     GraphicSettingsType GetGraphicSettingsType();
 
-    /// Without it the two below do nothing. `notifications` must outlive the settings.
+    /// Lets the settings report what the player has changed. `notifications` must outlive them.
     void ReportChangesTo(Ref<IAnalytics> analytics, const UserNotifications& notifications);
-    /// When the settings menu opens.
+    /// Notes the present settings, as the menu opens.
     void SetStartAnalyticData();
-    /// When it closes.
+    /// Reports what was changed since `SetStartAnalyticData`, as the menu closes.
     void TrySendSettingsChangedAnalytic(SettingsShowingPlace placeFrom) const;
 
     SavableValue<bool> MusicEnabled;
@@ -84,9 +84,9 @@ class RuntimeLocalData
 public:
     RuntimeLocalData();
 
-    /// Reaches the disk at once, like every claim.
+    /// Notes the event whose result the player waits for. It reaches the disk at once, like every claim.
     void ClaimEvent(EventClaimData claim);
-    /// Unless another has been claimed since.
+    /// Forgets the claim of that event, unless another has been claimed since.
     void DropEventClaim(std::string_view eventUUID);
     void SaveCampaignPosition(int campaignId, float position) { CampaignsPosition[campaignId] = position; }
 

@@ -62,7 +62,7 @@ public:
     std::string_view CustomizationType() const;
     std::string_view Title() const { return _title; }
     std::string_view Description() const { return _description; }
-    /// Its picture, in its colour.
+    /// Shows the picture of the look, in the look's colour.
     [[nodiscard]] Disposable ShowIcon(Image& image) const;
 
     const Price& Cost() const { return _cost; }

@@ -36,7 +36,7 @@ class Navigator final : public InitializableComponent<NavigatorParams>
     const ReadOnlyProperty<const NavigationPath*>& Path() const { return _path; }
     /// The point of the route that the player has passed last.
     int PathCurrentIndex() const { return _pathCurrentIndex; }
-    /// Not for the 0 with which a route begins.
+    /// Fires at each point that the player passes, but not for the 0 with which a route begins.
     Observable<int> PathCurrentIndexChanged() const { return _pathCurrentIndexChanged; }
     Ref<IPlayer> Player() const { return InputParams().Player; }
 

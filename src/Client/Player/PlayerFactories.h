@@ -25,7 +25,7 @@ private:
     Ref<TemplatePool> _templatePool;
 };
 
-/// The same for their skins.
+/// Makes the skins of bikes or of riders from the bikes' presets. They come from the pool and go back when disposed.
 template <class Kind>
 class PlayerViewSkinFactoryBase;
 

@@ -44,11 +44,13 @@ class CustomRespawner final : public Initializable<CustomRespawnerParams>
     /// The first of the type, or null.
     const RespawnPointData* GetRespawnPoint(PointType type) const;
 
-    /// There, or beside the players who are there already. Of two who come at once, one steps aside a moment later.
+    /// Puts the bike there, or beside the players who are there already. Of two who come at once, one steps aside a
+    /// moment later.
     void Respawn(Vector3 position, Quaternion rotation, const std::string& reason);
     void RespawnToSpawnPoint(const RespawnPointData& point, const std::string& reason);
     // These two do nothing without a bike.
-    /// Turned, or a few steps back, if something stands in its way there; to the road if it is hemmed in.
+    /// Puts the bike back on its wheels where it is: turned, or a few steps back, if something stands in its way there;
+    /// to the road if it is hemmed in.
     void RespawnToSamePosition(const std::string& reason);
     void RespawnToInitialPosition(const std::string& reason);
     /// Takes the bike to a point nearby, if there is one, where the view is free and the road leads on to where the

@@ -22,7 +22,7 @@ float RoundNumber(float number);
 
 /// The points for a loop, or for the part of one that is left over at the landing.
 int RotationPoints(const WebContent::StuntSettings& settings, float pitch);
-/// What that part adds to the multiplier of a jump with a stunt.
+/// What the part of a loop that is left over at the landing adds to the multiplier of a jump with a stunt.
 float IncompleteRotationMultiplier(const WebContent::StuntSettings& settings, float pitch);
 float LandingMultiplier(const WebContent::StuntSettings& settings, LandingResult landing);
 

@@ -31,13 +31,13 @@ public:
 
     // All four tell the stunt's code.
 
-    /// Each stunt that was executed and let go in time, however briefly.
+    /// The code of each stunt that was executed and let go in time, however briefly.
     Observable<std::string> StuntCompleted() const { return _stuntCompleted; }
-    /// One that was also held for its whole time; once for each code in a jump.
+    /// The code of each stunt that was held for its whole time; once for each code in a jump.
     Observable<std::string> StuntFinished() const { return _stuntFinished; }
-    /// It was dropped before its execution.
+    /// The code of a stunt that was dropped before its execution.
     Observable<std::string> StuntCancelled() const { return _stuntCancelled; }
-    /// It was still held at the landing.
+    /// The code of a stunt that was still held at the landing.
     Observable<std::string> StuntFailed() const { return _stuntFailed; }
 
     // The `StuntsSystem` and its machine call these.

@@ -16,17 +16,18 @@ class ZoneOutline final : public Component
 {
     OBJECT_TYPE(ZoneOutline)
 
-    /// In the world.
+    /// The corners in the world.
     std::span<const Vector3> Points() const;
     /// The mean of the corners.
     Vector3 Center() const;
 
-    /// Whether it lies inside the outline and the zone's own height band.
+    /// Whether the point lies inside the outline, and between the heights that the zone sets around its corners.
     bool Contains(Vector3 point) const { return Contains(point, _deltaHeightMin, _deltaHeightMax); }
-    /// Strictly between the lowest corner plus `deltaHeightMin` and the highest plus `deltaHeightMax`.
+    /// Whether the point lies inside the outline, above the lowest corner plus `deltaHeightMin` and below the highest
+    /// plus `deltaHeightMax`.
     bool Contains(Vector3 point, float deltaHeightMin, float deltaHeightMax) const;
 
-    /// Switch, tint or repaint it; none for a zone without a wall.
+    /// The visual of the zone's wall, to switch, tint or repaint it; none for a zone without one.
     Ref<MeshVisual> Wall() const { return _wall; }
     /// Call it after corners were moved or added.
     void Refresh();

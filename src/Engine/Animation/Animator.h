@@ -47,7 +47,7 @@ class Animator : public Component
 
     float GetFloat(AnimatorKey parameter) { return static_cast<float>(Get(parameter)); }
     int GetInt(AnimatorKey parameter) { return Math::TruncateToInt(Get(parameter)); }
-    /// Also whether a trigger is set.
+    /// The value of a bool, or whether a trigger is set.
     bool GetBool(AnimatorKey parameter) { return Get(parameter) != 0; }
     void SetFloat(AnimatorKey parameter, float value) { Set(parameter, value); }
     void SetInt(AnimatorKey parameter, int value) { Set(parameter, value); }

@@ -25,11 +25,11 @@ class StateSignals : public Asset
 {
     OBJECT_TYPE(StateSignals)
 
-    /// When the fade into the state begins.
+    /// Fires when the fade into the state begins.
     Observable<StateMoment> Entered() const { return _entered; }
-    /// Fires in every frame between the other two.
+    /// Fires in every frame between `Entered` and `Left`.
     Observable<StateMoment> Updated() const { return _updated; }
-    /// When the fade out of it begins.
+    /// Fires when the fade out of the state begins.
     Observable<StateMoment> Left() const { return _left; }
 
 private:

@@ -37,7 +37,7 @@ struct Color
     constexpr Color operator+(Color other) const { return {R + other.R, G + other.G, B + other.B, A + other.A}; }
     constexpr Color operator-(Color other) const { return {R - other.R, G - other.G, B - other.B, A - other.A}; }
     constexpr Color operator*(Color tint) const { return {R * tint.R, G * tint.G, B * tint.B, A * tint.A}; }
-    /// Alpha too.
+    /// Multiplies all four channels.
     constexpr Color operator*(float factor) const { return {R * factor, G * factor, B * factor, A * factor}; }
 
     bool operator==(const Color&) const = default;

@@ -47,7 +47,7 @@ public:
     Json(bool value) : _kind(Kind::Bool), _integer(value) {}
     Json(int value) : _kind(Kind::Integer), _integer(value) {}
     Json(int64_t value) : _kind(Kind::Integer), _integer(value) {}
-    /// Is written with the fewest digits that give the same float back.
+    /// The number is written with the fewest digits that give the same float back.
     Json(float value);
     Json(double value) : _kind(Kind::Number), _number(value) {}
     Json(std::string value) : _kind(Kind::Text), _text(std::move(value)) {}
@@ -73,7 +73,7 @@ public:
 
     /// The member of that name; null if there is none, or if this is no object.
     const Json* Find(std::string_view name) const;
-    /// The same, but a null value stands in for a missing member: `reply["error"]["code"]`.
+    /// The member of that name, or a null value if there is none: `reply["error"]["code"]`.
     const Json& operator[](std::string_view name) const;
 
     /// Appends to a list.

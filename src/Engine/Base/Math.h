@@ -90,9 +90,9 @@ float Round(float value);
 int RoundToInt(double value);
 int64_t RoundToLong(double value);
 int RoundHalfAwayToInt(double value);
-/// Up.
+/// Rounds up.
 int CeilToInt(double value);
-/// Down.
+/// Rounds down.
 int FloorToInt(double value);
 /// Rounds towards zero.
 int TruncateToInt(double value);

@@ -38,7 +38,7 @@ private:
 };
 }
 
-/// In the body of the class. What follows it is public.
+/// Stands in the body of a class that asset files can name. What follows it is public.
 #define OBJECT_TYPE(Type)                                                                                              \
     RECORD(Type)                                                                                                       \
     static const ::Engine::ObjectType RegisteredType;                                                                  \
@@ -47,7 +47,7 @@ private:
         return &RegisteredType;                                                                                        \
     }
 
-/// In the class's .cpp file, in its namespace; the fields may be left out.
+/// Stands in the .cpp file of a class with an `OBJECT_TYPE`, in its namespace, and lists the fields that files can set.
 #define DESCRIBE_TYPE(Type, Base, ...)                                                                                 \
     DESCRIBE_DERIVED(Type, Base, __VA_ARGS__);                                                                         \
     const ::Engine::ObjectType Type::RegisteredType                                                                    \

@@ -320,17 +320,17 @@ struct ValueTypeFor<Ref<T>>
 };
 }
 
-/// In the body of a type whose fields are described. What follows it is public.
+/// Stands in the body of a type whose fields are described. What follows it is public.
 #define RECORD(Type)                                                                                                   \
 public:                                                                                                                \
     using Self = Type;                                                                                                 \
     static const ::Engine::RecordDesc Desc;
 
-/// In a .cpp file, in the type's namespace.
+/// Lists the described fields of a type with a `RECORD`. It stands in a .cpp file, in the type's namespace.
 #define DESCRIBE(Type, ...)                                                                                            \
     constinit const ::Engine::RecordDesc Type::Desc = {#Type, {__VA_ARGS__}, ::Engine::Describing::LoadedHook<Type>()}
 
-/// For a type that also has the described fields of `Base`, or of its nearest described ancestor.
+/// Like `DESCRIBE`, for a type that also has the described fields of `Base`, or of its nearest described ancestor.
 #define DESCRIBE_DERIVED(Type, Base, ...)                                                                              \
     constinit const ::Engine::RecordDesc Type::Desc = {#Type,                                                          \
                                                        {__VA_ARGS__},                                                  \

@@ -9,7 +9,8 @@ namespace Engine::Records
 /// Finds the object that a reference in an asset file names, as the type the field holds; throws if it cannot.
 using ReferenceReader = std::function<Object*(const Json& reference, const ValueType& field)>;
 
-/// In every case a member that is absent keeps its default, and a value of the wrong kind is an error.
+/// What reading lets pass. In every case a member that is absent keeps its default, and a value of the wrong kind is an
+/// error.
 struct ReadRules
 {
     bool IgnoreCase = false;
@@ -23,7 +24,7 @@ struct ReadRules
 
 struct WriteRules
 {
-    /// Otherwise as numbers. Reading takes both.
+    /// Writes enumerations by name instead of as numbers. Reading takes both.
     bool EnumsAsText = false;
     /// Leaves out fields that are empty optionals, instead of writing null.
     bool SkipNone = false;
@@ -48,9 +49,9 @@ void ReadField(const Json& member, const RecordDesc& desc, void* record, const R
 void CopyFields(const RecordDesc& desc, const void* from, void* to, const std::function<Object*(Object*)>& replace);
 void VisitReferences(const RecordDesc& desc, const void* record, const std::function<void(Object&)>& visit);
 
-/// Whole numbers and enumerations of any width.
+/// Reads a whole number or an enumeration of any width.
 int64_t GetInteger(const ValueType& type, const void* value);
-/// False if `number` does not fit.
+/// Writes a whole number or an enumeration; false if `number` does not fit.
 [[nodiscard]] bool SetInteger(const ValueType& type, void* value, int64_t number);
 
 template <class T>
@@ -79,7 +80,7 @@ Json ToJson(const T& value, const WriteRules& rules = {})
     return Write(TypeOf<T>, &value, rules);
 }
 
-/// Serves as the debug print of a record, too.
+/// The value as JSON text, which also serves as the debug print of a record.
 template <class T>
 std::string ToText(const T& value, const WriteRules& rules = {})
 {

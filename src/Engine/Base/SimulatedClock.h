@@ -61,7 +61,7 @@ public:
     /// The name of the local socket that stands for a port. Unlike bytes for a port, bytes for such a socket are with
     /// the receiver by the time they are sent.
     std::string SocketName(int port) const;
-    /// Gives one to a server that takes any port.
+    /// A free port, for a server that takes any.
     int NewPort() { return ++_lastPort; }
 
 private:

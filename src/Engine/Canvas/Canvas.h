@@ -27,11 +27,11 @@ class Canvas final : public UiElement, private Culled
     /// Whether a canvas at or above `object` is switched off.
     static bool Hides(const SceneObject& object);
 
-    /// Only the root's counts.
+    /// Where the canvas is shown. Only the root's own space counts.
     CanvasSpace Space() const { return _space; }
     bool IsRoot() const { return RootOf(GetSceneObject()) == this; }
 
-    /// Higher ones are drawn over lower ones.
+    /// A canvas with a higher order is drawn over one with a lower.
     int SortingOrder() const { return _sortingOrder; }
     void SetSortingOrder(int order) { _sortingOrder = order; }
     /// Whether a canvas inside another is drawn by its own order, clear of the masks around it, instead of in place.
@@ -40,7 +40,7 @@ class Canvas final : public UiElement, private Culled
 
     /// Asked of a root canvas. In the world it is 1: lay such a canvas out in pixels and scale its object down.
     float PixelsPerUnit() const;
-    /// How far away a root canvas in the world is left out.
+    /// A root canvas in the world is not drawn from farther away than that.
     void SetMaxDistance(float metres);
 
 private:
@@ -48,7 +48,7 @@ private:
     void OnDisabled() override;
     void OnTransformChanged() override;
     bool GetFixedPlace(Bounds& box, float& maxDistance) override;
-    /// The radius around its object that holds it, however that is turned.
+    /// The radius of the ball around its object that holds the canvas, however that is turned.
     float Reach() const;
 
     CanvasSpace _space = CanvasSpace::Screen;
@@ -116,7 +116,7 @@ class Mask final : public UiElement
     void SetCornerRadius(float radius) { _cornerRadius = radius; }
     /// Over how many units the content fades out towards the left and right, and the upper and lower edges.
     Vector2 Softness() const { return _softness; }
-    /// Whether a frame is drawn over its edge, which then need not be smooth. A round mask costs far less so.
+    /// Whether a frame is drawn over its edge, which then need not be smooth. That makes a round mask far cheaper.
     bool IsFramed() const { return _framed; }
 
 private:

@@ -26,7 +26,7 @@ struct CanvasMesh
     /// Gives the index of the vertex.
     uint32_t AddVertex(Vector2 position, Color tint, Vector2 uv = {});
     void AddTriangle(uint32_t a, uint32_t b, uint32_t c);
-    /// The corners go round.
+    /// Adds a quad; the corners go round it.
     void AddQuad(uint32_t a, uint32_t b, uint32_t c, uint32_t d);
     void AddRect(const Rect& rect, Color tint, const Rect& uv = {});
     /// A band along `points` with mitred joints, whose edges fade over `feather` units; give it one pixel.

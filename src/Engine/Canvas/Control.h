@@ -19,7 +19,7 @@ class Control : public UiElement, public IPressHandler, public IHoverHandler
 {
     RECORD(Control)
 
-    /// The own flag and those of the groups above.
+    /// Whether its own flag and those of all groups above it allow that.
     bool IsInteractable() const;
     void SetInteractable(bool interactable);
     bool IsPressed() const { return _pressCount > 0; }

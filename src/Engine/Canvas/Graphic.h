@@ -15,7 +15,8 @@ class Graphic : public UiElement
     /// What a mesh is built for. A change of either builds it again.
     struct Surface
     {
-        /// The local rectangle, its size rounded to whole pixels. Its lower left corner is drawn on a pixel's.
+        /// The local rectangle, its size rounded to whole pixels. Its lower left corner is drawn on the corner of a
+        /// pixel.
         Rect Area;
         float PixelsPerUnit = 1;
 

@@ -15,7 +15,8 @@ class Layout : public UiElement
     /// What the children need, with the padding.
     virtual float ContentWidth() const = 0;
     virtual float ContentHeight(float width) const = 0;
-    /// Calls `UiRect::Place` on each child. Neither this nor the two above may read a rectangle's size or position.
+    /// Calls `UiRect::Place` on each child. Neither this nor `ContentWidth` and `ContentHeight` may read a rectangle's
+    /// size or position.
     virtual void Arrange(Vector2 size) const = 0;
 
 protected:

@@ -35,7 +35,7 @@ protected:
     ~IPressHandler() = default;
 };
 
-/// Unlike the others, these go to all objects at and above the graphic.
+/// Hears the pointer come and go. Unlike a press or a drag, that is told to all objects at and above the graphic.
 class IHoverHandler
 {
 public:

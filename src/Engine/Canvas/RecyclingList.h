@@ -29,7 +29,7 @@ class IListSource
 {
 public:
     virtual int GetNumberOfCells() = 0;
-    /// Along the list.
+    /// The length of the cell along the list.
     virtual float GetCellViewSize(int dataIndex) = 0;
     /// Takes a cell from `list.TakeCell` and fills it.
     virtual ListCell& GetCellView(RecyclingList& list, int dataIndex) = 0;
@@ -47,7 +47,8 @@ class RecyclingList : public ScrollView
     struct Jump
     {
         int DataIndex = 0;
-        /// This point of the view, 0 its start and 1 its end, meets that point of the cell, as far as the ends allow.
+        /// The point of the view, 0 its start and 1 its end, to which the jump brings the point `CellOffset` of the
+        /// cell, as far as the ends of the list allow.
         float ViewOffset = 0;
         float CellOffset = 0;
         /// Real time; 0 arrives inside the call.

@@ -21,7 +21,8 @@ class ScrollView : public UiElement, public IDragHandler, public IWheelHandler
 
     /// (0, 0) shows the content's lower left end, (1, 1) its upper right.
     Vector2 NormalizedPosition() const;
-    /// These stop any movement. The axis 0 is x; a fraction that is no number is ignored.
+    /// Scrolls to a fraction of the way and stops any movement. The axis 0 is x; a fraction that is no number is
+    /// ignored.
     void SetNormalizedPosition(int axis, float fraction);
     void SetVerticalPosition(float fraction) { SetNormalizedPosition(1, fraction); }
     /// The normalised position, late in each frame in which the content moved or changed its size, whoever did that.

@@ -60,7 +60,7 @@ class UiRect final : public Component, private ITransformDriver
     Vector2 Size() const;
     float Width() const { return Size().X; }
     float Height() const { return Size().Y; }
-    /// These keep the anchors.
+    /// Changes the size and keeps the anchors.
     void SetSize(Vector2 size);
     void SetWidth(float width) { SetLength(0, width); }
     void SetHeight(float height) { SetLength(1, height); }

@@ -24,7 +24,7 @@ public:
 
     virtual Task<ConsentState> Initialize(std::string key, std::string userId) = 0;
     virtual void SetConsent(bool isGiven) = 0;
-    /// Whether one is ready afterwards.
+    /// Loads a video; whether one is ready afterwards.
     virtual Task<bool> Load(std::string unit) = 0;
     virtual bool IsReady(const std::string& unit) const = 0;
     /// Uses the loaded video up; whether it was shown. The provider passes `customData` on to the game's server.
@@ -36,7 +36,7 @@ struct StoreSignInOptions
 {
     bool RequestsServerAuthCode = false;
     bool RequestsIdToken = false;
-    /// That log may hold tokens.
+    /// Switches on a debug log, which may hold tokens.
     bool IsDebugLogOn = false;
 };
 
@@ -98,12 +98,12 @@ class INotificationService
 public:
     virtual ~INotificationService() = default;
 
-    /// Replaces one of the same id.
+    /// Replaces a notification of the same id.
     virtual void Schedule(const LocalNotification& notification) = 0;
     virtual void Cancel(int id) = 0;
     virtual void CancelAll() = 0;
     virtual NotificationPermission Permission() const = 0;
-    /// The system's page for the whole app, or for its channel.
+    /// Opens the system's page of settings for the whole app, or for its channel.
     virtual void OpenSettings(bool isAppSettings) = 0;
     /// The payload of the notification that started the game; empty if none did.
     virtual std::string StartPayload() const = 0;

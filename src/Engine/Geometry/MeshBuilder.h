@@ -28,7 +28,7 @@ public:
     static constexpr int DefaultSides = 16;
 
     MeshBuilder& At(Vector3 position, Quaternion rotation = {}, Vector3 scale = Vector3::One);
-    /// May mirror.
+    /// `placement` may mirror.
     MeshBuilder& At(const Matrix4& placement);
     MeshBuilder& Colored(Color color);
     /// What follows moves with this bone, or by its own weights; the caller fills `MeshData::BindPoses`.
@@ -43,7 +43,7 @@ public:
     void AddQuad(Vector3 a, Vector3 b, Vector3 c, Vector3 d);
     /// The mesh's own colours are tinted.
     void AddMesh(const MeshData& mesh) { AddMesh(mesh, mesh.Indices); }
-    /// Adds only these of its triangles.
+    /// Adds only the triangles of the mesh that `indices` name by their corners.
     void AddMesh(const MeshData& mesh, std::span<const uint32_t> indices);
 
     /// Upright, seen from -z.

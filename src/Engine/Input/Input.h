@@ -76,7 +76,7 @@ std::span<const Keystroke> Keystrokes();
 [[nodiscard]] Disposable BeginTextEntry();
 bool IsEnteringText();
 
-/// The desktop's while there is a window.
+/// The text of the clipboard: the desktop's while there is a window.
 std::string Clipboard();
 void SetClipboard(const std::string& text);
 struct IClipboard
@@ -100,7 +100,7 @@ void Release(Key key);
 void Tap(Key key);
 /// 0..1
 void Pressure(Key key, float pressure);
-/// The first key of a named button.
+/// Presses the first key of a named button.
 void Press(std::string_view button);
 void Release(std::string_view button);
 
@@ -109,7 +109,7 @@ void PointerTo(Vector2 position);
 void Click(Vector2 position);
 void Wheel(Vector2 notches);
 void Text(std::string text);
-/// When the window loses the keyboard.
+/// Lets go of all keys, as when the window loses the keyboard.
 void ReleaseAll();
 }
 }

@@ -54,7 +54,7 @@ namespace Http
 {
 /// `onDone` runs once on the main loop, unless the handle is disposed first; that also ends the transfer.
 [[nodiscard]] Disposable Send(HttpRequest request, std::function<void(HttpResponse)> onDone);
-/// The same as a task, which never fails. Cancelling it ends the transfer.
+/// Sends a request as a task, which never fails. Cancelling it ends the transfer.
 Task<HttpResponse> Fetch(HttpRequest request);
 
 /// Sends requests for `host` that name no port to `port`, until the handle is disposed. It lets a server that may not

@@ -23,7 +23,7 @@ public:
     bool IsDisposed() const override { return _isDisposed; }
 
     CURL* Handle() const { return _handle; }
-    /// Only in a simulation, whose time the library cannot know.
+    /// Whether its time is up in a simulation, whose clock the library cannot know.
     bool IsOverdue() const;
     /// Called on the main loop, unless disposed before.
     virtual void Report(CURLcode result) = 0;

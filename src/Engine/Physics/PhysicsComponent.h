@@ -22,14 +22,14 @@ public:
 
     // Between solid colliders of which at least one is on a dynamic body.
     Observable<Contact> OnContactBegun() { return ContactStream(Stage::Begun); }
-    /// Every later step, unless the bodies sleep.
+    /// Fires in every later step of a contact, unless the bodies sleep.
     Observable<Contact> OnContactContinuing() { return ContactStream(Stage::Continuing); }
     Observable<Contact> OnContactEnded() { return ContactStream(Stage::Ended); }
 
     // Between a trigger and any collider, also another trigger, if at least one of the two is on a body or is a
     // character controller. The value is the other collider.
     Observable<Ref<Collider>> OnTriggerEntered() { return TriggerStream(Stage::Begun); }
-    /// Every later step.
+    /// Fires in every later step of an overlap.
     Observable<Ref<Collider>> OnTriggerStaying() { return TriggerStream(Stage::Continuing); }
     Observable<Ref<Collider>> OnTriggerLeft() { return TriggerStream(Stage::Ended); }
 

@@ -20,7 +20,7 @@ class PhysicsSettings final : public Asset
         LayerMask Those;
     };
 
-    /// The row of the layer matrix.
+    /// The layers that meet `layer`.
     LayerMask MetBy(int layer) const;
 
     /// Metres per second squared.

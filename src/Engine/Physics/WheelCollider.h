@@ -40,9 +40,10 @@ class WheelCollider final : public Component
         float Radius = 0.3f;
         /// The hub at full compression, in the object's own space.
         Vector3 Center;
-        /// How far the hub can go down from there.
+        /// How far the hub can go down from its place at full compression.
         float SuspensionDistance = 0.3f;
-        /// The share of that distance at which the hub rests. The spring is preloaded to match, whatever the mass.
+        /// The share of `SuspensionDistance` at which the hub rests. The spring is preloaded to match, whatever the
+        /// mass.
         float RestExtension = 0.5f;
         /// Newtons per metre.
         float Spring = 12000;

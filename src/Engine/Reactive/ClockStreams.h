@@ -6,7 +6,7 @@
 /// Streams that the main loop drives. They run until they complete, are disposed, or the loop is reset.
 namespace Engine::Streams
 {
-/// Each time `phase` runs.
+/// Fires each time `phase` runs.
 Observable<Unit> Every(Phase phase);
 /// Fires after the frame callbacks of the components.
 Observable<Unit> EveryFrame();
@@ -15,9 +15,9 @@ Observable<Unit> EveryPhysicsStep();
 
 /// Delivers once and completes; never inside `Subscribe`, also for 0 seconds. Time counts from the subscription.
 Observable<Unit> Timer(float seconds, Clock clock = Clock::Game, Phase phase = Phase::Timers);
-/// The same for a number of frames: 1 is the next frame.
+/// Delivers once, after that many frames, and completes: 1 is the next frame.
 Observable<Unit> FrameTimer(int frames, Phase phase = Phase::Timers);
-/// First after one full period, and at most once a frame: ticks that a long frame has missed are not made up.
+/// Fires after each full period, at most once a frame: ticks that a long frame has missed are not made up.
 Observable<Unit> Interval(float seconds, Clock clock = Clock::Game);
 
 /// What `read` returns: at once, and then whenever it differs from the time before.

@@ -124,7 +124,7 @@ public:
     Stream Finally(std::function<void()> action) const;
     Stream Catch(std::function<Stream(std::exception_ptr)> recover) const;
 
-    /// These two are for a stream whose values are streams.
+    /// For a stream whose values are streams, as `MergeAll` is too.
     Stream SwitchToLatest() const;
     Stream MergeAll() const;
 

@@ -12,7 +12,7 @@ class Subject
 public:
     /// Makes `stream` the receiving end.
     explicit Subject(Stream& stream);
-    /// The same, and each new subscriber first gets what `current` points to.
+    /// Makes `stream` the receiving end, whose new subscribers first get what `current` points to.
     Subject(Stream& stream, const void* current, Copier copy);
     Subject(const Subject&) = delete;
     Subject& operator=(const Subject&) = delete;

@@ -34,7 +34,7 @@ public:
 
     /// It is asked for its place at the next `Collect`.
     void Add(Culled& member);
-    /// If it is in a grid.
+    /// Takes it out of its grid, if it is in one.
     static void Remove(Culled& member);
     /// Has it asked again, if it is in the grid.
     void Refile(Culled& member);

@@ -23,9 +23,9 @@ struct Drawing
 {
     const Engine::Mesh& Mesh;
     const Matrix4& Placement = Matrix4::Identity;
-    /// Multiplies the visual's.
+    /// Multiplies the visual's tint.
     Color Tint;
-    /// Replaces the visual's.
+    /// Replaces the visual's material.
     const Engine::Material* Material = nullptr;
     bool CastsShadows = true;
     /// Mostly hidden by what lies on it, so it is drawn after all else that is opaque.
@@ -84,7 +84,7 @@ public:
         Picture,
         Shadow,
     };
-    /// Has it add itself, if the camera sees its layer and what it reaches.
+    /// Has a visual add itself, if the camera sees its layer and what it reaches.
     void Ask(Visual& visual, Wanted wanted = Wanted::Both);
     void Add(const Visual& visual, const Drawing& drawing);
     /// Whether something in the box may be in the picture or throw its shadow into it.
@@ -94,7 +94,7 @@ public:
     /// How many metres fill the picture's height at the distance of a point, by which things choose their detail. It is
     /// more than that in a quality with less detail.
     float HeightSeenAt(Vector3 point) const;
-    /// Its side in metres; 0 without shadows.
+    /// The side of a pixel of the shadow map, in metres; 0 without shadows.
     float ShadowTexel() const { return _shadowTexel; }
 
     // The renderer calls these.

@@ -60,7 +60,7 @@ struct FrameStatistics
     float FrameSeconds = 0;
     float GameSeconds = 0;
     float DrawSeconds = 0;
-    /// Those for the shadows included.
+    /// Includes those for the shadows.
     int DrawCalls = 0;
     int64_t Triangles = 0;
     QualityLevel Quality = QualityLevel::High;

@@ -20,7 +20,7 @@ public:
     /// The screen as it would be drawn now, by default at the best quality. Where there is no renderer it sets one up
     /// without a display, which lasts until `Loop::Reset`. Throws `std::runtime_error` if the machine cannot draw.
     static std::unique_ptr<Texture> TakePicture(const PictureQuality& quality = {});
-    /// The same, into a PNG file.
+    /// Writes the screen, as `TakePicture` gives it, into a PNG file.
     static void SavePicture(const std::string& path);
 
     /// Draws into the context's window, or into a buffer of its own if the context has none. Optionally calls

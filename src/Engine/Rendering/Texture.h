@@ -23,7 +23,7 @@ enum class PixelFormat
 class Texture final : public Asset
 {
 public:
-    /// Clear.
+    /// Makes a clear picture.
     Texture(int width, int height, PixelFormat format = PixelFormat::Rgba);
     /// PNG or JPEG. Throws `std::invalid_argument` for anything else, and for a PNG that is cut off. Other damage shows
     /// when it is unpacked, and leaves the picture clear.

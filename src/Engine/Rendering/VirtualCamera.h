@@ -8,9 +8,9 @@ namespace Engine
 /// How much of the followed object's rotation turns the offsets with it.
 enum class FollowMode
 {
-    World,   ///< none
-    Heading, ///< its turn about the vertical
-    Locked,  ///< all of it
+    World,   ///< the offsets never turn
+    Heading, ///< they turn with the object about the vertical
+    Locked,  ///< they turn with the object about all axes
 };
 DESCRIBE_ENUM(FollowMode, World, Heading, Locked)
 

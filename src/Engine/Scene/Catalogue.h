@@ -41,7 +41,7 @@ namespace Catalogue
 [[nodiscard]] std::shared_ptr<AssetLoad> Load(const std::string& address,
                                               std::function<void(AssetLoad&)> onEnded = nullptr);
 
-/// The same while the game is played: a worker finds, reads and parses the file, so a missing one ends as `Failed`.
+/// Loads without holding up the game: a worker finds, reads and parses the file, so a missing one ends as `Failed`.
 /// Each frame takes in only so much of what has arrived. Loads end in the order they began.
 [[nodiscard]] std::shared_ptr<AssetLoad> LoadInBackground(const std::string& address,
                                                           std::function<void(AssetLoad&)> onEnded = nullptr);
@@ -56,7 +56,7 @@ Ref<T> Get(const std::string& address)
 }
 
 bool Contains(const std::string& address);
-/// Sorted; scenes are among them.
+/// All addresses in alphabetical order, those of scenes too.
 std::vector<std::string> Addresses();
 
 /// Frees the assets that no load holds and that no described field of a scene or of a held asset refers to.

@@ -17,7 +17,7 @@ class Component : public Object
     SceneObject& GetSceneObject() const { return *_sceneObject; }
     Transform& GetTransform() const { return *_transform; }
 
-    /// The component's own switch.
+    /// Whether the component itself is switched on, whatever its object is.
     bool IsEnabled() const { return _enabled; }
     void SetEnabled(bool enabled);
     /// True between `OnEnabled` and `OnDisabled`: switched on, on an object that is active in its scene.
@@ -25,18 +25,21 @@ class Component : public Object
 
     /// Removes this component, not its object, at the end of the frame.
     void Destroy();
-    /// The same at once. The memory stays until the end of the frame, so the caller may be the component itself.
+    /// Removes this component, not its object, at once. The memory stays until the end of the frame, so the caller may
+    /// be the component itself.
     void DestroyImmediate();
 
 protected:
     /// Called once, inside the call that first makes the object active, whether the component is enabled or not.
     virtual void OnCreated() {}
-    /// Always in pairs: a component that switches itself off while it is created hears neither.
+    /// Called when `IsRunning` becomes true, and `OnDisabled` when it ends. Always in pairs: a component that switches
+    /// itself off while it is created hears neither.
     virtual void OnEnabled() {}
     virtual void OnDisabled() {}
     /// Called once, before the first frame or step callback.
     virtual void OnStarted() {}
-    /// Called also if it was never created. References to what is destroyed with it still hold during the call.
+    /// Called at the component's end, also if it was never created. References to what is destroyed with it still hold
+    /// during the call.
     virtual void OnDestroyed() {}
 
     // Called on created components of active objects.
@@ -54,7 +57,7 @@ protected:
     /// A child came, left, changed its place in the order or its own active flag.
     virtual void OnChildrenChanged() {}
     virtual void OnLayerChanged() {}
-    /// Asks for `OnTransformChanged`, which costs nothing for objects where no component did.
+    /// Asks to be told by `OnTransformChanged`, which costs nothing for objects where no component asks.
     void WatchTransform();
 
 private:

@@ -14,7 +14,7 @@ public:
     /// Reads "scenes/<address>.json" and adds the scene beside the loaded ones, not yet activated.
     /// Throws `AssetError`, and then nothing has changed.
     static Scene& LoadNow(const std::string& address);
-    /// The same after a worker has read and parsed the file and its templates.
+    /// Reads and adds a scene like `LoadNow`, after a worker has read and parsed its file and its templates.
     static Task<Ref<Scene>> Load(std::string address);
     /// An empty scene that is already activated.
     static Scene& Create(std::string address);
@@ -22,7 +22,7 @@ public:
     /// In the order they were loaded.
     static std::vector<Ref<Scene>> Loaded();
     static Scene* Find(std::string_view address);
-    /// Takes the objects that are made without a parent: the one set, or else one that lasts for the whole run.
+    /// The scene that takes objects made without a parent: the one set, or else one that lasts for the whole run.
     static Scene& Default();
     static void SetDefault(Scene& scene);
 
@@ -58,7 +58,7 @@ public:
         return nullptr;
     }
 
-    /// The objects hear created and enabled, all of them, and then started, inside the call.
+    /// Calls `OnCreated` and `OnEnabled` on all components, and then `OnStarted`, inside the call.
     void Activate();
     /// Destroys all objects at once, and the scene with them.
     void Unload();

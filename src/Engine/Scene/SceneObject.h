@@ -42,9 +42,9 @@ public:
     bool IsStatic() const { return _isStatic; }
     void SetStatic(bool isStatic) { _isStatic = isStatic; }
 
-    /// The own flag.
+    /// Whether the object itself is switched on, whatever its parents are.
     bool IsActive() const { return _isActive; }
-    /// The own flag, those of all parents, and an activated scene. Never true in a template.
+    /// Whether the object and all its parents are switched on, in an activated scene. Never true in a template.
     bool IsActiveInScene() const { return _isActiveInScene; }
     /// Runs the created, enabled and disabled callbacks inside the call.
     void SetActive(bool isActive);
@@ -84,7 +84,7 @@ public:
     {
         return dynamic_cast<T*>(FindHere(Is<T>));
     }
-    /// Here first, then up to the root.
+    /// Searches this object first, then its parents up to the root.
     template <class T>
     T* FindAbove() const
     {
@@ -93,7 +93,7 @@ public:
                 return found;
         return nullptr;
     }
-    /// Here first, then the children depth first.
+    /// Searches this object first, then its children depth first.
     template <class T>
     T* FindBelow(Inactive inactive = Inactive::Skip) const
     {
@@ -137,7 +137,8 @@ public:
 
     /// Destroys the object with its components and children at the end of the frame.
     void Destroy();
-    /// The same at once. The memory stays until the end of the frame, so the caller may be one of the components.
+    /// Destroys the object with its components and children at once. The memory stays until the end of the frame, so
+    /// the caller may be one of the components.
     void DestroyImmediate();
 
 private:

@@ -17,7 +17,7 @@ public:
     }
 
     TaskStatus Status() const { return _status; }
-    /// Only the first of these three counts; it returns true.
+    /// Ends the task with a result. Of `Succeed`, `Fail` and `Cancel` only the first call counts; it returns true.
     bool Succeed(Box result);
     bool Fail(std::exception_ptr error);
     bool Cancel();

@@ -33,7 +33,7 @@ Task<T> FirstValue(const Observable<T>& stream)
     return Task<T>(Untyped::FirstValue(stream.Core(), Untyped::Copy<T>));
 }
 
-/// The same without the current value.
+/// The next value that `stream` delivers, which for a property is not the current one.
 template <class T>
 Task<T> NextValue(const Observable<T>& stream)
 {

@@ -40,7 +40,7 @@ struct Heat
 
     /// Opens it with its scripted rivals, who are drawn from those of the venue.
     static Heat Open(const Game::Content& content, const EventRun& run, const Venue& venue);
-    /// None if there is none, or if it is damaged.
+    /// The stored heat of a key; none if there is none, or if it is damaged.
     static std::optional<Heat> Load(PlayerStore& store, const std::string& key);
     void Save(PlayerStore& store) const;
     /// After a restart of the realm: those who ride on a track come back to the rooms that they were in.

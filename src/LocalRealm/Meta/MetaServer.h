@@ -46,7 +46,7 @@ public:
     /// Each fault strikes once.
     void AddFault(Fault fault);
     void ReleaseHeldReplies();
-    /// Those of one player, or of all.
+    /// Cuts the sockets of one player, or of all.
     void CutSockets(const std::string& userId = {});
     /// Sends `text` to every socket as a whole envelope.
     void SendRaw(const std::string& text);

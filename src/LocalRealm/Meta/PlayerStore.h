@@ -65,7 +65,7 @@ public:
     // The outcomes of a player's calls, for a client that sends them again.
 
     std::optional<std::string> FindCall(std::string_view userId, std::string_view fingerprint);
-    /// Until another takes the same `place` of that player.
+    /// Keeps what came of a call, until another call of that player takes the same `place`.
     void RememberCall(std::string_view userId, std::string_view place, std::string_view fingerprint,
                       std::string_view outcome);
 

@@ -29,7 +29,7 @@ public:
     RaceRide(std::shared_ptr<const RaceCourse> course, int place, int laps, float pace);
 
     void Advance(float seconds);
-    /// Goes on behind the finish.
+    /// Where the rider is now. He goes on behind the finish.
     Round::Place Where() const;
     /// None count behind the finish.
     int GatesPassed() const;

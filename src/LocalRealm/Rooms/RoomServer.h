@@ -57,7 +57,7 @@ private:
         double EmptySeconds = 0;
         /// What `OpenTrack` knows it by. No request can give a room one.
         std::string TrackName;
-        /// Those of a track. The others are the server's.
+        /// The scripted riders of a track. Those of the city are the server's.
         std::list<ScriptedRider> Riders;
     };
 

@@ -35,7 +35,7 @@ public:
     /// The last corner leads back to the first.
     explicit Round(std::span<const Engine::Vector3> corners, const RidingStyle& style = {});
 
-    /// Those that were made with a world's city. Throws `std::runtime_error` if it has none.
+    /// The rounds that were made with a world's city. Throws `std::runtime_error` if it has none.
     static std::vector<Round> OfWorld(const std::string& world);
 
     float Length() const { return _length; }

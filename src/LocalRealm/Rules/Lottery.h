@@ -11,7 +11,7 @@ namespace LocalRealm
 /// An index with the odds of its weight; none if no weight is above 0.
 std::optional<size_t> DrawIndex(const std::vector<int>& weights, Engine::Random& dice);
 
-/// The same for one of a list of records, or null.
+/// One record of a list with the odds of its weight, or null.
 template <class List, class WeightOf>
 auto* DrawFrom(const List& records, WeightOf weightOf, Engine::Random& dice)
 {

@@ -19,7 +19,8 @@ struct PreparedPlayer
     std::vector<int> Bikes;
     /// Includes all its hints.
     bool IsTutorialDone = true;
-    /// Or only up to the step with this code, which the player is to play next.
+    /// The code of the tutorial's step that the player is to play next. If it is given, the tutorial is done only up to
+    /// there.
     std::string TutorialStep;
     /// The code of a mission of the campaigns: all before it are completed.
     std::string CampaignMission;

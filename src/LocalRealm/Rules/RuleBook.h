@@ -46,7 +46,7 @@ void AddMissionRules(RuleBook& rules);
 void AddEventRules(RuleBook& rules);
 void AddDebugRules(RuleBook& rules);
 
-/// One that the player does not have yet.
+/// Gives the player a bike that he does not have yet.
 void GrantBike(PlayerState& player, const WebContent::Bikes& bike);
 // Goods that are both sold and given as rewards. Granting what the player has already changes nothing.
 void GrantColor(PlayerState& player, int bikeId, int colorId);

@@ -129,7 +129,8 @@ std::optional<Record> TryFromJson(std::string_view text)
     }
 }
 
-/// The same for a part of a message, which is then dropped: throws `UnreadableJson`.
+/// Reads a record that is a part of a message. Throws `UnreadableJson` if the text is no such record, which drops the
+/// message.
 template <class Record>
 Record FromJsonInMessage(std::string_view text)
 {

@@ -13,11 +13,11 @@ static_assert(std::endian::native == std::endian::little, "Numbers go onto the w
 
 enum class MessageType : uint8_t
 {
-    Message = 0, ///< of a component of a player, or of an object that a player owns
+    Message = 0, ///< for a component of a player, or of an object that a player owns
     Id = 1,
     PlayerConnected = 2,
     PlayerDisconnected = 3,
-    RoomMessage = 4, ///< of a component of the room
+    RoomMessage = 4, ///< for a component of the room
     CreateObject = 5,
     DestroyObject = 6,
     ObjectList = 7,
@@ -36,7 +36,8 @@ constexpr size_t MaxMessageSize = 16384;
 /// The largest buffer that a component can have.
 constexpr int MaxComponentMessageSize = 2048;
 
-/// The same in both directions: unlike a standard WebSocket server, a room server masks too.
+/// The frames of the message stream, which are alike in both directions: unlike a standard WebSocket server, a room
+/// server masks too.
 constexpr FrameFormat StreamFrames{
     .IsMasked = true, .HasConnectionId = true, .IsBinaryOnly = true, .MaxMessageSize = MaxMessageSize};
 constexpr FrameFormat ReceivedDatagrams{

@@ -10,9 +10,9 @@ class EventRegisterCommand final : public SyncComponent<Realtime::EventRegisterP
     GAME_COMPONENT(EventRegisterCommand, NetworkContainerParams)
 
     void SendCommand(std::string uuid, std::string eventId) { Publish({std::move(uuid), std::move(eventId)}); }
-    /// What has arrived; empty while the player is not registered.
+    /// The registration that has arrived; empty while the player is not registered.
     const ReadOnlyProperty<Realtime::EventRegisterPayload>& OnRegisterNewPlayer() const { return _registration; }
-    /// Sends nothing. The same registration then counts as new, and newcomers hear of none.
+    /// Clears the registration and sends nothing. The same one then counts as new, and newcomers hear of none.
     void Forget();
 
     void ResendData() override;
@@ -29,10 +29,10 @@ class EventUnregisterCommand final : public SyncComponent<Realtime::EventUnregis
     GAME_COMPONENT(EventUnregisterCommand, NetworkContainerParams)
 
     void SendCommand(std::string eventId) { Publish({std::move(eventId)}); }
-    /// What the last message said.
+    /// The event that the last message named.
     const std::string& EventId() const { return _state.EventId; }
 
-    /// Repeated, it would undo a later registration.
+    /// Sends nothing: a repeated message would undo a later registration.
     void ResendData() override {}
 };
 
@@ -42,7 +42,7 @@ class SyncEventScoresCommand final : public SyncComponent<Realtime::EventScoresP
 
     int32_t Scores() const { return _state.Scores; }
     void SendCommand(int32_t scores) { Publish({scores}); }
-    /// What has arrived.
+    /// The scores that have arrived.
     const ReadOnlyProperty<int32_t>& OnPlayerScoresUpdated() const { return _receivedScores; }
 
 private:

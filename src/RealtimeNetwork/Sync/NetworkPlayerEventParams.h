@@ -57,7 +57,7 @@ class NetworkPlayerEventParams final : public NetworkContainerComponent, public 
     void OnEventCanceled() override { OnEventCompleted(); }
     void OnEventCompleted();
 
-    /// The commands speak for it.
+    /// Sends nothing: its commands tell a newcomer all there is.
     void ResendData() override {}
 
 private:

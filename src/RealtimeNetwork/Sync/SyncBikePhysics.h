@@ -11,7 +11,7 @@ class SyncBikePhysics final : public SyncComponent<Realtime::BikePhysicsPayload>
     GAME_COMPONENT(SyncBikePhysics, NetworkContainerParams)
 
     bool IsAnyWheelsGrounded() const { return _state.IsAnyWheelGrounded; }
-    /// No flag of its own travels for this.
+    /// Says the same as `IsAnyWheelsGrounded`, as the message has only that flag.
     bool IsAllWheelsGrounded() const { return _state.IsAnyWheelGrounded; }
     bool IsRearWheelGrounded() const { return _state.IsRearWheelGrounded; }
     float LeanAngle() const { return _state.LeanAngle; }

@@ -17,7 +17,8 @@ class SyncChat final : public SyncComponent<Realtime::ChatPayload>
 
     /// The oldest first.
     const std::vector<ChatMessage>& Messages() const { return _messages; }
-    /// Not for the first batch after joining, which is the room's history; `Changed` tells of that too.
+    /// Fires for each message that is written from now on. The first batch after joining is the room's history, of
+    /// which only `Changed` tells.
     Observable<ChatMessage> NewMessageReceived() const { return _newMessageReceived; }
 
     bool CanRead() const override { return true; }

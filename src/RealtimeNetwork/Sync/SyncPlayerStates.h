@@ -13,7 +13,7 @@ class SyncRemoteEmoticonsShower final : public SyncComponent<Realtime::EmoticonP
     /// The id is a stranger's text.
     Observable<std::string> OnShowEmoticon() const;
 
-    /// An emoticon is shown once, to those who are there.
+    /// Sends nothing: an emoticon is shown once, to those who are there.
     void ResendData() override {}
 };
 

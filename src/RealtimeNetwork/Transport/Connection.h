@@ -56,7 +56,7 @@ public:
         return SendWWWRequest(Request::Desc.Name, Records::ToText(request));
     }
 
-    /// The same with the answer read; none also if it cannot be.
+    /// Sends a request and reads the answer; none if it fails, times out or cannot be read.
     template <class Request>
     Task<std::optional<typename Request::Response>> Ask(Request request)
     {

@@ -19,7 +19,7 @@ std::string FlagsText(Enum flags)
     return names.empty() ? EnumText(flags) : names;
 }
 
-/// Reads that form in any case; none if a name is unknown.
+/// Reads what `FlagsText` writes, in any letter case; none if a name is unknown.
 template <class Enum>
 std::optional<Enum> ParseFlags(std::string_view text)
 {

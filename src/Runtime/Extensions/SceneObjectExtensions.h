@@ -11,9 +11,9 @@ void ForEachChild(const SceneObject& parent, const std::function<void(SceneObjec
 /// Lists the children in order; with `recursive`, each is followed by everything below it.
 std::vector<Ref<SceneObject>> EnumerateChildren(const SceneObject& parent, bool recursive = false);
 
-/// Destroys them at the end of the frame.
+/// Destroys the children at the end of the frame.
 void DestroyAllChildren(SceneObject& parent);
-/// The last child first.
+/// Destroys the children at once, the last one first.
 void DestroyAllChildrenImmediate(SceneObject& parent);
 
 /// Switches the object on now, and off when the handle is disposed.

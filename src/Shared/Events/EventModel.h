@@ -104,7 +104,7 @@ public:
     /// Takes a name or number, in any case. Only `Started`, `Completed` and `Canceled` can be set.
     void SetEventState(std::string_view newState);
     void CancelEvent();
-    /// It is over for this player, who has come too late to take part.
+    /// Ends the event for this player, who has come too late to take part.
     void Miss();
 
     // Its times.

@@ -89,7 +89,7 @@ struct EventRewardData
 {
     int MoneyAmount = 0;
     std::string MoneyCode;
-    /// Races.
+    /// Given for races only.
     std::string RewardType;
     // Mass delivery: the shares of `MoneyAmount` for the own score and for that of all.
     int PlayerAmount = 0;
@@ -103,9 +103,9 @@ struct EventLeaderboardRow
     int Score = 0;
     EventRewardData Reward;
     std::string UserId;
-    /// Tournaments and mastery. A stranger's word: show it plain.
+    /// Given for tournaments and mastery. A stranger's word: show it plain.
     std::string UserNick;
-    /// Tournaments.
+    /// Given for tournaments only.
     int BikeID = 0;
 };
 

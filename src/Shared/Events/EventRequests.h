@@ -21,7 +21,7 @@ public:
     Task<EventStartInfoData> Start(const EventRunId& run) const;
     /// None if the call failed.
     Task<std::optional<EventGeneratedData>> GetGeneratedData() const;
-    /// The same, asked for until the server answers.
+    /// The runs of this kind in the cycle, asked for until the server answers.
     Task<EventGeneratedData> AwaitGeneratedData() const;
     /// Tournament, mastery and mass delivery: the score so far, as often as it changes.
     RpcCall SendProgress(const EventRunId& run, int score) const;

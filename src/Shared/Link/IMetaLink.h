@@ -26,7 +26,7 @@ public:
         return RpcText(std::string(api), Engine::Records::ToText(parameters));
     }
 
-    /// Those of the player's own documents that exist.
+    /// Reads those of the player's own documents that exist.
     virtual Engine::Task<std::optional<std::vector<StoredObject>>> GetCollectionData(std::string collection,
                                                                                      std::vector<std::string> keys) = 0;
 

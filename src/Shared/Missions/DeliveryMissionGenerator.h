@@ -33,8 +33,8 @@ public:
     /// Whether a delivery can ever begin there. A world need not have every district of the game data.
     bool HasStartPoints(const District& district) const { return !StartPointsOf(district).empty(); }
 
-    /// One that shares neither its start nor an end with those on offer. None if no end is left for the start that was
-    /// drawn; none and an error if no start is left.
+    /// Draws a delivery that shares neither its start nor an end with those on offer. None if no end is left for the
+    /// start that was drawn; none and an error if no start is left.
     std::optional<DeliveryTerms> CreateMission(Vector3 playerPosition, std::span<const DeliveryTerms> offered,
                                                const District& district);
 

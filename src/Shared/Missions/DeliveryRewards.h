@@ -25,7 +25,7 @@ namespace Game::DeliveryRewards
 {
 /// What an offer promises, which is what an unharmed cargo earns.
 int GetOfferedReward(int reward, float rate);
-/// Less for a cargo that arrives damaged; `cargoHealth` is 0..100.
+/// The reward before bonuses: less for a cargo that arrives damaged. `cargoHealth` is 0..100.
 int GetMissionBaseReward(const WebContent::MissionGeneratorSettings& settings, const DeliveryTerms& terms,
                          float cargoHealth);
 /// Goes by the share of the time limit that is left after so many seconds; 0 without a limit.

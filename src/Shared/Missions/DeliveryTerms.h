@@ -51,12 +51,12 @@ struct DeliveryTerms
     double LifeTime = 0;
     /// Seconds that the ride may take; only with the flag `Time`.
     double RequiredTime = 0;
-    /// Which of the generator's speeds that limit asks for.
+    /// Which of the generator's speeds `RequiredTime` asks for.
     int RateTimeIndex = 0;
-    /// Soft money; an intact cargo pays the product of the two.
+    /// Soft money; an intact cargo pays this times `RewardRate`.
     int Reward = 0;
     float RewardRate = 1;
-    /// The tutorial's pays in full however its cargo arrives. This is not stored.
+    /// Whether the delivery pays in full however its cargo arrives, as the tutorial's does. This is not stored.
     bool IsCargoIntegrityIgnoredForReward = false;
 };
 

@@ -36,7 +36,7 @@ struct MissionPointData
     MapMissionPointMarkStates State = MapMissionPointMarkStates::NotDelivered;
 };
 
-/// Flags.
+/// What makes a delivery harder, as a set of flags.
 enum class MissionFlags
 {
     None = 0,

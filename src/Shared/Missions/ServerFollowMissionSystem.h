@@ -62,7 +62,7 @@ public:
                                          int reward, FollowMissionTargetType targetType);
 
 private:
-    /// The server keeps it.
+    /// Takes the mission off the offers here; the server keeps it.
     void RemoveFromOffers(const std::string& missionId) override;
 };
 }

@@ -35,7 +35,7 @@ public:
 
     // Each view delivers at most once and completes; a late subscriber is served at once.
 
-    /// However it ended.
+    /// Fires when the call has ended, in whatever way.
     Observable<RpcResult> Completed() const;
     Observable<bool> Success() const;
     /// Fires only if it succeeded: the place to celebrate.

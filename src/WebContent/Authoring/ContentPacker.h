@@ -27,7 +27,7 @@ public:
     std::string PackFile(const ContentFile& file) const;
     /// All files, their catalog and its hash, once the set as a whole has passed `CheckContent`.
     MemoryWebContentStorage Pack() const;
-    /// The same into a folder.
+    /// Packs all files, their catalog and its hash into a folder.
     void PackInto(const FolderWebContentStorage& folder) const;
 
 private:

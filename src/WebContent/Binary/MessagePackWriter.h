@@ -20,9 +20,9 @@ public:
     MessagePackWriter& Binary(std::string_view bytes);
     MessagePackWriter& Extension(int8_t type, std::string_view data);
     MessagePackWriter& Timestamp(int64_t unixSeconds);
-    /// Its items follow.
+    /// Begins a list, whose items follow.
     MessagePackWriter& Array(size_t count);
-    /// Its keys and values follow in turns.
+    /// Begins a map, whose keys and values follow in turns.
     MessagePackWriter& Map(size_t count);
     /// Bytes that are MessagePack already.
     MessagePackWriter& Raw(std::string_view bytes);

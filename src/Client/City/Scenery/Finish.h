@@ -7,7 +7,7 @@
 // The alpha of a vertex's colour tells shaders/Scenery how its surface is finished, in two hexadecimal digits.
 namespace Game
 {
-/// The first digit.
+/// What gives a surface its colour. It is the first hexadecimal digit of the alpha of a vertex.
 enum class Coat : uint8_t
 {
     Lamp = 0xb0,   ///< shines in its own colour
@@ -17,7 +17,7 @@ enum class Coat : uint8_t
     Plain = 0xf0,
 };
 
-/// The second digit, for flat faces that are not level.
+/// What is painted on flat faces that are not level. It is the second hexadecimal digit of the alpha of a vertex.
 enum class Pattern : uint8_t
 {
     Smooth,

@@ -25,7 +25,7 @@ enum class WindowKind
 {
     None,
     Sash,      ///< upright, with a cross
-    Shuttered, ///< the same between shutters
+    Shuttered, ///< like `Sash`, between shutters
     Factory,   ///< wide, with many small panes
     Wide,      ///< one large sliding window in each bay
     Ribbon,    ///< a band around each storey

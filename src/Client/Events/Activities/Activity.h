@@ -29,7 +29,7 @@ enum class ActivityStates : int32_t
     Pending = 3,   ///< waits for the event's start
     Started = 4,   ///< counts
     Succeeded = 5, ///< over, with a score that counts; it may wait for a mission to end
-    Failed = 6,    ///< the same with too few points
+    Failed = 6,    ///< over, with too few points to count
     Cancelled = 7,
 };
 

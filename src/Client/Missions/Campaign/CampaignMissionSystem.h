@@ -78,7 +78,7 @@ public:
     const CampaignMission& CurrentCampaignMissionData() const { return _current; }
     /// The player gives up, and is told so.
     void RejectCurrentMission();
-    /// Nothing of it is left, and nothing is reported.
+    /// Ends all that is under way, and reports nothing.
     void Dispose();
 
     std::shared_ptr<IMission> Mission() const final { return _activeMission.Value(); }

@@ -98,7 +98,7 @@ class FollowCampaignMissionSceneData final : public CampaignMissionSceneData
     OBJECT_TYPE(FollowCampaignMissionSceneData)
 
     Game::MissionType MissionType() const override { return MissionType::CampaignFollow; }
-    /// Which the target drives, and at whose end it stops.
+    /// The way that the target drives, and at whose end it stops.
     std::vector<Vector3> Route() const;
 
     /// Only a car has a driver that keeps to a route; `citytool check` refuses the others.

@@ -66,7 +66,7 @@ public:
     /// Bars other missions until they are allowed or the session ends, unless the event allows them.
     void BarOtherActivities();
     void AllowOtherActivities() { _bar.Clear(); }
-    /// The server's last answer.
+    /// Asks the server to start the event, again and again until an answer `willDo`. Gives that one, or else the last.
     Task<EventStartInfoData> AskToStart(std::function<bool(const EventStartInfoData&)> willDo) const;
     /// None if the server has not given one after all repeats. They are spread over the seconds that the event may
     /// still last for others.
@@ -82,7 +82,7 @@ public:
     int OwnScore() const { return _ownScore; }
     /// Writes it into the table, and tells the room.
     void SetOwnScore(int score);
-    /// Tells the server, with which the best one counts. A game that is restarted goes on from it.
+    /// Tells the server the score, which keeps the best one. A game that is restarted goes on from it.
     RpcCall ReportScore(int score) const;
 
     // The countdown, which goes by the physics steps.

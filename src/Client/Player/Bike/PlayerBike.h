@@ -46,7 +46,7 @@ class PlayerBike final : public InitializableComponent<PlayerBikeParams>
 
     /// The settings without upgrades; a template has them too.
     BikeSettings BaseSettings() const;
-    /// The same for the figures with these upgrades.
+    /// The figures that the garage shows, with these upgrades.
     BikeSpecs SpecsWith(const BikeSkillSums& upgrades) const;
     /// The settings with the user's upgrades.
     std::unique_ptr<BikeCompositeSettings> CreateBikeCompositeSettings() const;

@@ -33,7 +33,7 @@ class StuntCheckSceneContent final : public InitializableComponent<StuntCheckSce
     Observable<> OnBikeExited() const { return _isBikeInside.SkipCurrent().When(false).AsUnit(); }
     Observable<> OnBikeStopped() const { return _polygonTracker.OnBikeStop(); }
 
-    /// Unseen it works all the same.
+    /// Shows or hides the zone, which works all the same while it is hidden.
     void SetSeen(bool isSeen);
 
     // The tutorial calls these, as it must know at once where the rider is.

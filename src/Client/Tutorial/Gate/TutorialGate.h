@@ -32,14 +32,14 @@ public:
     const ReadOnlyProperty<bool>& TutorialCompleted() const { return _tutorialCompleted; }
     /// While true, a mission that was accepted does not begin.
     const ReadOnlyProperty<bool>& TimeFreeze() const { return _timeFreeze; }
-    /// While the tutorial runs one, the map shows no other.
+    /// The tutorial's own delivery. While there is one, the map shows no other.
     const std::shared_ptr<Game::DeliveryMission>& DeliveryMission() const { return _deliveryMission; }
     /// The map fills in its marks anew.
     Observable<> ObserveMapRedraw() const { return _mapRedraw; }
 
     // The tutorial calls these.
 
-    /// Not completed, and no step is running yet.
+    /// Lets the tutorial lead from now on. It is not completed, and no step is running yet.
     void Begin();
     void SetStep(std::optional<int> index) { _step.SetValue(index); }
     /// Opens every gate and lets time run.

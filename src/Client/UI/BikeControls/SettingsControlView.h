@@ -14,7 +14,7 @@ class SettingsControlView final : public InitializableComponent<Ref<LocalDataSto
     GAME_COMPONENT(SettingsControlView, Ref<LocalDataStorage>)
 
     ControlUIElementType ControllerType() const { return _controllerType; }
-    /// Also while it is not initialised, as in the layout editor.
+    /// Puts the control where the layout says, also while this is not initialised, as in the layout editor.
     void Apply(const ControlSettingsData& layout);
 
 private:

@@ -19,7 +19,7 @@ class MoneyViews final : public ClientInitializableComponent<MoneyViewsParams>, 
 {
     GAME_COMPONENT(MoneyViews, MoneyViewsParams)
 
-    /// `MetaMoneyView::Lock` of them all.
+    /// Holds all balances back, as `MetaMoneyView::Lock` does with one.
     [[nodiscard]] Disposable Lock();
     /// None if the row has no such view.
     Ref<MetaMoneyView> GetMoneyViewOfCode(std::string_view moneyCode) const;

@@ -56,7 +56,7 @@ class EffectNickNameView final : public EffectView
 {
     GAME_COMPONENT(EffectNickNameView, Unit)
 
-    /// Letter for letter.
+    /// Shows the name letter for letter.
     void Show(std::string_view nickName);
     /// It shrinks with the distance. Once it is too small to be read, it is hidden and stays where it was.
     void RefreshPositionAndScalePanel(Vector3 screenPosition, float distance);

@@ -32,7 +32,7 @@ public:
     int BikeId() const { return _bikeId; }
     const std::string& SlotCode() const { return _slotCode; }
     bool IsNitro() const;
-    /// The code, for a slot without a record.
+    /// The phrase key of the slot's title; its code, if the slot has no record.
     std::string TitlePhrase() const;
 
     int Level() const;

@@ -45,7 +45,7 @@ class GarageMainWindow final : public TypedWindow<GarageMainWindow, GarageMainWi
 
     WindowTypes WindowType() const override { return WindowTypes::GarageWindow; }
 
-    /// Pressing it lifts the block.
+    /// The button for bikes. Pressing it lifts the block of `BlockButton`.
     TutorialTarget TutorialUpgradeButton();
     /// The buttons for bikes, stunts and events do nothing until `ClickChangeBikeButton`, or the next showing.
     void BlockButton() { _buttonBlocked = true; }

@@ -48,7 +48,7 @@ class SettingsUIProvider final : public ClientInitializableComponent<SettingsUIP
 
     const ReadOnlyProperty<bool>& IsMenuShown() const;
     TutorialTarget TutorialMenuButton() const { return _openSettingsButton; }
-    /// `RefreshStateWindow` in the next frame.
+    /// Shows or hides the menu in the next frame, as `RefreshStateWindow` does at once.
     void OpenSettingWindow(SettingsShowingPlace place);
     /// Shows the menu, or hides it if it is shown.
     void RefreshStateWindow(SettingsShowingPlace place);

@@ -32,7 +32,7 @@ class WorldUiProvider final : public ClientInitializableComponent<WorldUiProvide
 {
     GAME_COMPONENT(WorldUiProvider, WorldUiProviderParams)
 
-    /// All of it but the menu and the effects.
+    /// Shows the whole display but the menu and the effects.
     void ShowHUDWindow() const { SetHudShown(true); }
     void HideHUDWindow() const { SetHudShown(false); }
     void ShowCurrencyInHUD() const;

@@ -79,7 +79,7 @@ class GenericScrollerBase : public Object, public IListSource
 {
     RECORD(GenericScrollerBase)
 
-    /// Goes there at once, and without a word to `Snapped`.
+    /// Goes to a row at once, and without a word to `Snapped`.
     void SnapTo(int dataIndex) const { _scroller->SnapTo(dataIndex); }
     void JumpTo(RecyclingList::Jump jump) const { _scroller->JumpTo(std::move(jump)); }
     void ResetPosition() const { _scroller->SetScrollPosition(0); }

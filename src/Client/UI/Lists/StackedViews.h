@@ -17,9 +17,9 @@ namespace Game
 class StackedCellViewBase : public InitializableComponentBase
 {
 public:
-    /// Its height.
+    /// The height of the cell.
     virtual float CellSize() const = 0;
-    /// It has faded out.
+    /// Fires when the cell has faded out.
     virtual Observable<> Faded() const = 0;
     virtual void Appear() = 0;
     virtual void Fade() = 0;

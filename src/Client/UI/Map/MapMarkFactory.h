@@ -15,7 +15,7 @@ public:
     /// A mark waits below `parent`, or outside any canvas, until a view places it.
     MapMarkFactory(TemplatePool& pool, MapSurface surface, SceneObject* parent = nullptr);
 
-    /// The own player's, or another rider's.
+    /// Makes the mark of the own player, or of another rider.
     MapMarkBase& CreatePlayer(Ref<IPlayer> player) const;
     MapMarkBase& CreateNavigationPath(Ref<Navigator> navigator) const;
     MapMarkBase& CreateCheck(MapCheckMarkParams check) const;

@@ -47,13 +47,14 @@ class MapView final : public InitializableComponent<MapViewParams>
     /// What lies in the middle of the view.
     Vector3 WorldFocusPosition() const;
 
-    /// Place and zoom stay.
+    /// Shows other marks; place and zoom stay.
     void SetMarks(MapMarks marks, MapMarks visibleMarks);
     void SetVisibleMarks(MapMarks marks);
-    /// Held inside the frame as if it were tracked, until there is another. None is fine.
+    /// Holds a mark inside the frame as if it were tracked, until another is pointed out. With none, only that ends.
     void PointOut(const MapMarkHandle& mark);
     void UpdateVisibleMarks();
-    /// A portion after each frame. A view that can be dragged goes round and round; another stops after one round.
+    /// Places the visible marks anew, a portion after each frame. A view that can be dragged goes round and round;
+    /// another stops after one round.
     void ScheduleMarksUpdateDistributedByFrames();
     void ScrollTo(Vector3 worldPosition, bool isInstant);
 

@@ -13,7 +13,7 @@ public:
     static constexpr float AutoScrollSeconds = 0.3f;
 
     Rect VisibleWorldRect() const { return _visibleWorldRect; }
-    /// When it has moved; a new size alone is not told.
+    /// Fires when it has moved, but not for a new size alone.
     Observable<Rect> OnVisibleWorldRectChanged() const { return _onVisibleWorldRectChanged; }
 
     /// No wider and no higher than the map, at that ratio of width to height.

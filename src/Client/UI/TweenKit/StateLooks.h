@@ -34,7 +34,7 @@ public:
         return RestartSafe(look);
     }
 
-    /// The same without the movement, as for a row that scrolls into sight.
+    /// Shows the state's look without the movement, as for a row that scrolls into sight.
     void ShowAtOnce(State state) const
     {
         if (const Ref<TweenAnimation> look = Show(state))

@@ -10,8 +10,8 @@ namespace Game
 class TweenAnimation : public Component
 {
 public:
-    /// When it is paused or reaches an end. One that takes no time stops inside the call that plays it, so to wait
-    /// for a run use `RestartAsObservable` or `WhenStopped`.
+    /// Fires when it is paused or reaches an end. One that takes no time stops inside the call that plays it, so to
+    /// wait for a run use `RestartAsObservable` or `WhenStopped`.
     virtual Observable<> OnStopped() = 0;
     virtual bool IsPlaying() const = 0;
     /// Seconds of one run, with the delay.
@@ -30,7 +30,7 @@ public:
     virtual void Complete() = 0;
     /// Stops where it is and forgets the values it ran between: the next run reads settings and target anew.
     virtual void Kill() = 0;
-    /// Stops where it is and keeps those values, so that the next run looks like the first.
+    /// Stops where it is and keeps the values it ran between, so that the next run looks like the first.
     virtual void Halt() { Kill(); }
 
     /// Delivers once and completes: when the present run stops, or at once if there is none.

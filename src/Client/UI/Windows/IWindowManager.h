@@ -11,9 +11,9 @@ class IWindowManager
 public:
     virtual const ReadOnlyProperty<Ref<Window>>& TopModalWindow() const = 0;
     virtual const ReadOnlyProperty<Ref<Window>>& TopFullScreenWindow() const = 0;
-    /// Never the tutorial's pointer.
+    /// The uppermost window, but never the tutorial's pointer.
     virtual const ReadOnlyProperty<Ref<Window>>& TopWindow() const = 0;
-    /// Whether any of the three above is set.
+    /// Whether `TopModalWindow`, `TopFullScreenWindow` or `TopWindow` is set.
     virtual const ReadOnlyProperty<bool>& IsAnyWindowOpened() const = 0;
 
     /// Closes them from the top down, without animations.

@@ -96,7 +96,7 @@ protected:
 
     /// Fills the views from `InputParams()`. The show animation has begun.
     void Init() override = 0;
-    /// Closes. For windows that must ask first, report an outcome or refuse.
+    /// Closes the window. Override it where the window must ask first, report an outcome or refuse.
     virtual void OnCloseButtonClicked() { Close(); }
 
     // Both last until the showing ends.

@@ -7,12 +7,13 @@
 namespace Game::Steps
 {
 void SetUpCamera(WorldServices& world);
-/// All four: of bikes, of riders and of their skins.
+/// Makes the four factories: of bikes, of riders and of the skins of both.
 void InitPlayerFactories(WorldServices& world);
 /// Makes that from which riders get the clips of their stunts.
 void CreateStuntClips(WorldServices& world);
-/// These two behind the loading screen, or the first rider on each bike would stop the picture.
+/// Loads the presets behind the loading screen, or the first rider on each bike would stop the picture.
 void LoadBikePresets(WorldServices& world);
+/// Loads the clips behind the loading screen, or the first rider on each bike would stop the picture.
 void LoadStuntClips(WorldServices& world);
 void InitLocalPlayer(WorldServices& world);
 void InitNetwork(WorldServices& world);

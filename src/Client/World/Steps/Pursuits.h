@@ -4,7 +4,7 @@
 
 namespace Game::Steps
 {
-/// Needs no player yet.
+/// Makes the system by which the tutorial places pursuits. It needs no player yet.
 void CreateFollowTutorial(WorldServices& world);
 void InitFollowMissions(WorldServices& world);
 }

@@ -10,7 +10,7 @@ void InitJumpChecks(WorldServices& world);
 void InitStuntChecks(WorldServices& world);
 void InitSpeedChecks(WorldServices& world);
 void InitStuntSystem(WorldServices& world);
-/// The buttons for stunts and nitro, and the score.
+/// Shows the buttons for stunts and nitro, and the score.
 void InitStuntUi(WorldServices& world);
 void InitCheckPointsController(WorldServices& world);
 }

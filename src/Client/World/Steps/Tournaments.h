@@ -15,6 +15,6 @@ void CreateWatchers(WorldServices& world);
 void InitTournaments(WorldServices& world);
 void InitEventUi(WorldServices& world);
 
-/// Opens it in the garage.
+/// Opens the board of events in the garage.
 WindowLease<Window> OpenEventBoard(WorldServices& world);
 }

@@ -14,7 +14,7 @@ struct FlatPose
     Vector2 TransformPoint(Vector2 local) const { return Origin + TransformVector(local); }
     /// Negative if it mirrors, 0 if it flattens.
     float AreaScale() const { return Dot(Perpendicular(Right), Up); }
-    /// Not for a pose that flattens.
+    /// Leads back to the local space. Not for a pose that flattens.
     Vector2 PointToLocal(Vector2 pixel) const;
     bool IsUpright() const { return Right.Y == 0 && Up.X == 0; }
     bool operator==(const FlatPose&) const = default;

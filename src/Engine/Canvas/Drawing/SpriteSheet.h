@@ -10,7 +10,7 @@ namespace Engine
 /// Pixels on their way into the sheet: four bytes each, the lowest row first.
 struct Bitmap
 {
-    /// Clear, but white where smoothing draws on it.
+    /// Transparent white, so that smoothing at the edge of what is drawn mixes in no dark colour.
     Bitmap(int width, int height);
     uint8_t* At(int x, int y) { return &Pixels[(static_cast<size_t>(y) * Width + x) * 4]; }
 

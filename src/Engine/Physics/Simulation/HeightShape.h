@@ -7,7 +7,7 @@
 
 namespace Engine::Simulation
 {
-/// One that the library takes as plain triangles. It casts its "custom" kind to a class of its own.
+/// The kind of shape that the library takes as plain triangles. It casts its "custom" kind to a class of its own.
 constexpr int HeightShapeType = FAST_CONCAVE_MESH_PROXYTYPE;
 
 /// A height field as triangles. It needs no search tree and reads the heights as they are at the moment, so it fills

@@ -23,8 +23,8 @@ public:
     static PhysicsWorld& Get();
     /// The world with all noted changes carried out.
     static PhysicsWorld& UpToDate();
-    /// Carries them out if they touch one of these layers. Each car looks for the road as soon as it has moved, which
-    /// would otherwise file the cars one by one.
+    /// Carries the noted changes out if they touch one of these layers. Each car looks for the road as soon as it has
+    /// moved, which would otherwise file the cars one by one.
     void CatchUpOn(LayerMask layers);
 
     Vector3 Gravity() const { return _gravity; }
@@ -32,7 +32,7 @@ public:
 
     void Queue(Collider& collider) { _changedColliders.emplace_back(&collider); }
     void Queue(RigidBody& body) { _changedBodies.emplace_back(&body); }
-    /// What is queued touches these layers.
+    /// Notes that a queued change touches these layers.
     void NoteChangeOn(LayerMask layers) { _changedLayers = _changedLayers | layers; }
     /// While true, transforms are changed by the world, not by the game.
     bool IsShowingBodies() const { return _isShowingBodies; }

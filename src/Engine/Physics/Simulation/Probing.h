@@ -39,7 +39,7 @@ namespace Probing
 std::optional<std::pair<float, float>> Clip(const btVector3& origin, const btVector3& direction, float maxDistance,
                                             const Extent& extent);
 
-/// These take finite distances.
+/// The nearest hit on one shape. `maxDistance` must be finite.
 std::optional<ShapeHit> CastRay(const btVector3& origin, const btVector3& direction, float maxDistance,
                                 const Shape& target);
 std::optional<ShapeHit> Cast(const Sweep& sweep, float maxDistance, const Shape& target);

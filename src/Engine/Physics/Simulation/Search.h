@@ -28,7 +28,7 @@ struct Search
     bool SeesTriggers = false;
     bool SeesDynamic = true;
     const BodyState* IgnoredBody = nullptr;
-    /// The bodies that share a joint with the ignored one.
+    /// Whether it sees the bodies that share a joint with the ignored one.
     bool SeesJointed = true;
     const Shape* IgnoredShape = nullptr;
 };

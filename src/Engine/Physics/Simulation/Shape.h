@@ -21,7 +21,7 @@ public:
     static void KeepTree(Collider& collider, std::shared_ptr<TriangleTree> tree) { collider._tree = std::move(tree); }
 
     void NoteMove();
-    /// Notes any other change: form, layer, kind, body.
+    /// Notes a change of form, layer, kind or body.
     void NoteChange();
     /// The collider will be met as a new one: its present touches are dropped without a report.
     void ForgetTouches() { _number = 0; }

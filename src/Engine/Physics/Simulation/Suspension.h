@@ -45,7 +45,7 @@ private:
     /// One wheel against the plane under it.
     struct Strut
     {
-        /// Away from the ground.
+        /// The speed away from the ground.
         float SpeedOf(const Motion& motion) const { return Normal.dot(motion.Linear) + Lever.dot(motion.Angular); }
         /// Changes the impulse of this round to `impulse`; a wheel cannot pull.
         void SetImpulse(float impulse, Motion& motion);

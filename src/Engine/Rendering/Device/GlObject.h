@@ -44,7 +44,7 @@ public:
     {
         DropIf([](const T&) { return false; });
     }
-    /// Drops the orphans too.
+    /// Drops what `isUnneeded` picks, and all whose objects have ended.
     void DropIf(const auto& isUnneeded)
     {
         std::erase_if(_entries,

@@ -22,7 +22,7 @@ private:
         GlTextureName Name;
         int Width = 0;
         int Height = 0;
-        /// So that it can be sent again. What a camera has drawn is only here.
+        /// Whether it can be sent again. What a camera has drawn is only here.
         bool IsFromFile = false;
         int LastPicture = 0;
     };

@@ -66,7 +66,7 @@ class ParticleEmitter final : public Visual
     float Stretch = 0;
     /// The most turns a second with which a particle that is not stretched spins and flips over: paper, leaves.
     float Tumble = 0;
-    /// Both over 0..1. No curve keeps the size.
+    /// A factor for the size over the particle's life, which is 0..1. Without keys the size stays.
     Curve SizeOverLife;
     Gradient ColorOverLife;
 

@@ -16,7 +16,7 @@ class RibbonVisual : public Visual
 
     /// Metres.
     float Width = 0.1f;
-    /// Both over 0..1: along a line, or over the life of a trail. No curve is an even width.
+    /// A factor for the width over 0..1: along a line, or over the life of a trail. Without keys the width is even.
     Curve WidthFactor;
     Gradient Colors;
     /// Lies across the object's up axis, like a skid mark, instead of facing the camera.

@@ -54,7 +54,7 @@ public:
     // What counts instead of the player's own levels while a lent bike is ridden. Set by the lender, never stored.
     ReactiveProperty<std::optional<SlotList>>& EmulatedSlots() { return _emulatedSlots; }
     ReactiveProperty<std::shared_ptr<NitroModel>>& EmulatedNitro() { return _emulatedNitro; }
-    /// It is the `EquippedBikeId`, whatever the server says meanwhile, until none is set.
+    /// Makes a bike that is only lent the `EquippedBikeId`, whatever the server says meanwhile, until none is set.
     void SetLentBikeId(std::optional<int> bikeId);
 
     const ReadOnlyProperty<int>& EquippedBikeId() const { return _equippedBikeId; }

@@ -16,7 +16,7 @@ public:
 
     /// Unix seconds of the server's clock.
     const ReadOnlyProperty<int64_t>& NextGenerateTime() const { return _nextGenerateTime; }
-    /// Whether that time has come.
+    /// Whether `NextGenerateTime` has come.
     bool IsGenerationDue() const;
     const ReactiveCollection<FollowMissionGeneratedData>& AvailableMissions() const { return _availableMissions; }
 

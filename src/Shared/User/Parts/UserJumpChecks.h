@@ -24,7 +24,7 @@ public:
     Observable<std::string> UpdateMissionCode() const { return _updateMissionCode; }
 
     RpcCall CompleteArea(const std::string& jumpCheckCode, int jumpAreaOrder);
-    /// Their orders.
+    /// The orders of the areas that the player has landed in.
     std::span<const int> CompletedAreas(std::string_view jumpCheckCode) const;
     int GetCurrentProgress(std::string_view jumpCheckCode) const;
     int GetTotalProgress(std::string_view jumpCheckCode) const;

@@ -21,7 +21,7 @@ public:
         const std::string& Code() const { return _code; }
         /// The place in the ladder of the threshold to beat next; of the last one once the ladder is complete.
         const ReadOnlyProperty<int>& RequiredThresholdIndex() const { return _requiredThresholdIndex; }
-        /// The speed of that threshold.
+        /// The speed of the threshold to beat next.
         const ReadOnlyProperty<int>& CurrentThresholdRequiredSpeed() const { return _currentThresholdRequiredSpeed; }
         /// The player's best.
         const ReadOnlyProperty<int>& Speed() const { return _speed; }

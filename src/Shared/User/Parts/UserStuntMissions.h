@@ -24,7 +24,7 @@ public:
         StuntMissionState State();
 
         double TimeLeft() const override;
-        /// When `State` finds it so, and a second after the time left has run out.
+        /// Fires when `State` finds the mission expired, and a second after the time left has run out.
         Observable<> Expired() const override;
         Observable<> Updated() const { return _updated; }
 

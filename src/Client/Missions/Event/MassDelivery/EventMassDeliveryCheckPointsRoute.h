@@ -23,7 +23,7 @@ class EventMassDeliveryCheckPointsRoute final : public InitializableComponent<Ev
 
     /// Those that are lit.
     Points CurrentActiveCheckPoints() const;
-    /// Others are lit now.
+    /// Fires when other stops are lit.
     Observable<> Changed() const { return _changed; }
 
     /// A load was taken at the start, and its stops are lit.

@@ -41,7 +41,7 @@ private:
 
     Task<> Play(std::shared_ptr<EventMassDeliveryMission> mission);
     void Display(EventMassDeliveryMission& mission, DisposableGroup& running);
-    /// Unlike the world's end, after which the next game may go on with it.
+    /// Ends a mission for good, unlike the world's end, after which the next game may go on with it.
     void EndMission(EventSession& mission);
 
     const Params _params;

@@ -22,7 +22,7 @@ class EventRaceMissionPoint final : public EventStartPoint
 
     /// None for a race that is ridden elsewhere.
     Ref<EventRaceTrackPoint> Track() const { return _track; }
-    /// The own rider is here on a bike that the race does not admit. With the types that it does.
+    /// Fires when the own rider is here on a bike that the race does not admit, with the types that it does.
     Observable<std::vector<std::string>> OnPlayerBikeIsNotValid() const { return _onPlayerBikeIsNotValid; }
 
 private:

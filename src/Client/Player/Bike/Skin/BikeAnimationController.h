@@ -58,7 +58,7 @@ class BikeAnimationController final : public BikeFx
 
     void SetStuntButton(int stuntButton);
     void InterruptStunt();
-    /// When a state with a `StuntEndStateMachineTrigger` is entered.
+    /// Fires when a state with a `StuntEndStateMachineTrigger` is entered.
     Observable<StateMoment> StuntFinished() const { return _stuntFinished; }
 
     void PlayGetOnBikeAnimation();
