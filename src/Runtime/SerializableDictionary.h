@@ -78,7 +78,7 @@ class SerializableDictionary
     {
         if (const TValue* value = Find(key))
             return *value;
-        throw std::out_of_range("A key was expected in the dictionary and is not there");
+        _indexByKey.FailToFind<TKey>(key);
     }
 
     /// Throws `std::invalid_argument` if the key is none or is there already.

@@ -267,7 +267,7 @@ void RoadGraph::ClearUserDefinedRoadPoints()
 void RoadGraph::UpdateCityGraph()
 {
     if (!Terrains.VerifyTerrains())
-        return LogSink::Error("Terrains, Not Verifiable");
+        return LogSink::Error("Terrains, Not Verifiable: one that was saved is in no open scene");
     for (const auto& node : _masterGraph)
         if (const std::optional<float> height = TerrainHeightAt(node->Position()))
             if (!node->MatchWithAuxiliaryPlane())

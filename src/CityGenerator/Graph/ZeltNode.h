@@ -39,7 +39,7 @@ public:
     /// Clockwise around the node; the two lists are in step.
     const std::vector<Ref<ZeltNode>>& AdjacentNodes() const { return _adjacentNodes; }
     const std::vector<Ref<ZeltRoad>>& ConnectedRoads() const { return _connectedRoads; }
-    /// The place of a neighbour in them.
+    /// The place of a neighbour in `AdjacentNodes`.
     std::optional<size_t> IndexOf(const ZeltNode& neighbour) const;
 
     IntersectionType Type() const { return _type; }
@@ -56,7 +56,6 @@ public:
     void GenerateTrafficLanes();
     /// Reverses a connector's single lane, once until the lanes are made anew.
     void FlipRoutes();
-    bool AreRoutesFlipped() const { return _flippedRoutes; }
     void ReplaceMaterials();
 
     /// Shows a ball where the node is: red if one of its roads could not be built.
@@ -79,7 +78,7 @@ private:
     void RemoveRoad(const ZeltRoad& road);
     void SortConnectedRoads();
     void CreateConnector(std::span<const ZeltRdLine> lines);
-    /// That of its roads, if they all have one of their own.
+    /// The material of its roads, if they all have the same and it is not the usual one.
     Ref<Material> Paving() const;
     /// Made when it is first asked for, so that a finished city has none.
     SceneObject& Graphic();

@@ -22,7 +22,8 @@ std::optional<MeshData> ParkingGenerator::CreateParking(const ParkingSettings& s
 {
     if (!(settings.DesiredLength > 0 && settings.Width > 0))
     {
-        LogSink::Error("Invalid size parking.");
+        LogSink::Error(Format("Invalid size parking. Expected a length and a width above 0, found {0} and {1}",
+                              settings.DesiredLength, settings.Width));
         return std::nullopt;
     }
     const size_t end = FindVertexEnd(settings, edge);

@@ -206,7 +206,7 @@ void BlendTerrains(SavedTerrains& terrains, const PavedCity& city, const BlendPr
     if (terrains.All().empty())
         return;
     if (!terrains.VerifyTerrains())
-        return Log::Error("Terrains, Not Verifiable");
+        return Log::Error("Terrains, Not Verifiable: one that was saved is in no open scene");
     terrains.ResetTerrain();
     for (const StoredTerrain& terrain : terrains.All())
         TerrainRun(terrain, city, progress).Run();

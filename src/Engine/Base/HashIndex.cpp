@@ -1,6 +1,7 @@
 #include "Engine/Base/HashIndex.h"
 
 #include <algorithm>
+#include <stdexcept>
 #include <utility>
 
 namespace Engine
@@ -46,6 +47,11 @@ void HashIndex::Erase(int position)
             --slot.Position;
     }
     Rebuild(_slots.size());
+}
+
+void HashIndex::ThrowMissing(const std::string& key) const
+{
+    throw std::out_of_range("Expected the key " + key + " in a map, found " + std::to_string(Count()) + " others");
 }
 
 void HashIndex::Place(Slot slot)

@@ -38,6 +38,18 @@ public:
         return position;
     }
 
+    /// Throws `std::out_of_range` for a key that had to be there, and names it if it is a text or a number.
+    template <class K>
+    [[noreturn]] void FailToFind(KeyView<K> key) const
+    {
+        if constexpr (std::is_same_v<K, std::string>)
+            ThrowMissing(std::string(key));
+        else if constexpr (std::is_integral_v<K> || std::is_enum_v<K>)
+            ThrowMissing(std::to_string(static_cast<int64_t>(key)));
+        else
+            ThrowMissing("that was asked for");
+    }
+
     void Add(size_t hash, int position);
     /// Follows the erasure of an entry: forgets `position` and lowers the positions behind it.
     void Erase(int position);
@@ -53,6 +65,7 @@ private:
 
     /// The next position stored under `hash`; `probes` starts at 0 and remembers how far the search has come.
     int NextCandidate(size_t hash, size_t& probes) const;
+    [[noreturn]] void ThrowMissing(const std::string& key) const;
     void Place(Slot slot);
     void Rebuild(size_t slotCount);
 

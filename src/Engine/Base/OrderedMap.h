@@ -52,7 +52,7 @@ public:
     {
         if (const V* value = Find(key))
             return *value;
-        throw std::out_of_range("A key was expected in the map and is not there");
+        _index.FailToFind<K>(key);
     }
 
     /// The value of a key, which is added with a default value if it is new.

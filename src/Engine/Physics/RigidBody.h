@@ -16,9 +16,9 @@ namespace Engine
 /// What keeps a fast body from passing through thin things between two steps. It costs nothing while the body is slow.
 enum class CollisionDetection
 {
-    Discrete,         ///< nothing
+    Discrete,         ///< it may pass through thin things
     Continuous,       ///< it stops at static and kinematic colliders on its way
-    ContinuousForAll, ///< and at dynamic ones
+    ContinuousForAll, ///< it stops at dynamic colliders too
 };
 DESCRIBE_ENUM(CollisionDetection, Discrete, Continuous, ContinuousForAll)
 
@@ -52,7 +52,6 @@ class RigidBody final : public PhysicsComponent
     CollisionDetection Detection() const { return _detection; }
     void SetDetection(CollisionDetection detection) { _detection = detection; }
     /// Whether frames show a dynamic body between its last two steps. Inside a step the transform has the true pose.
-    bool Interpolates() const { return _interpolates; }
     void SetInterpolates(bool interpolates) { _interpolates = interpolates; }
 
     /// The true pose of the object, never an interpolated one.

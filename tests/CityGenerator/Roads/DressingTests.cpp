@@ -67,7 +67,7 @@ TEST_F(Dressing, AParkingBayLeadsTheEdgeRoundItUnlessItDoesNotFit)
     Points edge = straight;
     EXPECT_FALSE(ParkingGenerator::CreateParking({ParkingType::RightSided, 0, 8}, edge));
     EXPECT_FALSE(ParkingGenerator::CreateParking({ParkingType::RightSided, 2, 16}, edge));
-    EXPECT_THAT(TakeErrors(), ElementsAre("Invalid size parking.", HasSubstr("longer than the road's edge")));
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("found 8 and 0"), HasSubstr("longer than the road's edge")));
     EXPECT_EQ(edge, straight);
 
     const MeshData bay = ParkingGenerator::CreateParking({ParkingType::RightSided, 2, 8}, edge).value();

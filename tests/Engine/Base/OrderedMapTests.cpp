@@ -15,7 +15,8 @@ TEST(OrderedMap, KeepsTheOrderOfAdditionThroughReplacingAndRemoving)
 
     EXPECT_EQ(map, (OrderedMap<std::string, int>{{"c", 4}, {"b", 3}, {"a", 5}}));
     EXPECT_EQ(map.At("b"), 3);
-    EXPECT_THROW(map.At("z"), std::out_of_range);
+    EXPECT_THAT([&] { map.At("z"); },
+                testing::ThrowsMessage<std::out_of_range>("Expected the key z in a map, found 3 others"));
 }
 
 TEST(OrderedMap, FindsEveryKeyAfterGrowingShrinkingAndMoving)
