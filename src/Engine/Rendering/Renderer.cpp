@@ -200,6 +200,9 @@ private:
         glDisable(GL_DEPTH_TEST);
         const Vector2 pixel{2 / Screen::Size().X, 2 / Screen::Size().Y};
         DrawOverlays(overlays.OnScreen, Matrix4::FromPose({-1, -1, 0}, {}, Vector3::FromXY(pixel)));
+        // Programs are made many at a time, and in between the compiler would hold on to megabytes.
+        if (std::exchange(_hasCompiled, false))
+            glReleaseShaderCompiler();
     }
 
     void CallBeforeScreen()
@@ -391,7 +394,9 @@ private:
     /// Null if the shader does not compile.
     const GlProgram* Use(const Shader& shader, ShaderFeatures features)
     {
-        const GlProgram& program = _programs[shader].try_emplace(features, shader, features).first->second;
+        const auto [entry, isNew] = _programs[shader].try_emplace(features, shader, features);
+        _hasCompiled |= isNew;
+        const GlProgram& program = entry->second;
         if (!program.IsUsable())
             return nullptr;
         program.Use();
@@ -404,6 +409,7 @@ private:
     std::unique_ptr<Texture> _cloudMap;
     bool _hasWindow = false;
     std::function<void()> _beforeScreen;
+    bool _hasCompiled = false;
     size_t _gatheredTriangles = 0;
     PictureQuality _quality;
     DrawList _list;
