@@ -48,6 +48,16 @@ Texture::Texture(std::string packed, int width, int height)
 {
 }
 
+std::unique_ptr<Texture> Texture::OnDevice(int width, int height)
+{
+    CheckSize(width, height);
+    std::unique_ptr<Texture> texture(new Texture);
+    texture->_width = width;
+    texture->_height = height;
+    texture->_isOnDevice = true;
+    return texture;
+}
+
 std::unique_ptr<Texture> Texture::Decode(std::string bytes)
 {
     // The library knows more formats, whose readers are less well tried.
@@ -64,10 +74,12 @@ std::unique_ptr<Texture> Texture::Decode(std::string bytes)
 
 void Texture::Unpack() const
 {
-    if (_packed.empty() || !_pixels.empty())
+    if (!_pixels.empty())
         return;
-    const size_t rowSize = static_cast<size_t>(_width) * 4;
+    const size_t rowSize = static_cast<size_t>(_width) * BytesPerPixel();
     _pixels.resize(rowSize * _height);
+    if (_packed.empty())
+        return;
     int width = 0, height = 0, channels = 0;
     const std::unique_ptr<stbi_uc, void (*)(void*)> rows(
         stbi_load_from_memory(BytesOf(_packed), SizeOf(_packed), &width, &height, &channels, 4), stbi_image_free);
@@ -120,6 +132,11 @@ void Texture::SetPixels(int x, int y, int width, int height, std::span<const uin
     if (x > _width - width || y > _height - height || pixels.size() < rowSize * height)
         throw std::out_of_range(
             Format("{0} x {1} pixels in {2} bytes do not fit at ({3}, {4})", width, height, pixels.size(), x, y));
+    if (_isOnDevice)
+    {
+        _pieces.push_back({x, y, width, height, {pixels.begin(), pixels.begin() + rowSize * height}});
+        return;
+    }
     Unpack();
     _packed.clear();
     for (int row = 0; row < height; ++row)
@@ -140,6 +157,7 @@ void Texture::Resize(int width, int height)
     _width = width;
     _height = height;
     _changed = {0, height};
+    _pieces.clear();
 }
 
 void Texture::DropPixels() const

@@ -25,6 +25,8 @@ class Texture final : public Asset
 public:
     /// Makes a clear picture.
     Texture(int width, int height, PixelFormat format = PixelFormat::Rgba);
+    /// Clear, and kept by the device alone: what is set is forgotten once it is sent, and reads as clear.
+    static std::unique_ptr<Texture> OnDevice(int width, int height);
     /// PNG or JPEG. Throws `std::invalid_argument` for anything else, and for a PNG that is cut off. Other damage shows
     /// when it is unpacked, and leaves the picture clear.
     static std::unique_ptr<Texture> Decode(std::string bytes);
@@ -54,10 +56,23 @@ public:
     };
     /// For the renderer: the rows that changed since it last asked.
     Rows TakeChangedRows() const { return std::exchange(_changed, {}); }
+
+    struct Piece
+    {
+        int X = 0;
+        int Y = 0;
+        int Width = 0;
+        int Height = 0;
+        std::vector<uint8_t> Pixels;
+    };
+    bool IsOnDevice() const { return _isOnDevice; }
+    /// For the renderer: what was set since it last asked, if only the device keeps the texture.
+    std::vector<Piece> TakePieces() const { return std::exchange(_pieces, {}); }
     /// The renderer calls it when it has copied them: whoever asks again has them unpacked anew.
     void DropPixels() const;
 
 private:
+    Texture() = default;
     Texture(std::string packed, int width, int height);
     void Unpack() const;
     size_t OffsetOf(int x, int y) const;
@@ -69,5 +84,7 @@ private:
     mutable std::string _packed;
     mutable std::vector<uint8_t> _pixels;
     mutable Rows _changed;
+    bool _isOnDevice = false;
+    mutable std::vector<Piece> _pieces;
 };
 }

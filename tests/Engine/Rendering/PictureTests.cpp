@@ -206,6 +206,22 @@ TEST_F(Pictures, OverlaysFollowTheirTextures)
     EXPECT_THAT(picture.At({}), LooksLike(Color::Blue));
 }
 
+TEST_F(Pictures, ATextureOnTheDeviceAloneGathersWhatIsSetFromPictureToPicture)
+{
+    const std::unique_ptr<Texture> sheet = Texture::OnDevice(2, 2);
+    OverlayMesh panel = QuadOver({0, 0, 160, 120}, Color::White);
+    panel.Batches[0].Texture = sheet.get();
+    shownOverlays = {{}, {&panel}};
+    sheet->SetPixel(0, 0, Color::Red);
+    EXPECT_THAT(Picture::OfScreen().Around({20, 15}), LooksLike(Color::Red));
+
+    sheet->SetPixel(1, 1, Color::Blue);
+    const Picture picture = Picture::OfScreen();
+    EXPECT_THAT(picture.Around({20, 15}), LooksLike(Color::Red));
+    EXPECT_THAT(picture.Around({140, 105}), LooksLike(Color::Blue));
+    EXPECT_THAT(picture.Around({140, 15}), LooksLike(Color::Black)) << "never set";
+}
+
 TEST_F(Pictures, ABigTextureFromAFileIsWholeWhenItIsShownAgainAfterALongTime)
 {
     Texture white(1100, 1000);

@@ -55,7 +55,7 @@ void SpriteSheet::StartOver(bool grows)
 
 void SpriteSheet::Clear()
 {
-    _texture = std::make_unique<Texture>(_width, _height);
+    _texture = Texture::OnDevice(_width, _height);
     _texture->SetPixels(0, 0, WhiteSide, WhiteSide, std::vector<uint8_t>(WhiteSide * WhiteSide * 4, 255));
     _entries.clear();
     _shelves.clear();

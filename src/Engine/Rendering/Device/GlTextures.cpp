@@ -14,6 +14,14 @@ void SetSampling(GLint whenSmaller, GLint wrap)
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
 }
 
+/// Row by row, as a whole one would take as much memory again.
+void ClearBoundTexture(int width, int height)
+{
+    const std::vector<uint8_t> row(static_cast<size_t>(width) * 4);
+    for (int y = 0; y < height; ++y)
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, y, width, 1, GL_RGBA, GL_UNSIGNED_BYTE, row.data());
+}
+
 void RequireComplete(int width, int height)
 {
     if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
@@ -43,13 +51,15 @@ GLuint GlTextures::Bind(const Texture* wanted, int unit)
         copy.Width = texture.Width();
         copy.Height = texture.Height();
         copy.IsFromFile = !texture.Address().empty();
-        rows = {0, copy.Height};
+        rows = {0, texture.IsOnDevice() ? 0 : copy.Height};
         glTexImage2D(GL_TEXTURE_2D, 0, isAlpha ? GL_R8 : GL_RGBA8, copy.Width, copy.Height, 0, layout, GL_UNSIGNED_BYTE,
                      nullptr);
         SetSampling(texture.HasMipmaps ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR, GL_REPEAT);
         constexpr GLint WhiteWithAlpha[] = {GL_ONE, GL_ONE, GL_ONE, GL_RED};
         if (isAlpha)
             glTexParameteriv(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_RGBA, WhiteWithAlpha);
+        if (texture.IsOnDevice())
+            ClearBoundTexture(copy.Width, copy.Height);
     }
     if (rows.End > rows.Begin)
     {
@@ -61,6 +71,9 @@ GLuint GlTextures::Bind(const Texture* wanted, int unit)
             glGenerateMipmap(GL_TEXTURE_2D);
         texture.DropPixels();
     }
+    for (const Texture::Piece& piece : texture.TakePieces())
+        glTexSubImage2D(GL_TEXTURE_2D, 0, piece.X, piece.Y, piece.Width, piece.Height, layout, GL_UNSIGNED_BYTE,
+                        piece.Pixels.data());
     return copy.Name;
 }
 
