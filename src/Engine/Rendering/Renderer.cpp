@@ -143,7 +143,9 @@ public:
     std::unique_ptr<Texture> TakePicture(const PictureQuality& quality)
     {
         _quality = quality;
+        _takesPicture = true;
         DrawOn(BindScreenBuffer());
+        _takesPicture = false;
         // Pictures are rare, and the samples take eight times the memory of one.
         if (const Camera* camera = Camera::Main())
             _cameras.Drop(*camera);
@@ -211,6 +213,14 @@ private:
             call();
     }
 
+    /// A software device queues passes, and each place in the queue holds on to its buffers until it is taken again. A
+    /// picture's passes wait for each other: all take the first place, and nothing holds its samples afterwards.
+    void EndPass() const
+    {
+        if (_takesPicture)
+            glFinish();
+    }
+
     void DropOrphans()
     {
         _meshes.DropOrphans();
@@ -239,6 +249,7 @@ private:
         glEnable(GL_DEPTH_TEST);
         if (_list.HasShadows())
             DrawShadowMap();
+        EndPass();
         if (!camera.Target)
             CallBeforeScreen();
 
@@ -271,6 +282,7 @@ private:
         CameraBuffers& buffers = _cameras[camera];
         buffers.Drawn.Bind({width, height, _quality.Samples});
         DrawView(camera, overlays);
+        EndPass();
 
         // Samples can only be merged into a buffer of their own size and format, and a window's format may be any.
         const bool needsResolving = _quality.Samples > 1 && (_quality.Scale != 1 || destination != _screen.Name());
@@ -284,6 +296,7 @@ private:
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, destination);
         glBlitFramebuffer(0, 0, width, height, 0, 0, Math::RoundToInt(fullWidth), Math::RoundToInt(fullHeight),
                           GL_COLOR_BUFFER_BIT, _quality.Scale == 1 ? GL_NEAREST : GL_LINEAR);
+        EndPass();
     }
 
     void DrawShadowMap()
@@ -335,6 +348,7 @@ private:
             return;
         _gatheredTriangles = 0;
         glFlush();
+        EndPass();
     }
 
     ShaderFeatures FeaturesOf(const DrawList::Call& call) const
@@ -409,6 +423,7 @@ private:
     std::unique_ptr<Texture> _cloudMap;
     bool _hasWindow = false;
     std::function<void()> _beforeScreen;
+    bool _takesPicture = false;
     bool _hasCompiled = false;
     size_t _gatheredTriangles = 0;
     PictureQuality _quality;
