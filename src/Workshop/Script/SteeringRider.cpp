@@ -1,5 +1,7 @@
 #include "Workshop/Script/SteeringRider.h"
 
+#include "Client/ClientDependenciesAsset.h"
+#include "Client/Missions/Offer/OfferMission.h"
 #include "Client/Navigation/CornerClearanceModifier.h"
 #include "Client/Player/Bike/Physics/BikePhysics.h"
 #include "Client/Respawn/BikeCrashAutoResetter.h"
@@ -132,7 +134,13 @@ bool SteeringRider::Ride(const BikePhysics& bike)
         return hasArrived;
     }
     if (!_rescue.IsActive() && IsStuck(bike))
-        _rescue = AskForTheRoadside();
+    {
+        // Who had to stop in a ring, for a car perhaps, has got an offer there, and rides on only after an answer.
+        if (IsMissionOnOffer(*ClientDependenciesAsset::Instance().WindowManager))
+            Input::Send::Tap(Key::Escape);
+        else
+            _rescue = AskForTheRoadside();
+    }
     Hold(_rescue.IsActive() ? Buttons() : Follow(bike));
     return false;
 }

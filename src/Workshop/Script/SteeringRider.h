@@ -11,8 +11,9 @@ namespace Game
 class BikePhysics;
 
 /// Rides a bike to a place as a player does: with the game's buttons, along the navigation mesh, or straight where the
-/// world has none. It slows for bends, swerves round cars, backs up where a turn is too tight, and asks for the
-/// roadside when it is stuck. It heeds no light. It lets the buttons go when it ends.
+/// world has none. It slows for bends, swerves round cars, backs up where a turn is too tight, declines what it is
+/// offered on the way, and asks for the roadside when it is stuck. It heeds no light. It lets the buttons go when it
+/// ends.
 class SteeringRider
 {
 public:
