@@ -26,6 +26,8 @@ constexpr int MostFailuresInARow = 6;
 constexpr double RestSeconds = 30;
 /// with a shorter wait for the reply, as it holds up the others and a late one counts too,
 constexpr int RepeatPatienceMs = 2000;
+/// so many seconds after any other such call has failed,
+constexpr double SecondsForOthers = 5;
 /// and is given up at last, so that no call that the server can never answer blocks its kind for ever.
 constexpr int MostFailures = 100;
 constexpr const char* OtherAccountError = "This device now signs in to another account";
@@ -68,6 +70,12 @@ ClientError ReportFailedCall(const std::string& api, const std::string& message)
     Log::Error(Format("NakamaClient can't send api:{0} \n{1}", api, message));
     return ErrorOf(ClientErrorType::NakamaRpcError, message);
 }
+}
+
+/// One failure is enough for the call of an earlier game, as this one is still loading.
+bool NakamaClient::Request::LetsOthersPass() const
+{
+    return IsResumed || FailureCount >= MostFailuresInARow;
 }
 
 NakamaClient::NakamaClient(const MetaLinkSettings& settings, std::string deviceId, std::unique_ptr<IMetaServer> server)
@@ -222,20 +230,17 @@ void NakamaClient::InjectRpcIdProvider(std::function<int32_t()> currentRpcId)
 
 void NakamaClient::ResumeKeptCalls()
 {
-    // One failure is enough for these to let others pass, as the game is still loading.
-    constexpr int LeastFailures = MostFailuresInARow - 1;
     for (KeptCall& call : KeptCalls::Of(_userId))
     {
         const auto isQueued = [&call](const auto& request) { return request->SentRpcId == call.RpcId; };
         if (std::ranges::any_of(_requestsQueue, isQueued))
             continue;
-        const auto request =
-            std::make_shared<Request>(Request{.Api = std::move(call.Api),
-                                              .Data = std::move(call.Data),
-                                              .SentRpcId = call.RpcId,
-                                              .IsKept = true,
-                                              .FailureCount = std::max(call.FailureCount, LeastFailures),
-                                              .IsResumed = true});
+        const auto request = std::make_shared<Request>(Request{.Api = std::move(call.Api),
+                                                               .Data = std::move(call.Data),
+                                                               .SentRpcId = call.RpcId,
+                                                               .IsKept = true,
+                                                               .FailureCount = call.FailureCount,
+                                                               .IsResumed = true});
         _requestsQueue.push_back(request);
         if (KeptCalls::Pays(request->Api))
             _resumedPay.push_back(
@@ -269,7 +274,8 @@ Task<> NakamaClient::RunQueue()
                 FailForCaller(request, *attempt.Error);
             if (!self)
                 co_return;
-            co_await Delay(ResendDelaySeconds);
+            if (request->RestsUntil <= Time::RealNow())
+                co_await Delay(ResendDelaySeconds);
         }
         else if (attempt.MustReconnect)
             PauseUntilReconnected(*attempt.Error);
@@ -350,9 +356,8 @@ Task<NakamaClient::Attempt> NakamaClient::Send(std::shared_ptr<Request> request)
     const int64_t currentRpcId = _rpcIdProvider ? _rpcIdProvider() : 0;
     const CallEnvelope envelope{request->SentRpcId.value_or(static_cast<int32_t>(currentRpcId + 1)), request->Data};
     const Task<std::string> reply = _socket->Rpc(request->Api, Records::ToText(envelope));
-    const int patience = request->FailureCount < MostFailuresInARow
-                             ? _settings.SocketRetriesCooldownMs
-                             : std::min(_settings.SocketRetriesCooldownMs, RepeatPatienceMs);
+    const int patience = request->LetsOthersPass() ? std::min(_settings.SocketRetriesCooldownMs, RepeatPatienceMs)
+                                                   : _settings.SocketRetriesCooldownMs;
     co_await FirstOf(WhenEnded(reply), TimeOut(patience));
 
     if (!reply.IsDone())
@@ -390,9 +395,13 @@ NakamaClient::Attempt NakamaClient::TryKeptAgain(const std::shared_ptr<Request>&
         ReportFailedCall(request->Api, Format("It has failed {0} times. {1}", MostFailures, error.DetailedMessage));
         return {.Error = error};
     }
-    if (request->FailureCount >= MostFailuresInARow)
+    if (request->LetsOthersPass())
     {
-        request->RestsUntil = Time::RealNow() + RestSeconds;
+        const double now = Time::RealNow();
+        for (const auto& other : _requestsQueue)
+            if (other->LetsOthersPass())
+                other->RestsUntil = std::max(other->RestsUntil, now + SecondsForOthers);
+        request->RestsUntil = now + RestSeconds;
         // The next game then tries it once, and is not held up either.
         KeptCalls::SetFailureCount(*request->SentRpcId, request->FailureCount);
     }

@@ -83,6 +83,8 @@ private:
         double RestsUntil = 0;
         /// Sent by an earlier game, so that nobody applies its reply.
         bool IsResumed = false;
+
+        bool LetsOthersPass() const;
     };
 
     /// How one sending of a call ended.

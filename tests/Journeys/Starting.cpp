@@ -8,6 +8,7 @@
 #include "Engine/Base/Time.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Journeys/Fixture/Journey.h"
+#include "MetaNetwork/KeptCalls.h"
 #include "RealtimeNetwork/RealtimeClient.h"
 #include "RealtimeNetwork/Tree/NetworkPlayer.h"
 #include "Shared/User/Parts/UserBikes.h"
@@ -63,6 +64,23 @@ TEST_F(Starting, ALinkWithARoundTripOfThreeSecondsStillLeadsIntoARoom)
     Start();
     WaitUntil(
         "the room is joined", [] { return Client().RealtimeClient->IsInRoom(); }, 60);
+}
+
+TEST_F(Starting, ClaimsOfAnEarlierGameThatGetNoAnswerHardlyDelayIt)
+{
+    const auto secondsToStart = [&] {
+        const double before = TheClock.Date();
+        StartInGarage();
+        return TheClock.Date() - before;
+    };
+    secondsToStart();
+    for (const char* claim : {"mission_complete", "speed_check_take", "daily_take_reward"})
+    {
+        KeptCalls::Add(Client().User->UserId(), claim, "{}");
+        Realm().Meta().AddFault({.What = LocalRealm::Fault::Kind::Drop, .CallName = claim});
+    }
+    Kill();
+    EXPECT_LT(secondsToStart(), 5);
 }
 
 TEST_F(Starting, TheSameSeedEndsAtTheSamePlaceWithTheSameBalance)
