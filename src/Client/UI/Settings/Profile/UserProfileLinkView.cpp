@@ -3,6 +3,7 @@
 #include "Analytics/IAnalytics.h"
 #include "Client/AuthSystem/AuthSystem.h"
 #include "Client/UI/Currency/MoneyView.h"
+#include "Client/UI/Localization/TextLabelExtensions.h"
 #include "Client/UI/Notices/NotificationWindow.h"
 #include "Client/UI/Settings/Profile/UserProfileConflictWindow.h"
 #include "Client/UI/Widgets/LoaderView.h"
@@ -20,7 +21,7 @@ void UserProfileLinkView::Init()
     const Content& content = *Client().Content;
     if (const WebContent::SocialNetworks* network = content.SocialNetworks.Find(EnumText(Code())))
     {
-        _titleText->SetPlainText(network->Title);
+        TextLabelExtensions::Localize(_titleText, &content, network->Title).AddTo(Disposables());
         _rewardView->Init({std::string(content.UiSettings->HardMoneyCode), network->Reward}).AddTo(Disposables());
     }
     _looks.Show(State());
