@@ -87,6 +87,17 @@ TEST_F(Settings, TheBackKeyLeadsFromEachEntryToTheMenu)
                     window));
 }
 
+TEST_F(Settings, UnderTheMenuAWindowStaysAndSpeaksTheNewLanguage)
+{
+    Options.HasEvents = true;
+    Start();
+    Play("tap M; click ShowPanel; click EventRow/Details; click GatheringPlaceWindow/Settings; click Panel/Settings");
+    Play("click Language/Change; click '한국어'; click Confirm; wait no LanguageSettingsWindow; tap Escape");
+    Play(
+        "wait no SettingsUIMainWindow; tap Escape; wait no Panel/Resume; pass 0.5; expect GatheringPlaceWindow/'출발'");
+    Play("tap Escape; wait no GatheringPlaceWindow; expect MapWindow/'지도'");
+}
+
 TEST_F(Settings, TheGameIsQuitFromItsMenuOnceThePlayerAgrees)
 {
     Start();

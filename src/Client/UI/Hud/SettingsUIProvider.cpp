@@ -8,6 +8,7 @@
 #include "Client/UI/Windows/BackKey.h"
 #include "Client/UI/Windows/IWindowManager.h"
 #include "Client/UI/Windows/PriorityRaycaster.h"
+#include "Engine/Input/Input.h"
 #include "Engine/Reactive/ClockStreams.h"
 
 namespace Game
@@ -39,23 +40,27 @@ void SettingsUIProvider::Init()
 }
 
 /// The key opens and closes the menu in the garage too, where it would else leave the room. In the city it presses the
-/// menu's own button.
+/// menu's own button, unless the menu lies over a window, which would else go first.
 void SettingsUIProvider::ListenToBackKey()
 {
     const auto isUppermost = [this] {
-        if (!IsGarageOpen())
-            return false;
-        if (IsMenuShown().Value())
-            return !_entryWindow || _entryWindow->State().Value() >= WindowState::Closing;
         const Ref<Window> top = Client().WindowManager->TopModalWindow().Value();
-        return top && top->WindowName() == "GarageMainWindow";
+        if (!IsMenuShown().Value())
+            return IsGarageOpen() && top && top->WindowName() == "GarageMainWindow";
+        if (_entryWindow && _entryWindow->State().Value() < WindowState::Closing)
+            return false;
+        const bool isEntryClosing = static_cast<bool>(_entryWindow);
+        return IsGarageOpen() || isEntryClosing || (top && top->SortingLayer() < _canvasDefaultSortingOrder);
     };
     const auto listen = [](bool isOn) {
         return isOn ? BackKey::Pressed(BackKey::Level::GarageMenu) : Streams::Never();
     };
     Streams::Watch(isUppermost)
         .SwitchToLatest(listen)
-        .Subscribe([this] { ClickByKey(IsMenuShown().Value() ? *_arrowButton : *_openSettingsButton); })
+        .Subscribe([this] {
+            Input::UseUp("Cancel");
+            ClickByKey(IsMenuShown().Value() ? *_arrowButton : *_openSettingsButton);
+        })
         .AddTo(Disposables());
 }
 
