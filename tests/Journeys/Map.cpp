@@ -110,6 +110,10 @@ TEST_F(Map, EachKindOfMissionThatRunsShowsItsPanelAndIsGivenUpThere)
     Play("click MissionFailureWindow/Ok; wait no MissionFailureWindow");
 
     Missions().FastTracks.StartMission("oldtown_alleys");
+    Play("tap M; wait MapWindow; expect BikeType/'Street, Cross'");
+    Client().LocalizationSystem->ChangeLanguage("ko-KR");
+    Play("expect BikeType/'스트리트, 크로스'; tap M; wait no MapWindow");
+    Client().LocalizationSystem->ChangeLanguage("en-US");
     GiveUp("track.png");
 
     Missions().StuntMissions.StartMission("village_square");

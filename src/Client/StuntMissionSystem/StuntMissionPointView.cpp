@@ -5,6 +5,7 @@
 #include "Client/StuntMissionSystem/SceneStuntMissionData.h"
 #include "Client/StuntMissionSystem/StuntMissionWrapper.h"
 #include "Client/UI/Icons/IconBinding.h"
+#include "Client/UI/Localization/TextLabelExtensions.h"
 #include "Client/UI/TweenKit/TweenAnimation.h"
 #include "Engine/Canvas/Label.h"
 #include "WebContent/Content.h"
@@ -22,7 +23,7 @@ void StuntMissionPointView::Init()
     offer.Updated().Merge(offer.Expired()).StartWith().Subscribe([this] { OnStateChanged(); }).AddTo(Disposables());
     AtDispose([this] { GetSceneObject().SetActive(false); });
 
-    _bikeType->SetPlainText(mission->BikeTypeText());
+    TextLabelExtensions::Localize(_bikeType, content, offer.MissionData().bikeType).AddTo(Disposables());
     IconBinding::Show(*_stuntType, content->StuntCategories, offer.MissionData().stuntCategory).AddTo(Disposables());
     tracker->TrackedPointCode()
         .Subscribe([this, id = mission->ID()](const std::optional<std::string>& code) {

@@ -29,7 +29,7 @@ void StuntMissionAcceptWindow::Init()
     _lifeTimeTimer->SetCountdown(mission.TimeLeft());
     Disposable::Of(_lifeTimeTimer.Get()).AddTo(Disposables());
     _taskTimeTimer->Init({Math::TruncateToInt(terms.timer)}).AddTo(Disposables());
-    _bikeType->Init({mission.BikeTypeText(), "quest_stunter_mototype"}).AddTo(Disposables());
+    _bikeType->Init(mission.BikeType()).AddTo(Disposables());
     _stuntCategory->Init({terms.stuntCategory}).AddTo(Disposables());
     _baseReward->SetText(AmountText(terms.baseRewardLike));
 

@@ -16,10 +16,12 @@ StuntMissionWrapper::StuntMissionWrapper(std::shared_ptr<UserStuntMissions::Stun
 {
 }
 
-std::string StuntMissionWrapper::BikeTypeText() const
+BikeTypeWidgetParams StuntMissionWrapper::BikeType() const
 {
-    const std::string& code = _metaModel->MissionData().bikeType;
-    return LocalizationSystem::Client().LocalizationSystem->Translate(code).value_or(code);
+    const auto translate = [code = _metaModel->MissionData().bikeType] {
+        return LocalizationSystem::Client().LocalizationSystem->Translate(code).value_or(code);
+    };
+    return {translate, "quest_stunter_mototype"};
 }
 
 MissionOffer StuntMissionWrapper::AsOffer(const std::string& likeMoneyCode) const
@@ -30,8 +32,7 @@ MissionOffer StuntMissionWrapper::AsOffer(const std::string& likeMoneyCode) cons
             .DescriptionCode = DescriptionCode,
             .BaseReward = RewardMoney{likeMoneyCode, Reward()},
             .LifeSeconds = Math::TruncateToInt(TimeLeft()),
-            .Widgets = {StuntPointsWidgetParams{terms.basePoints},
-                        BikeTypeWidgetParams{BikeTypeText(), "quest_stunter_mototype"},
+            .Widgets = {StuntPointsWidgetParams{terms.basePoints}, BikeType(),
                         DurationWidgetParams{Math::TruncateToInt(terms.timer)},
                         StuntTypeWidgetParams{terms.stuntCategory}},
             .MapCenter = _center,

@@ -7,6 +7,7 @@ namespace Game
 {
 class SceneStuntMissionData;
 class StuntMissionModel;
+struct BikeTypeWidgetParams;
 struct MissionOffer;
 
 /// A stunt mission as the map, the arrow and analytics see it: on offer, or with its model while it runs.
@@ -23,8 +24,8 @@ public:
     Ref<const SceneStuntMissionData> SceneData() const { return _sceneData; }
     /// Null for an offer.
     const std::shared_ptr<const StuntMissionModel>& Model() const { return _model; }
-    /// The type of bike that is in demand, in the present language.
-    std::string BikeTypeText() const;
+    /// The one that is in demand.
+    BikeTypeWidgetParams BikeType() const;
     MissionOffer AsOffer(const std::string& likeMoneyCode) const;
 
     MissionType Type() const override { return MissionType::Stunt; }

@@ -5,6 +5,7 @@
 #include "Runtime/Game.h"
 #include "Shared/User/RewardMoney.h"
 
+#include <functional>
 #include <optional>
 #include <variant>
 
@@ -66,8 +67,8 @@ struct BonusRewardSimpleWidgetParams
 
 struct BikeTypeWidgetParams
 {
-    /// Shown as it is.
-    std::string BikeType;
+    /// Shown as it is; asked again at every change of language.
+    std::function<std::string()> BikeType;
     /// A phrase key.
     std::string DescriptionCode;
 };

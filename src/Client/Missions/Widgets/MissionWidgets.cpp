@@ -73,9 +73,11 @@ void BonusRewardSimpleWidget::Init()
 void BikeTypeWidget::Init()
 {
     // Without a type any bike will do, which needs no telling.
-    GetSceneObject().SetActive(!InputParams().BikeType.empty());
+    GetSceneObject().SetActive(!InputParams().BikeType().empty());
     Client().LocalizationSystem->Localize(_descriptionText, InputParams().DescriptionCode).AddTo(Disposables());
-    _typeText->SetPlainText(InputParams().BikeType);
+    LanguageProvider::NowAndOnChange([this] {
+        _typeText->SetPlainText(InputParams().BikeType());
+    }).AddTo(Disposables());
 }
 
 void BikeTypeWidget::SetColor(Color color) const
