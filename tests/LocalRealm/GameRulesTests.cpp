@@ -721,7 +721,7 @@ TEST_F(GameRulesTest, FastTracksAndBikeDeliveries)
         {"fast_track_mission_finish", R"({"missionCode":"alleys","pointsReachedCount":1})", Pays(210)},
         {"bike_buy", R"({"bikeId":2})", Pays(-600)},
         {"bike_equip", R"({"bikeId":2})", Pays()},
-        {"fast_track_mission_finish", R"({"missionCode":"alleys","pointsReachedCount":2})", ERR_NOT_ALLOWED},
+        {"fast_track_mission_finish", R"({"missionCode":"alleys","pointsReachedCount":2})", Pays(10)},
         {"bike_delivery_mission_start", "{}", ERR_NOT_FOUND},
         {"bike_delivery_mission_regenerate", "{}", Pays()},
         {"bike_delivery_mission_finish", R"({"isVictory":true})", ERR_NOT_EARNED},
@@ -733,6 +733,8 @@ TEST_F(GameRulesTest, FastTracksAndBikeDeliveries)
         {"bike_delivery_mission_regenerate", "{}", Pays(), 2},
         {"bike_delivery_mission_finish", R"({"isVictory":false})", Pays()},
     });
+    SetSection("bikes", R"({"availableBikes":[{"id":2}],"equippedBikeId":2})");
+    Play({{"fast_track_mission_finish", R"({"missionCode":"alleys","pointsReachedCount":3})", ERR_NOT_ALLOWED}});
 }
 
 TEST_F(GameRulesTest, TheTutorialsBikeDeliveryIsRiddenAtAnyTimeAndPaysOnce)

@@ -206,8 +206,11 @@ void FinishFastTrack(PlayerState& player, const FastTrackMissionFinishRpcParamet
     int& best = Found(FindEntry(offered, &FastTrackMissionsDiff::Mission::code, call.missionCode)).pointsReachedCount;
     const int points = Capped(call.pointsReachedCount, mission.DurationSec * MostPointsPerSecond);
     Require(points > best, ERR_NOT_EARNED);
-    Require(PlayerRules::IsFastTrackBike(player.GameData, call.missionCode, player.Read(&Diff::bikes).equippedBikeId),
-            ERR_NOT_ALLOWED);
+    // A claim may come late, when the player is on another bike again.
+    const auto isAdmitted = [&](const auto& bike) {
+        return PlayerRules::IsFastTrackBike(player.GameData, call.missionCode, bike.id);
+    };
+    Require(std::ranges::any_of(EntriesOrNone(player.Read(&Diff::bikes).availableBikes), isAdmitted), ERR_NOT_ALLOWED);
 
     const int firstAttemptReward = best == 0 ? mission.BaseRewardAmount : 0;
     player.EarnSoft(int64_t{points - best} * mission.PointRewardAmount + firstAttemptReward);
