@@ -135,8 +135,10 @@ bool SteeringRider::Ride(const BikePhysics& bike)
     }
     if (!_rescue.IsActive() && IsStuck(bike))
     {
-        // Who had to stop in a ring, for a car perhaps, has got an offer there, and rides on only after an answer.
-        if (IsMissionOnOffer(*ClientDependenciesAsset::Instance().WindowManager))
+        // Who had to stop in a ring, for a car perhaps, has got an offer there, and rides on only after an answer. A
+        // test track has no windows.
+        const Ref<IWindowManager> windows = ClientDependenciesAsset::Instance().WindowManager;
+        if (windows && IsMissionOnOffer(*windows))
             Input::Send::Tap(Key::Escape);
         else
             _rescue = AskForTheRoadside();
