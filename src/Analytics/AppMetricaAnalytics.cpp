@@ -2,10 +2,10 @@
 
 #include "Analytics/AnalyticsHelper.h"
 #include "Engine/Base/Format.h"
-#include "Engine/Base/Preferences.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Device/Device.h"
 #include "Engine/Device/DeviceServices.h"
+#include "Engine/Device/Preferences.h"
 #include "Runtime/Build/BuildInfo.h"
 #include "Shared/User/IMissionAnalytics.h"
 #include "Shared/User/Parts/UserBikes.h"

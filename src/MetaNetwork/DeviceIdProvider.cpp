@@ -1,7 +1,7 @@
 #include "MetaNetwork/DeviceIdProvider.h"
 
-#include "Engine/Base/Preferences.h"
 #include "Engine/Device/Device.h"
+#include "Engine/Device/Preferences.h"
 #include "Engine/Net/SecureRandom.h"
 
 namespace Game

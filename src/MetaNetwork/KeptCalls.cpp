@@ -1,7 +1,7 @@
 #include "MetaNetwork/KeptCalls.h"
 
-#include "Engine/Base/Preferences.h"
 #include "Engine/Base/Records.h"
+#include "Engine/Device/Preferences.h"
 #include "MetaNetwork/DeviceIdProvider.h"
 #include "Runtime/Log.h"
 #include "Shared/Link/KeptCallIds.h"
@@ -121,21 +121,20 @@ bool MustFollow(std::string_view api, std::string_view earlier)
            });
 }
 
-KeptCall Add(std::string userId, std::string api, std::string data)
+Addition Add(std::string userId, std::string api, std::string data)
 {
     const int count = Preferences::GetInt(CountKey) + 1;
     Preferences::SetInt(CountKey, count);
     // Two devices of one player must not give equal calls the same id, which would make one a repeat of the other.
     const size_t ofDevice = std::hash<std::string>()(Preferences::GetString(DeviceIdProvider::PrefsKey));
     const auto id = FirstKeptRpcId + static_cast<int>((ofDevice + static_cast<size_t>(count)) % IdCount);
+    // Without being stored, the pay would be lost with the game, and the id given to another call. Only a delivery is
+    // saved too often for that, and its data tell it from all others.
+    const bool mustBeStored = api != Calls::DeliveryMissionAdd.Name;
     KeptList stored = Load();
     stored.Calls.push_back({std::move(userId), std::move(api), std::move(data), id});
     Save(stored);
-    // At once: a game that is killed before the next save would lose the pay, and give the id to another call. Only a
-    // delivery is saved too often for that, and its data tell it from all others.
-    if (stored.Calls.back().Api != Calls::DeliveryMissionAdd.Name)
-        Preferences::Save();
-    return stored.Calls.back();
+    return {id, mustBeStored ? Preferences::SaveInBackground() : TaskHandle()};
 }
 
 void SetFailureCount(int rpcId, int count)
@@ -146,7 +145,7 @@ void SetFailureCount(int rpcId, int count)
         return;
     call->FailureCount = count;
     Save(stored);
-    Preferences::Save();
+    Preferences::SaveInBackground();
 }
 
 void Remove(int rpcId)

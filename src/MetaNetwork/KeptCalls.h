@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Engine/Base/Records.h"
+#include "Engine/Tasks/TaskHandle.h"
 #include "Shared/User/Calls/RemoteCall.h"
 
 #include <string>
@@ -40,8 +41,14 @@ std::string ThingOf(const RemoteCall<Parameters>& call, const std::type_identity
 /// Whether a call must not reach the server before an earlier one is answered, which could then no longer be paid.
 bool MustFollow(std::string_view api, std::string_view earlier);
 
+struct Addition
+{
+    int RpcId = 0;
+    /// The call may leave once this has ended. If the game is killed after that, the next one knows of the call.
+    Engine::TaskHandle Storing;
+};
 /// Gives the call its id.
-KeptCall Add(std::string userId, std::string api, std::string data);
+Addition Add(std::string userId, std::string api, std::string data);
 void SetFailureCount(int rpcId, int count);
 void Remove(int rpcId);
 std::vector<KeptCall> Of(std::string_view userId);

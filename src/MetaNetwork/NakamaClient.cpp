@@ -215,7 +215,9 @@ Task<std::optional<std::string>> NakamaClient::RpcText(std::string api, std::str
     if (KeptCalls::Includes(request->Api))
     {
         request->IsKept = true;
-        request->SentRpcId = KeptCalls::Add(_userId, request->Api, request->Data).RpcId;
+        KeptCalls::Addition added = KeptCalls::Add(_userId, request->Api, request->Data);
+        request->SentRpcId = added.RpcId;
+        request->Storing = std::move(added.Storing);
     }
     _requestsQueue.push_back(request);
     StartQueue();
@@ -262,7 +264,7 @@ Task<> NakamaClient::RunQueue()
     while (!_requestsQueue.empty())
     {
         const std::shared_ptr<Request> request = IsReady() ? NextRequest() : nullptr;
-        if (!request)
+        if (!request || !request->Storing.IsDone())
         {
             co_await NextFrame();
             continue;

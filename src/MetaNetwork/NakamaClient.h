@@ -77,6 +77,8 @@ private:
         std::optional<int32_t> SentRpcId;
         int LostCount = 0;
         bool IsKept = false;
+        /// Of a kept call: see `KeptCalls::Addition`.
+        Engine::TaskHandle Storing;
         /// Of a kept call: see `KeptCall`.
         int FailureCount = 0;
         /// A kept call lets others pass until then, in real time.

@@ -1,7 +1,7 @@
 #include "Runtime/SavableValue.h"
 
 #include "Engine/Base/Format.h"
-#include "Engine/Base/Preferences.h"
+#include "Engine/Device/Preferences.h"
 #include "Engine/Net/Encoding.h"
 #include "Runtime/Log.h"
 #include "Runtime/ObjectStream.h"

@@ -2,7 +2,7 @@
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/WorldServices.h"
-#include "Engine/Base/Preferences.h"
+#include "Engine/Device/Preferences.h"
 #include "Journeys/Fixture/Journey.h"
 #include "LocalRealm/Rooms/RoomServer.h"
 #include "MetaNetwork/DeviceIdProvider.h"

@@ -1,10 +1,13 @@
 #include "MetaNetwork/KeptCalls.h"
 
+#include "Engine/Base/Files.h"
 #include "Engine/Base/Format.h"
 #include "Engine/Base/Loop.h"
-#include "Engine/Base/Preferences.h"
+#include "Engine/Base/Paths.h"
 #include "Engine/Base/Time.h"
+#include "Engine/Device/Preferences.h"
 #include "LocalRealm/RealmTest.h"
+#include "Shared/Link/CallEnvelope.h"
 #include "Shared/User/Calls/Missions.h"
 
 #include <atomic>
@@ -110,6 +113,24 @@ TEST_F(PaidCalls, AreAppliedOnceAlsoWhenGameAndRealmRestart)
     EXPECT_THAT(Await(game->ResumedPay()[0].Reply), Pays(1));
     EXPECT_THAT(Await(game->RpcText(Claim, "{}")), Pays(2));
     EXPECT_THAT(StartGame()->ResumedPay(), IsEmpty());
+}
+
+TEST_F(PaidCalls, AreOnTheDiskWhenTheyReachTheServer)
+{
+    const auto game = StartGame();
+    const std::string path = Paths::UserData() + "/preferences.json";
+    std::atomic<int> stored = 0;
+    TheRealm->Meta().WatchCalls([&](const std::string& name, const std::string& payload) {
+        const std::string id = Format("{0}", Records::FromText<CallEnvelope>(payload).RpcId);
+        const bool isStored = Files::Read(path).value_or("").find(id) != std::string::npos;
+        stored += name == Claim && isStored ? 1 : 0;
+    });
+    for (int count = 1; count <= 3; ++count)
+    {
+        EXPECT_TRUE(Await(game->RpcText(Claim, "{}")));
+        EXPECT_EQ(stored, count);
+    }
+    TheRealm->Meta().WatchCalls(nullptr);
 }
 
 TEST_F(PaidCalls, OneThatTheServerCannotAnswerLetsOthersPassAndIsPaidBeforeTheNextOfItsKind)

@@ -1,5 +1,5 @@
-#include "Engine/Base/Preferences.h"
 #include "Engine/Base/Records.h"
+#include "Engine/Device/Preferences.h"
 #include "Engine/Net/Encoding.h"
 #include "Runtime/ObjectStream.h"
 #include "Runtime/SavableValue.h"

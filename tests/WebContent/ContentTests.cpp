@@ -1,5 +1,5 @@
 #include "Engine/Base/Loop.h"
-#include "Engine/Base/Preferences.h"
+#include "Engine/Device/Preferences.h"
 #include "Engine/Tasks/Task.h"
 #include "Support/EngineTest.h"
 #include "WebContent/Binary/MessagePackWriter.h"

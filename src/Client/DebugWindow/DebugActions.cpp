@@ -1,9 +1,9 @@
 #include "Client/DebugWindow/DebugActions.h"
 
-#include "Engine/Base/Preferences.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Canvas/DropDown.h"
 #include "Engine/Canvas/InputField.h"
+#include "Engine/Device/Preferences.h"
 
 namespace Game
 {

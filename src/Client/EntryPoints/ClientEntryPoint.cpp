@@ -5,8 +5,8 @@
 #include "Client/DebugWindow/DebugWindow.h"
 #include "Client/Loading/CachedLocalization.h"
 #include "Client/Loading/LoadingScreen.h"
-#include "Engine/Base/Preferences.h"
 #include "Engine/Device/Device.h"
+#include "Engine/Device/Preferences.h"
 #include "Engine/Net/Endpoint.h"
 #include "Engine/Net/Url.h"
 #include "Engine/Reactive/ClockStreams.h"
@@ -53,7 +53,7 @@ void ClientEntryPoint::InitBase()
 {
     _authStatusWindow->GetSceneObject().SetActive(false);
     _authStatusWindow->SetLocalizer(CachedLocalization::Localize);
-    Streams::Interval(SecondsBetweenSaves, Clock::Real).Subscribe([] { Preferences::Save(); }).AddTo(_disposables);
+    Streams::Interval(SecondsBetweenSaves, Clock::Real).Subscribe(Preferences::SaveInBackground).AddTo(_disposables);
     // Left to itself, the engine would destroy the scenes at the exit with nothing disposed.
     Loop::Subscribe(Phase::EndTasks, [this] { Restarter().ScenesLoader().UnloadClient(); }).AddTo(_disposables);
 }

@@ -29,7 +29,7 @@
 #include "Client/UI/Localization/LocalizationSystem.h"
 #include "Client/UI/Windows/WindowManager.h"
 #include "Engine/Base/LogHistory.h"
-#include "Engine/Base/Preferences.h"
+#include "Engine/Device/Preferences.h"
 #include "Engine/Net/Endpoint.h"
 #include "Engine/Tasks/Waits.h"
 #include "MetaNetwork/DeviceIdProvider.h"

@@ -1,10 +1,10 @@
 #include "Client/Loading/TermsOfUseWindow.h"
 
 #include "Client/Loading/CachedLocalization.h"
-#include "Engine/Base/Preferences.h"
 #include "Engine/Canvas/Button.h"
 #include "Engine/Canvas/Label.h"
 #include "Engine/Device/Device.h"
+#include "Engine/Device/Preferences.h"
 #include "Engine/Scene/Catalogue.h"
 #include "Engine/Scene/Instantiate.h"
 #include "Engine/Tasks/Waits.h"

@@ -1,8 +1,8 @@
 #include "Client/LocalStorage/LocalDataStorage.h"
 
 #include "Client/LocalStorage/LocalDataStorageDefaultData.h"
-#include "Engine/Base/Preferences.h"
 #include "Engine/Device/Device.h"
+#include "Engine/Device/Preferences.h"
 
 #include <algorithm>
 
@@ -96,10 +96,10 @@ RuntimeLocalData::RuntimeLocalData()
 {
 }
 
-void RuntimeLocalData::ClaimEvent(EventClaimData claim)
+TaskHandle RuntimeLocalData::ClaimEvent(EventClaimData claim)
 {
     EventClaim.SetValue(std::move(claim));
-    Preferences::Save();
+    return Preferences::SaveInBackground();
 }
 
 void RuntimeLocalData::DropEventClaim(std::string_view eventUUID)

@@ -3,6 +3,7 @@
 #include "Client/LocalStorage/ControlSettingsData.h"
 #include "Client/LocalStorage/GraphicRules.h"
 #include "Client/LocalStorage/SettingsAnalyticHelper.h"
+#include "Engine/Tasks/TaskHandle.h"
 #include "Runtime/SavableValue.h"
 
 #include <deque>
@@ -84,8 +85,9 @@ class RuntimeLocalData
 public:
     RuntimeLocalData();
 
-    /// Notes the event whose result the player waits for. It reaches the disk at once, like every claim.
-    void ClaimEvent(EventClaimData claim);
+    /// Notes the event whose result the player waits for. Ask the server for it once this has ended: if the game is
+    /// killed after that, the next one asks again.
+    Engine::TaskHandle ClaimEvent(EventClaimData claim);
     /// Forgets the claim of that event, unless another has been claimed since.
     void DropEventClaim(std::string_view eventUUID);
     void SaveCampaignPosition(int campaignId, float position) { CampaignsPosition[campaignId] = position; }

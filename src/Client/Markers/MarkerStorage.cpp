@@ -1,7 +1,7 @@
 #include "Client/Markers/MarkerStorage.h"
 
 #include "Engine/Base/Json.h"
-#include "Engine/Base/Preferences.h"
+#include "Engine/Device/Preferences.h"
 #include "Engine/Net/Encoding.h"
 
 namespace Game

@@ -1,6 +1,6 @@
 #include "Client/Bike/BikeTest.h"
-#include "Engine/Base/Preferences.h"
 #include "Engine/Base/Random.h"
+#include "Engine/Device/Preferences.h"
 #include "Engine/Rendering/Material.h"
 #include "Engine/Tasks/Waits.h"
 #include "Engine/Terrain/Terrain.h"

@@ -1,7 +1,7 @@
 #include "Client/Loading/TermsOfUseWindow.h"
-#include "Engine/Base/Preferences.h"
 #include "Engine/Canvas/Button.h"
 #include "Engine/Device/Device.h"
+#include "Engine/Device/Preferences.h"
 #include "Engine/Net/Http.h"
 #include "Engine/Scene/Scene.h"
 #include "LocalRealm/Realm.h"

@@ -1,6 +1,6 @@
 #include "Client/LocalStorage/LocalDataStorage.h"
 #include "Engine/Base/Loop.h"
-#include "Engine/Base/Preferences.h"
+#include "Engine/Device/Preferences.h"
 #include "Support/EngineTest.h"
 
 using namespace Game;

@@ -2,7 +2,7 @@
 #include "Client/Markers/BikeMarkerHandlers.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
 #include "Client/UI/Badges/MarkerViews.h"
-#include "Engine/Base/Preferences.h"
+#include "Engine/Device/Preferences.h"
 #include "Engine/Net/Encoding.h"
 
 using namespace Game;

@@ -1,5 +1,5 @@
 #include "Engine/Base/Files.h"
-#include "Engine/Base/Preferences.h"
+#include "Engine/Device/Preferences.h"
 #include "Engine/Host/Host.h"
 #include "Engine/Host/QualityGovernor.h"
 #include "Engine/Input/Input.h"

@@ -16,9 +16,9 @@
 #include "Client/Tutorial/Gate/TutorialGate.h"
 #include "Client/UI/Currency/MoneyViews.h"
 #include "Client/UI/Notices/NotificationWindow.h"
-#include "Engine/Base/Preferences.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Base/Time.h"
+#include "Engine/Device/Preferences.h"
 #include "Runtime/Extensions/TimeExtensions.h"
 #include "Runtime/SavableValue.h"
 #include "Shared/User/Parts/UserMissions.h"
@@ -151,7 +151,7 @@ void DeliveryMissionsSystem::Remove(Delivery mission)
         {
             // The server may not hear of it before this game is killed.
             TakenDelivery().SetValue(mission->ID() + " ");
-            Preferences::Save();
+            Preferences::SaveInBackground();
             InputParams().UserMissions->RemoveDeliveryActiveMission(mission->ID());
         }
         _run = nullptr;
@@ -288,7 +288,7 @@ void DeliveryMissionsSystem::Take(Delivery mission, const std::optional<Delivery
 
     TakenDelivery().SetValue(mission->ID() + " " + InputParams().World);
     // At once: a game that is killed before the next save would take it up in any world.
-    Preferences::Save();
+    Preferences::SaveInBackground();
     // It is paid for only once the server knows of it, so this save waits for none of the last ride.
     _saving = {};
     Save();

@@ -136,7 +136,8 @@ Task<> EventMissionSystems::ClaimAndShow(const EventKind* kind, const WebContent
                                          RepeatPolicy policy)
 {
     RuntimeLocalData& stored = _params.World.Storage->Runtime;
-    stored.ClaimEvent({_params.World.User->UserId(), row->Id, uuid});
+    const TaskHandle storing = stored.ClaimEvent({_params.World.User->UserId(), row->Id, uuid});
+    co_await WhenEnded(storing);
     const auto ask = [requests = _params.World.User->Events().Requests(*kind), run = EventRunId{row->Id, uuid}] {
         return requests.Rewards(run);
     };

@@ -1,8 +1,8 @@
 #include "Client/Player/Bike/Physics/LocalBikePhysics.h"
 
 #include "Client/Player/Bike/Transmission/BikeTransmission.h"
-#include "Engine/Base/Preferences.h"
 #include "Engine/Base/Time.h"
+#include "Engine/Device/Preferences.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Reactive/ClockStreams.h"

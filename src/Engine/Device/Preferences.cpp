@@ -1,4 +1,4 @@
-#include "Engine/Base/Preferences.h"
+#include "Engine/Device/Preferences.h"
 
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Format.h"
@@ -7,9 +7,11 @@
 #include "Engine/Base/Loop.h"
 #include "Engine/Base/Paths.h"
 #include "Engine/Base/Text.h"
+#include "Engine/Tasks/Waits.h"
 
 #include <charconv>
 #include <map>
+#include <mutex>
 #include <utility>
 #include <variant>
 
@@ -26,10 +28,38 @@ using Values = std::map<std::string, Value, std::less<>>;
 struct Store
 {
     Values Current;
-    bool IsChanged = false;
+    /// Of all changes since the process began, the last one here and the last one that the disk has.
+    int64_t LastChange = 0;
+    int64_t LastSaved = 0;
     bool HasLastSaveFailed = false;
+
+    bool IsChanged() const { return LastChange > LastSaved; }
+    void NoteChange()
+    {
+        static int64_t count = 0;
+        LastChange = ++count;
+    }
 };
 constinit std::optional<Store> store;
+
+/// What one save writes, on any thread.
+class Snapshot
+{
+public:
+    explicit Snapshot(const Store& changed)
+        : _values(changed.Current), _lastChange(changed.LastChange), _folder(Paths::UserData())
+    {
+    }
+
+    int64_t LastChange() const { return _lastChange; }
+    /// The reason if it fails.
+    std::optional<std::string> TryWrite() const;
+
+private:
+    Values _values;
+    int64_t _lastChange;
+    std::string _folder;
+};
 
 // JSON cannot tell 1.0 from 1, nor hold infinities or text that is not UTF-8, so each value names its type.
 
@@ -94,9 +124,13 @@ Store Load()
 {
     if (std::optional<Values> values = ReadFile(Paths::UserData() + FileNames[0]))
         return {std::move(*values)};
+    Store loaded;
     if (std::optional<Values> spare = ReadFile(Paths::UserData() + FileNames[1]))
-        return {std::move(*spare), true};
-    return {};
+    {
+        loaded.Current = std::move(*spare);
+        loaded.NoteChange();
+    }
+    return loaded;
 }
 
 Store& Loaded()
@@ -119,8 +153,45 @@ T Get(std::string_view key, T fallback)
 void Set(std::string_view key, Value value)
 {
     const auto [entry, isNew] = Loaded().Current.try_emplace(std::string(key));
-    store->IsChanged |= isNew || entry->second != value;
+    if (isNew || entry->second != value)
+        store->NoteChange();
     entry->second = std::move(value);
+}
+
+std::optional<std::string> Snapshot::TryWrite() const
+{
+    Json json = Json::Object();
+    for (const auto& [key, value] : _values)
+        json.Add(key, std::visit([](const auto& typed) { return ToJson(typed); }, value));
+    const std::string text = json.ToIndentedText();
+
+    // One save may overtake another on its way here, and must not be undone by it.
+    static std::mutex mutex;
+    static int64_t newest = 0;
+    const std::lock_guard lock(mutex);
+    if (_lastChange <= newest)
+        return std::nullopt;
+    try
+    {
+        for (const char* name : FileNames)
+            Files::Write(_folder + name, text);
+    }
+    catch (const std::exception& error)
+    {
+        return error.what();
+    }
+    newest = _lastChange;
+    return std::nullopt;
+}
+
+bool NoteSaved(int64_t lastChange, const std::optional<std::string>& failure)
+{
+    if (!failure)
+        store->LastSaved = std::max(store->LastSaved, lastChange);
+    else if (!store->HasLastSaveFailed)
+        LogSink::Error(Format("The preferences could not be saved: {0}", *failure));
+    store->HasLastSaveFailed = failure.has_value();
+    return !failure;
 }
 }
 
@@ -164,36 +235,30 @@ std::vector<std::string> Keys()
 void Remove(std::string_view key)
 {
     if (Loaded().Current.erase(std::string(key)) > 0)
-        store->IsChanged = true;
+        store->NoteChange();
 }
 
 void Clear()
 {
-    Loaded() = {.IsChanged = true};
+    Loaded().Current.clear();
+    store->NoteChange();
 }
 
 bool Save()
 {
-    if (!store || !store->IsChanged)
+    if (!store || !store->IsChanged())
         return true;
+    const Snapshot snapshot(*store);
+    return NoteSaved(snapshot.LastChange(), snapshot.TryWrite());
+}
 
-    Json json = Json::Object();
-    for (const auto& [key, value] : store->Current)
-        json.Add(key, std::visit([](const auto& typed) { return ToJson(typed); }, value));
-    const std::string text = json.ToIndentedText();
-    try
-    {
-        for (const char* name : FileNames)
-            Files::Write(Paths::UserData() + name, text);
-    }
-    catch (const std::exception& error)
-    {
-        if (!std::exchange(store->HasLastSaveFailed, true))
-            LogSink::Error(Format("The preferences could not be saved: {0}", error.what()));
-        return false;
-    }
-    store->IsChanged = false;
-    store->HasLastSaveFailed = false;
-    return true;
+Task<bool> SaveInBackground()
+{
+    if (!store || !store->IsChanged())
+        co_return true;
+    const auto snapshot = std::make_shared<const Snapshot>(*store);
+    const auto writing = RunInBackground([snapshot] { return snapshot->TryWrite(); });
+    const std::optional<std::string> failure = co_await writing;
+    co_return NoteSaved(snapshot->LastChange(), failure);
 }
 }

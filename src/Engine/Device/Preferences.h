@@ -1,11 +1,13 @@
 #pragma once
 
+#include "Engine/Tasks/Task.h"
+
 #include <string>
 #include <string_view>
 #include <vector>
 
 /// Small values that are kept for the user. They are read from the disk at the first use and from memory after that;
-/// a change is visible at once and reaches the disk with `Save`. `Loop::Reset` forgets the memory, as a new start
+/// a change is visible at once and reaches the disk with a save. `Loop::Reset` forgets the memory, as a new start
 /// would. Main loop only.
 namespace Engine::Preferences
 {
@@ -26,7 +28,11 @@ std::vector<std::string> Keys();
 void Remove(std::string_view key);
 void Clear();
 
-/// Replaces the whole file if anything has changed. A failure gives false, and the next call tries again;
-/// of failures in a row the first is logged.
+/// Replaces the whole file if anything has changed, and waits for the disk, which may take longer than a frame. So it
+/// is for when nothing moves on the screen. A failure gives false, and the next call tries again; of failures in a row
+/// the first is logged.
 bool Save();
+/// Like `Save`, while the game goes on. The task ends once the disk has all that was changed before the call, or with
+/// false.
+Task<bool> SaveInBackground();
 }

@@ -1,7 +1,8 @@
 #include "Engine/Base/Files.h"
+#include "Engine/Base/Format.h"
 #include "Engine/Base/Loop.h"
 #include "Engine/Base/Paths.h"
-#include "Engine/Base/Preferences.h"
+#include "Engine/Device/Preferences.h"
 #include "Support/EngineTest.h"
 
 using namespace Engine;
@@ -51,7 +52,7 @@ TEST_F(PreferencesTest, AFailedSaveIsReportedAndTriedAgain)
     Paths::SetUserData(folder);
     Files::Write(folder, "a file where the folder should be");
     Preferences::SetInt("coins", 7);
-    EXPECT_FALSE(Preferences::Save());
+    EXPECT_FALSE(Await(Preferences::SaveInBackground()));
     EXPECT_FALSE(Preferences::Save());
     EXPECT_EQ(TakeErrors().size(), 1u);
 
@@ -59,4 +60,24 @@ TEST_F(PreferencesTest, AFailedSaveIsReportedAndTriedAgain)
     EXPECT_TRUE(Preferences::Save());
     Loop::Reset();
     EXPECT_EQ(Preferences::GetInt("coins"), 7);
+}
+
+TEST_F(PreferencesTest, ASaveInTheBackgroundNeverReplacesANewerOne)
+{
+    const std::string path = Paths::UserData() + "/preferences.json";
+    for (int coins = 0; coins < 20; ++coins)
+    {
+        Preferences::SetInt("coins", coins);
+        const Task<bool> saving = Preferences::SaveInBackground();
+        Preferences::SetString("name", Format("rider {0}", coins));
+        ASSERT_TRUE(Preferences::Save());
+        const std::string whole = Files::Read(path).value();
+        EXPECT_TRUE(Await(saving));
+        EXPECT_EQ(Files::Read(path), whole);
+    }
+
+    Preferences::SetInt("coins", 100);
+    Preferences::SaveInBackground();
+    Loop::Reset();
+    EXPECT_EQ(Preferences::GetInt("coins"), 100) << "the end of the game waits for it";
 }
