@@ -67,6 +67,13 @@ TEST_F(Settings, TheBackKeyOpensAndClosesTheMenuInTheGarageToo)
     Play("wait no SelectShardWindow; wait Panel/Resume; tap Escape; wait no Panel/Resume; expect GarageMainWindow");
 }
 
+TEST_F(Settings, AskedForAtTheDoorTheGaragesMenuDoesNotOpenUnseenOnTheStreet)
+{
+    StartInGarage();
+    Play("wait GarageMainWindow; tap Enter; tap Escape; wait Speedometer; pass 1");
+    Play("tap M; wait MapWindow; pass 0.5; tap Escape; wait no MapWindow");
+}
+
 TEST_F(Settings, WhatAKeyOpensItAlsoCloses)
 {
     Start();

@@ -72,6 +72,8 @@ bool SettingsUIProvider::IsGarageOpen() const
 void SettingsUIProvider::OnPlaceChanged()
 {
     const bool isGarage = IsGarageOpen();
+    // Pressed just before the door, the menu would open behind it, and there take the back key from every window.
+    _pendingOpening.Dispose();
     // The garage has a menu of its own, and this one would stay open unseen.
     if (isGarage != (_placementCodeCached == SettingsShowingPlace::FromGarageUI))
         OnCloseSettingsButtonClicked();
