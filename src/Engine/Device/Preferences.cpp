@@ -32,6 +32,9 @@ struct Store
     int64_t LastChange = 0;
     int64_t LastSaved = 0;
     bool HasLastSaveFailed = false;
+    /// The latest save in the background, and the last change that it writes.
+    Task<bool> Saving;
+    int64_t LastChangeInSaving = 0;
 
     bool IsChanged() const { return LastChange > LastSaved; }
     void NoteChange()
@@ -193,6 +196,15 @@ bool NoteSaved(int64_t lastChange, const std::optional<std::string>& failure)
     store->HasLastSaveFailed = failure.has_value();
     return !failure;
 }
+
+Task<bool> WriteInBackground()
+{
+    const auto snapshot = std::make_shared<const Snapshot>(*store);
+    store->LastChangeInSaving = snapshot->LastChange();
+    const auto writing = RunInBackground([snapshot] { return snapshot->TryWrite(); });
+    const std::optional<std::string> failure = co_await writing;
+    co_return NoteSaved(snapshot->LastChange(), failure);
+}
 }
 
 int GetInt(std::string_view key, int fallback)
@@ -254,11 +266,18 @@ bool Save()
 
 Task<bool> SaveInBackground()
 {
-    if (!store || !store->IsChanged())
-        co_return true;
-    const auto snapshot = std::make_shared<const Snapshot>(*store);
-    const auto writing = RunInBackground([snapshot] { return snapshot->TryWrite(); });
-    const std::optional<std::string> failure = co_await writing;
-    co_return NoteSaved(snapshot->LastChange(), failure);
+    const int64_t wanted = store ? store->LastChange : 0;
+    // On a slow disk changes come faster than it takes them. So there is one save at a time, and the next has them all.
+    while (store && store->LastSaved < wanted)
+    {
+        if (store->Saving.IsDone())
+            store->Saving = WriteInBackground();
+        const bool isIncluded = store->LastChangeInSaving >= wanted;
+        const Task<bool> saving = store->Saving;
+        const bool isSaved = co_await saving;
+        if (isIncluded && !isSaved)
+            co_return false;
+    }
+    co_return true;
 }
 }

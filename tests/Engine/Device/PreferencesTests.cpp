@@ -76,6 +76,18 @@ TEST_F(PreferencesTest, ASaveInTheBackgroundNeverReplacesANewerOne)
         EXPECT_EQ(Files::Read(path), whole);
     }
 
+    std::vector<Task<bool>> savings;
+    for (int coins = 0; coins < 5; ++coins)
+    {
+        Preferences::SetInt("coins", coins);
+        savings.push_back(Preferences::SaveInBackground());
+    }
+    EXPECT_TRUE(Await(savings[4]));
+    EXPECT_TRUE(savings[0].Result());
+    const std::string whole = Files::Read(path).value();
+    Preferences::Save();
+    EXPECT_EQ(Files::Read(path), whole) << "the last one had it all";
+
     Preferences::SetInt("coins", 100);
     Preferences::SaveInBackground();
     Loop::Reset();
