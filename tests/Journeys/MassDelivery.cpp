@@ -168,6 +168,14 @@ TEST_F(MassDelivery, WhoLeavesHasStillDeliveredAndTheGarageEndsNothing)
          "EventMassDeliveryResultPopup/Ok");
 }
 
+TEST_F(MassDelivery, WhoWaitsInTheRingAndIsNeverLetInIsTold)
+{
+    BeginBeforeTheStart(12);
+    for (int call = 0; call < 20; ++call)
+        Realm().Meta().AddFault({.What = LocalRealm::Fault::Kind::Refuse, .CallName = "delivery_event_start"});
+    Play("put at MassDeliveryStart; wait 'Mass delivery: it has begun without you.' within 90; shot closed.png");
+}
+
 TEST_F(MassDelivery, TheRewardOfAGameThatWasKilledIsToldThoughItsAnswerIsLate)
 {
     BeginBeforeTheStart(12);

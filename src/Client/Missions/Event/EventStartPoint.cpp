@@ -44,7 +44,9 @@ void EventStartPoint::Init()
     Streams::Interval(CheckInZoneTimeInterval, Clock::Real).Subscribe([this] { OnTick(); }).AddTo(Disposables());
     Event().State().Subscribe([this](EventStates state) { ShowPhase(state); }).AddTo(Disposables());
     Event().Disposed().Subscribe([this] { Dispose(); }).AddTo(Disposables());
-    OnBikeStopped().Subscribe([this] { TellWhoStops(); }).AddTo(Disposables());
+    OnBikeStopped().Subscribe([this] { TellWhoWaits(); }).AddTo(Disposables());
+    // The server may have refused, again and again, to let in someone who stands here.
+    Event().Expired().Subscribe([this] { TellWhoWaits(); }).AddTo(Disposables());
     AtDispose([this] { SetSeen(false); });
 }
 
@@ -57,7 +59,7 @@ void EventStartPoint::ShowPhase(EventStates state)
     UpdateVisual();
 }
 
-void EventStartPoint::TellWhoStops() const
+void EventStartPoint::TellWhoWaits() const
 {
     const Ref<ISyncEventParams> own = World().Player->EventParams();
     const bool takesPart = own && own->CurrentEventId() == Event().ID();

@@ -58,7 +58,7 @@ protected:
     void SetSeen(bool isSeen) const;
 
 private:
-    void TellWhoStops() const;
+    void TellWhoWaits() const;
 
     std::string _missionZoneName;
     Ref<ZoneOutline> _startZone;
