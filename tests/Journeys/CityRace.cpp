@@ -66,9 +66,13 @@ TEST_F(CityRace, OnASlowLinkItIsRiddenAndPaidAlike)
     DisposableSlot result;
     result = Events().RaceCity->RaceComplete().Subscribe([&](const auto& end) { place = end.Place; });
     const auto race = Race();
-    RideALap();
-    Play("wait EventRaceResultPopup; pass 1; shot result.png; click EventRaceResultPopup/Ok; wait no Race/Ride");
-    EXPECT_EQ(place, race->GetPlaceInRace()) << "the display and the table agree";
+    Play("ride through Gates/Gate1; ride through Gates/Gate2; put at Gates/Gate3");
+    // Well before the next, as both links' delays may turn a close finish round.
+    WaitUntil("two others are through", [&] { return race->GetPlaceInRace() == 3; });
+    Play("put at Gates/Line; wait EventRaceResultPopup; pass 1; shot result.png; click EventRaceResultPopup/Ok; "
+         "wait no Race/Ride");
+    EXPECT_EQ(race->GetPlaceInRace(), 3);
+    EXPECT_EQ(place, 3) << "the display and the table agree";
     EXPECT_GT(StoredMoney("soft"), money);
 }
 
