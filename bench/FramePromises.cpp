@@ -37,9 +37,7 @@ public:
 private:
     void TimeOneFrame()
     {
-        const double start = _time.Seconds();
-        _game.RunFrame();
-        Milliseconds.push_back((_time.Seconds() - start) * 1000);
+        Milliseconds.push_back(_time.MillisecondsOf([this] { _game.RunFrame(); }));
     }
 
     Bench::GameTime _time;

@@ -38,6 +38,12 @@ public:
 
     /// Seconds of the main thread's processor time.
     double Seconds() const { return ThreadSeconds() - _leftOut; }
+    double MillisecondsOf(const std::function<void()>& work) const
+    {
+        const double start = Seconds();
+        work();
+        return (Seconds() - start) * 1000;
+    }
 
 private:
     static constexpr Engine::Phase SimulationPhases[] = {Engine::Phase::Input, Engine::Phase::Draw};

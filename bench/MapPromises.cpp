@@ -86,11 +86,7 @@ std::vector<double> RideInCircles()
         for (int frame = 0; frame < FramesToSettle; ++frame)
             game.RunFrame();
         for (int frame = 0; frame < FramesInATurn; ++frame)
-        {
-            const double start = time.Seconds();
-            game.RunFrame();
-            milliseconds.push_back((time.Seconds() - start) * 1000);
-        }
+            milliseconds.push_back(time.MillisecondsOf([&] { game.RunFrame(); }));
     }
     return milliseconds;
 }

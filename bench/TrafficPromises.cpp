@@ -43,11 +43,7 @@ std::vector<double> FillTheStreets()
         for (int frame = 0; frame < FramesToSettle; ++frame)
             game.RunFrame();
         for (int frame = 0; frame < Frames; ++frame)
-        {
-            const double before = time.Seconds();
-            game.RunFrame();
-            milliseconds.push_back((time.Seconds() - before) * 1000);
-        }
+            milliseconds.push_back(time.MillisecondsOf([&] { game.RunFrame(); }));
     }
     return milliseconds;
 }
