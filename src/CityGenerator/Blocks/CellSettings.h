@@ -22,9 +22,9 @@ struct BorderSettings
     /// The height of the walls that hang from its top.
     float BorderHeight = 0;
     float BorderWidth = 0;
-    /// Where its outer edge lies, outside the outline and above the sidewalk.
+    /// How far its outer edge lies outside the outline.
     float HorizontalOffsetFromEdge = 0;
-    float VerticalOffsetFromEdge = 0;
+    float VerticalOffsetFromEdge = 0; ///< How far it lies above the sidewalk.
 };
 
 /// What a block is to be like. Lengths are metres.
@@ -48,9 +48,9 @@ struct CellSettings
     bool CreateFootingCell = true;
     /// The footing is a square and not a lawn.
     bool IsPaved = false;
-    /// Replaces the usual looks of a square, and the lawn around houses.
+    /// Replaces the usual looks of a square.
     Ref<Material> Paving;
-    Ref<Material> YardGround;
+    Ref<Material> YardGround; ///< Replaces the lawn around houses.
 
     /// The theme's, if none is set.
     Ref<SceneObject> PathLight;

@@ -17,9 +17,9 @@ class CameraBehaviourSettings final : public Asset
 
     /// Ground whose normal has at least this cosine to the vertical does not tilt the camera.
     float FlatGroundDotThreshold = 0.98f;
-    /// The share of the way to the slope's tilt that a frame aims for, and the time in which it gets there.
+    /// The share of the way to the slope's tilt that a frame aims for.
     float SmoothPitchRotationPercent = 0.4f;
-    float RotationSmoothDampTime = 0.3f;
+    float RotationSmoothDampTime = 0.3f; ///< Seconds in which it gets there.
     // Rates per second: of following the heading on the ground, and of heading and levelling in the air.
     float SmoothYawRotation = 5;
     float RotationRecenterInAir = 3;
@@ -54,9 +54,9 @@ class CameraFOVSettings final : public Asset
     float MinFOV = 60;
     float MaxFOV = 60;
 
-    /// Nitro goes from `MinFOV` to this many times `MaxFOV`, in so many seconds, along a curve over 0..1.
+    /// Nitro goes from `MinFOV` to this many times `MaxFOV`.
     float NitroFOVPower = 1;
-    float NitroFOVTimeSec = 0;
-    Curve NitroForwardCurve = Curve::Linear(0, 0, 1, 1);
+    float NitroFOVTimeSec = 0;                           ///< Seconds in which it gets there.
+    Curve NitroForwardCurve = Curve::Linear(0, 0, 1, 1); ///< How it gets there, over 0..1.
 };
 }

@@ -73,9 +73,9 @@ struct TrafficCarPreset
 
     /// Metres a second.
     float MaxSpeed = 0;
-    /// How fast it speeds up and slows down.
+    /// How fast it speeds up.
     float MaxPositiveVelocity = 0;
-    float MaxNegativeVelocity = 0;
+    float MaxNegativeVelocity = 0; ///< How fast it slows down.
     /// Where it drives, as a share of its lane's width from the left edge; 0 counts as the middle.
     float LaneShiftRatio = 0;
 };

@@ -30,10 +30,10 @@ struct ClipData
     int Channels = 1;
     int SampleRate = 0;
 
-    /// Where a long clip has its samples, from which byte on, and how many.
+    /// Where a long clip has its samples.
     std::shared_ptr<const OpenFile> File;
-    size_t FileStart = 0;
-    size_t FileSamples = 0;
+    size_t FileStart = 0;   ///< The byte of the file at which they begin.
+    size_t FileSamples = 0; ///< How many samples the file has.
 };
 
 /// A sound to play. The catalogue reads ".wav" and ".ogg" files as clips.
@@ -75,12 +75,12 @@ class ToneClip : public AudioClip
         float Frequency = 440;
         /// The amplitudes of the fundamental and its overtones.
         std::vector<float> Harmonics = {0.5f};
-        /// The amplitude of hiss, and the frequency above which it is damped.
+        /// The amplitude of hiss.
         float Noise = 0;
-        float NoiseCutoff = 4000;
-        /// Factors over seconds, for the amplitude and for the frequency; 1 without keys.
+        float NoiseCutoff = 4000; ///< Hertz, above which the hiss is damped.
+        /// A factor for the amplitude, over seconds; 1 without keys.
         Curve Envelope;
-        Curve Sweep;
+        Curve Sweep; ///< The same for the frequency.
     };
 
     ToneClip() = default;

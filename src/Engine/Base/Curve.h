@@ -8,9 +8,9 @@ struct CurveKey
 {
     float Time = 0;
     float Value = 0;
-    /// Slopes before and after the key. An infinite one makes a step: the earlier value holds until the later key.
+    /// The slope before the key. An infinite one makes a step: the earlier value holds until the later key.
     float InTangent = 0;
-    float OutTangent = 0;
+    float OutTangent = 0; ///< The slope after the key, which may be infinite, too.
 
     bool operator==(const CurveKey&) const = default;
 };

@@ -15,9 +15,9 @@ class RigidBody;
 
 struct CastHit
 {
-    /// On the surface that was hit, and out of it.
+    /// On the surface that was hit.
     Vector3 Point;
-    Vector3 Normal;
+    Vector3 Normal; ///< Points out of that surface.
     /// How far the ray or the shape got.
     float Distance = 0;
     Ref<Engine::Collider> Collider;

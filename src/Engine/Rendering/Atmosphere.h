@@ -17,12 +17,12 @@ class Atmosphere final : public ListedComponent<Atmosphere>
     Color Horizon = Color::FromBytes(208, 226, 240);
     /// 0 is a clear sky, 1 an overcast one.
     float Clouds = 0.45f;
-    /// What falls on faces in the shade that look up, and that look down.
+    /// What falls on faces in the shade that look up.
     Color SkyLight = Color::FromBytes(164, 180, 212);
-    Color GroundLight = Color::FromBytes(150, 140, 134);
-    /// Metres at which the fog begins, and at which it hides everything.
+    Color GroundLight = Color::FromBytes(150, 140, 134); ///< The same for those that look down.
+    /// Metres at which the fog begins.
     float FogStart = 20;
-    float FogEnd = 450;
+    float FogEnd = 450; ///< Metres at which it hides everything.
     /// How far ahead of the camera there are shadows. Less makes them sharper.
     float ShadowDistance = 70;
 };

@@ -32,9 +32,9 @@ struct Drawing
     bool IsUnderlay = false;
     /// A coarser mesh with the same sections, which throws the shadow in its place.
     const Engine::Mesh* ShadowMesh = nullptr;
-    /// Given for a skinned mesh, with the box that it stays in.
+    /// Given for a skinned mesh, with `Reach`.
     std::span<const Matrix4> Bones;
-    const Bounds* Reach = nullptr;
+    const Bounds* Reach = nullptr; ///< The box in which the skinned mesh stays.
 };
 
 /// What one camera sees, culled, sorted and joined into draw calls. It needs no graphics device, and is valid until

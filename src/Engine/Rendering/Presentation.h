@@ -56,10 +56,10 @@ struct PresentationSettings
 /// Figures of the last picture on the screen; all 0 while none is drawn.
 struct FrameStatistics
 {
-    /// Seconds from one frame to the next, and what of that went into the game and into drawing.
+    /// From one frame to the next.
     float FrameSeconds = 0;
-    float GameSeconds = 0;
-    float DrawSeconds = 0;
+    float GameSeconds = 0; ///< What of that went into the game.
+    float DrawSeconds = 0; ///< What of that went into drawing.
     /// Includes those for the shadows.
     int DrawCalls = 0;
     int64_t Triangles = 0;

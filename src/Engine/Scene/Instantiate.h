@@ -11,7 +11,7 @@ struct Placement
     SceneObject* Parent = nullptr;
     /// In the world.
     std::optional<Vector3> Position;
-    std::optional<Quaternion> Rotation;
+    std::optional<Quaternion> Rotation; ///< In the world.
     std::optional<bool> IsActive;
 };
 

@@ -41,9 +41,9 @@ class Terrain final : public Visual
     bool Covers(Vector3 world) const;
 
     Ref<TerrainData> Data;
-    /// By `TreeInstance::PrototypeIndex`, and by layer. Like the colours they are read when the data has changed.
+    /// By `TreeInstance::PrototypeIndex`. Like the colours they are read when the data has changed.
     std::vector<TerrainPlant> TreePrototypes;
-    std::vector<TerrainPlant> DetailPrototypes;
+    std::vector<TerrainPlant> DetailPrototypes; ///< By layer; read at the same time.
 
     Color GroundColor = Color::FromBytes(112, 156, 84);
     /// The colour of slopes steeper than `RockSlope` degrees.

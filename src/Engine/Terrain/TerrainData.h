@@ -21,9 +21,9 @@ struct TerrainBlock
     const T& At(int x, int z) const { return Values[static_cast<size_t>(z) * Width + x]; }
     bool operator==(const TerrainBlock&) const = default;
 
-    /// Along x, and along z.
+    /// Along x.
     int Width = 0;
-    int Height = 0;
+    int Height = 0; ///< Along z.
     std::vector<T> Values;
 };
 

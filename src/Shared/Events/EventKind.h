@@ -42,9 +42,9 @@ struct EventKind
     std::string_view CallPrefix;
     /// None if the game data lacks the row's settings.
     std::optional<EventTerms> (*TermsOf)(const Content& content, const WebContent::EventEntries& row);
-    /// The event and the item under which analytics books its rewards.
+    /// The event under which analytics books its rewards.
     std::string_view RewardEvent;
-    std::string_view RewardItem;
+    std::string_view RewardItem; ///< The item under which it does.
 
     /// The server takes the time of a race, so its complete call carries no score. A race that has started is not
     /// checked with the server again, as the other kinds are.

@@ -32,9 +32,9 @@ class Scenery final : public Mesh
     /// Drawn in the far level only, in place of details.
     std::vector<Shape> StandIns;
 
-    /// Metres at which the middle and the far level begin, for a view of 60 degrees.
+    /// Metres at which the middle level begins, for a view of 60 degrees.
     float MiddleFrom = 48;
-    float FarFrom = 125;
+    float FarFrom = 125; ///< The same for the far level.
 
 private:
     MeshData Build(Nearness nearness) const;

@@ -20,9 +20,9 @@ struct MapViewParams
 {
     /// Those to begin with; `SetMarks` brings others.
     MapMarks Marks;
-    /// Whether it begins with all those marks in sight, and `Margins` times their spread around them.
+    /// Whether it begins with all those marks in sight.
     bool IsAutoZoomUsed = false;
-    float Margins = 1.5f;
+    float Margins = 1.5f; ///< How many times the marks' spread is then in sight.
     bool CanDrag = false;
     bool UseStartZoom = true;
     /// Given, the view tells which of them it mostly shows.

@@ -39,25 +39,25 @@ class ParticleEmitter final : public Visual
     bool PlaysWhenEnabled = true;
     /// Seconds after which it stops by itself; none goes on for ever.
     std::optional<float> Duration;
-    /// Particles at the start, for each second, and for each metre that the object moves.
+    /// Particles at the start.
     int Burst = 0;
-    float RateOverTime = 10;
-    float RateOverDistance = 0;
+    float RateOverTime = 10;    ///< Particles a second.
+    float RateOverDistance = 0; ///< Particles for each metre that the object moves.
     int MaxParticles = 500;
     /// Otherwise the particles move with the object.
     bool IsInWorld = true;
 
-    /// They start within this many metres, and this many degrees off the axis; 180 is all around.
+    /// They start within this many metres.
     float Radius = 0;
-    float Spread = 20;
+    float Spread = 20; ///< They fly off within this many degrees of the axis; 180 is all around.
     // Each is drawn between its two numbers: seconds, metres a second, metres.
     Vector2 Lifetime{1, 1};
     Vector2 Speed{1, 1};
     Vector2 Size{0.2f, 0.2f};
-    /// How fast the thing moves that they come from, and the share of that which they start with. Without it, what a
-    /// vehicle throws up is behind the camera that follows it within a few frames.
+    /// How fast the thing moves that they come from. Without it, what a vehicle throws up is behind the camera that
+    /// follows it within a few frames.
     Vector3 SourceVelocity;
-    float InheritedShare = 0;
+    float InheritedShare = 0; ///< The share of `SourceVelocity` that they start with.
 
     Vector3 Acceleration;
     /// The share of its speed that a particle loses in a second, as a rate.

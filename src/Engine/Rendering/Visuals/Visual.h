@@ -31,9 +31,9 @@ class Visual : public Component, private Culled
     /// Also drops the own copy.
     void SetMaterial(Ref<Engine::Material> material, int section = 0);
 
-    /// Shared. `FurtherMaterials` are for the sections of the mesh after the first.
+    /// Shared with other visuals.
     Ref<Engine::Material> Material;
-    std::vector<Ref<Engine::Material>> FurtherMaterials;
+    std::vector<Ref<Engine::Material>> FurtherMaterials; ///< For the sections of the mesh after the first.
     /// Multiplies the colour. Visuals that differ only in place and tint are one draw call.
     Color Tint;
     /// Laid over the values of all its materials. A visual that has any is a draw call of its own.

@@ -93,9 +93,9 @@ struct BikeSettings
 
     /// The lean at full lock, by speed.
     Curve MaxLeanAnglePerSpeed = Curve::Ease(10, 5, 100, 60);
-    /// From this speed on the bike stands on the ground's normal rather than upright, and fully so this much later.
+    /// From this speed on the bike stands on the ground's normal rather than upright.
     float MinSpeedToVerticalSurface = 30;
-    float SpeedDeltaForMergeLeanNormals = 30;
+    float SpeedDeltaForMergeLeanNormals = 30; ///< It does so fully when it is faster by this.
     /// The rider's lean relative to the bike's.
     float BikeCharacterLeanRelationCoefficient = 1;
 
@@ -130,15 +130,15 @@ struct BikeSettings
     /// `None` counts on every ground, `RoadStopDrifting` instead while braking. Without `None` nothing grips sideways.
     OrderedMap<GroundPhysicMaterial, DriftGroundPhysicSetting> DriftGrounds;
 
-    /// The share of grip by the ground's slope, and of throttle by the slope ahead.
+    /// The share of grip by the ground's slope.
     Curve SlopeFrictionCurve = Curve::Linear(0, 1, 60, 0);
-    Curve SlopeAngleAcceleration = Curve::Linear(0, 1, 60, 0);
+    Curve SlopeAngleAcceleration = Curve::Linear(0, 1, 60, 0); ///< The share of throttle by the slope ahead.
 
     /// Ground that is not listed leaves everything.
     OrderedMap<GroundPhysicMaterial, TractionCoefficients> Tractions;
-    /// How far a step goes towards a new ground's traction, by seconds on it: to a slower ground, and to any other.
+    /// How far a step goes towards the traction of a slower ground, by seconds on it.
     Curve TractionChangeSpeed = Curve::Linear(0, 0, 3, 1);
-    Curve TractionChangeSpeedRecovery = Curve::Linear(0, 0, 3, 1);
+    Curve TractionChangeSpeedRecovery = Curve::Linear(0, 0, 3, 1); ///< The same for any other ground.
 
     // Slow motion in a jump: seconds before it, seconds of its fade, its time scale, and seconds it looks ahead.
     float Delay = 0.2f;

@@ -48,22 +48,22 @@ class HeadLightFx final : public FxBikeLightsBase
 {
     OBJECT_TYPE(HeadLightFx)
 
-    /// Metres, and 0..1.
+    /// Metres.
     float Size = 1;
-    float Brightness = 1;
+    float Brightness = 1; ///< 0..1
 };
 
 class RearLightFx final : public FxBikeLightsBase
 {
     OBJECT_TYPE(RearLightFx)
 
-    /// Metres: as a rule, and while the bike brakes.
+    /// Metres, as a rule.
     float MinSize = 0.5f;
-    float MaxSize = 1;
-    /// 0..1: seen from the side; from behind while the bike brakes or stands; from behind while it rolls.
+    float MaxSize = 1; ///< Metres, while the bike brakes.
+    /// 0..1, seen from the side.
     float MinBrightness = 0;
-    float MaxValueBrightnessBraking = 1;
-    float MaxValueBrightnessMove = 0.5f;
+    float MaxValueBrightnessBraking = 1; ///< Seen from behind while the bike brakes or stands.
+    float MaxValueBrightnessMove = 0.5f; ///< Seen from behind while it rolls.
 };
 
 /// The lamps of one skin. The bike's view calls one of the two updates in every frame.

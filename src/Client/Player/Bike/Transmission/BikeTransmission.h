@@ -15,9 +15,9 @@ struct BikeGearSettings
 
     /// Engine rpm per wheel rpm. The default is neutral.
     float GearRatio = Math::Infinity;
-    /// Multiplies what the throttle adds, and what coasting loses.
+    /// Multiplies what the throttle adds.
     float RpmIncreaseMultiplier = 1;
-    float RpmDecreaseMultiplier = 1;
+    float RpmDecreaseMultiplier = 1; ///< Multiplies what coasting loses.
 };
 
 struct BikeTransmissionParams

@@ -21,9 +21,9 @@ class StuntDemoAnimation final : public InitializableComponent<StuntDemoAnimatio
 {
     GAME_COMPONENT(StuntDemoAnimation, StuntDemoAnimationParams)
 
-    /// Seconds for which a pose is held, and of a whole showing.
+    /// Seconds for which a pose is held.
     static constexpr float LoopTime = 0.8f;
-    static constexpr float RunTime = 1.5f;
+    static constexpr float RunTime = 1.5f; ///< Seconds of a whole showing.
 
     void Show(int bikeId);
     void Hide() { _showing.Clear(); }
