@@ -70,7 +70,7 @@ std::string RewardClaim::Refusal() const
     const WebContent::ServerErrors* reason = Window::Client().Content->ServerErrors.Find(_error);
     const WebContent::ServerErrorsTranslations* text = reason ? reason->TranslationsResolve.Translate() : nullptr;
     const std::string key = text ? "reward_refused" : "reward_refused_unexplained";
-    return PhraseValues{text ? std::string_view(text->Description) : ""}.Fill(language.Translate(key).value_or(key));
+    return PhraseValues{text ? std::string_view(text->Description) : ""}.Fill(language.TextOf(key));
 }
 
 Disposable RewardClaim::Celebrate(std::function<void()> celebrate)

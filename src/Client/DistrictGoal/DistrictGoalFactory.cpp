@@ -35,7 +35,7 @@ std::string DistrictGoalFactory::GetGoalDescription(const WebContent::Goals& goa
 {
     std::string text;
     if (!goal.DescriptionPhrase.empty())
-        text = _phrases.Translate(goal.DescriptionPhrase).value_or(std::string(goal.DescriptionPhrase));
+        text = _phrases.TextOf(goal.DescriptionPhrase);
     text = Text::Replace(text, "{X}", AmountText(goal.X));
     text = Text::Replace(text, "{Y}", AmountText(goal.Y));
     if (goal.Kind == EnumText(DistrictGoalType::buyBike))

@@ -25,7 +25,7 @@ std::string RequiredBikeTypesOf(const WebContent::FastTrackMissions& record)
         return {};
     std::string types;
     for (const WebContent::FastTrackMissionsRequiredBikeTypes& required : record.RequiredBikeTypesResolve)
-        types += (types.empty() ? "" : ", ") + client.LocalizationSystem->Translate(required.BikeType).value_or("");
+        types += (types.empty() ? "" : ", ") + client.LocalizationSystem->TextOf(required.BikeType);
     return types;
 }
 

@@ -86,8 +86,8 @@ void FastTrackMissionsTriggerSystem::OnFastTrackMissionAreaEntered(const FastTra
         GetNotificationWindow()->InfoNotifier(InputParams().ActiveMissionObserver->RefusalPhrase());
     else if (!system->IsRequiredBikeEquipped(code))
     {
-        constexpr const char* Refusal = "quest_hud_controlpoints_err_wrongmoto";
-        GetNotificationWindow()->ErrorNotifier(client.LocalizationSystem->Translate(Refusal).value_or(Refusal) + " " +
+        const std::string refusal = client.LocalizationSystem->TextOf("quest_hud_controlpoints_err_wrongmoto");
+        GetNotificationWindow()->ErrorNotifier(refusal + " " +
                                                RequiredBikeTypesOf(client.Content->FastTrackMissions.At(code)));
     }
     else

@@ -19,7 +19,7 @@ StuntMissionWrapper::StuntMissionWrapper(std::shared_ptr<UserStuntMissions::Stun
 BikeTypeWidgetParams StuntMissionWrapper::BikeType() const
 {
     const auto translate = [code = _metaModel->MissionData().bikeType] {
-        return LocalizationSystem::Client().LocalizationSystem->Translate(code).value_or(code);
+        return LocalizationSystem::Client().LocalizationSystem->TextOf(code);
     };
     return {translate, "quest_stunter_mototype"};
 }

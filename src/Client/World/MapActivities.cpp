@@ -161,7 +161,7 @@ MissionPanelLine StopOf(const std::shared_ptr<DeliveryMission>& mission, int ind
     const auto tell = [mission, index, player]() -> std::string {
         const MissionPointData& stop = mission->Terms().EndPointsData.at(index);
         const LocalizationSystem& phrases = *LocalizationSystem::Client().LocalizationSystem;
-        return stop.IsDelivered() ? phrases.Translate("map_mission_delivered").value_or("")
+        return stop.IsDelivered() ? phrases.TextOf("map_mission_delivered")
                                   : LocalizationSystem::LocalizationHelper()->GetDistanceMetersUIBetweenPoints(
                                         player->WorldPosition(), stop.Point);
     };

@@ -75,6 +75,10 @@ TEST_F(Localization, LabelsTakeValuesLetterForLetterAndFormattersAnew)
     EXPECT_EQ(label.ShownText(), "<b>Ace has 1,200");
     binding = System.Localize(&label, "english", {PhraseValue::Markup("<b>Ace"), 3});
     EXPECT_EQ(label.ShownText(), "Ace has 3");
+    binding = System.Localize(&label, "english", {PhraseValue::Phrase("short_meter"), 3});
+    System.ChangeLanguage("ko");
+    EXPECT_EQ(label.ShownText(), "미터 has 3");
+    System.ChangeLanguage("en-US");
 
     int count = 0;
     binding = TextLabelExtensions::Localize(&label, GameData.get(), "short_meter",

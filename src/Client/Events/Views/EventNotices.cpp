@@ -64,16 +64,14 @@ void EventStartAttentionInHUDView::Show(const std::shared_ptr<EventModel>& curre
 
 std::string EventStartAttentionInHUDView::NameOf(const EventModel& event) const
 {
-    const auto translate = [](const std::string& phrase) {
-        return Client().LocalizationSystem->Translate(phrase).value_or(phrase);
-    };
-    const std::string title = translate(std::string(event.EventType().TitlePhrase));
+    const LocalizationSystem& phrases = *Client().LocalizationSystem;
+    const std::string title = phrases.TextOf(event.EventType().TitlePhrase);
     // Those that leave the player to other things enlist everyone, wherever they are.
     const std::string district =
         event.AllowOtherActivities()
             ? ""
             : DistrictPhraseAt(event.Position(), InputParams().DistrictsConfig, *Client().User);
-    return district.empty() ? title : Format("{0} · {1}", title, translate(district));
+    return district.empty() ? title : Format("{0} · {1}", title, phrases.TextOf(district));
 }
 
 void EventStartAttentionInHUDView::Hide()

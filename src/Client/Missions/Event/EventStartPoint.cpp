@@ -1,6 +1,5 @@
 #include "Client/Missions/Event/EventStartPoint.h"
 
-#include "Client/ClientDependenciesAsset.h"
 #include "Client/Missions/ActiveMissionObserver.h"
 #include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/PlayerBike.h"
@@ -67,9 +66,7 @@ void EventStartPoint::TellWhoWaits() const
         return;
     const int64_t secondsToStart = Event().StartUtcTime() - Event().ServerUtcTimeNow();
     // Named, as two may gather at one spot.
-    const std::string title(Event().EventType().TitlePhrase);
-    const LocalizationSystem& phrases = *ClientDependenciesAsset::Instance().LocalizationSystem;
-    const std::string name = phrases.Translate(title).value_or(title);
+    const PhraseValue name = PhraseValue::Phrase(Event().EventType().TitlePhrase);
     if (secondsToStart > SecondsBeforeStartToRegister && IsBikeAdmitted())
         GetNotificationWindow()->InfoNotifierWithTime("event_wait_here", static_cast<double>(secondsToStart), {name});
     else if (Event().State().Value() == EventStates::Started && !CanBeJoined())

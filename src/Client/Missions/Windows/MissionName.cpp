@@ -12,7 +12,7 @@ Disposable MissionName::ShowIn(Label& label) const
         if (!name.IsDelivery())
             return title;
         const LocalizationSystem& phrases = *LocalizationSystem::Client().LocalizationSystem;
-        return title + ": " + phrases.Translate(name.CargoTypeCode).value_or(name.CargoTypeCode);
+        return title + ": " + phrases.TextOf(name.CargoTypeCode);
     };
     return TextLabelExtensions::LocalizeThrough(&label, LocalizationSystem::Content(), TitleCode, addCargo);
 }

@@ -123,4 +123,9 @@ std::optional<std::string> LocalizationSystem::Translate(std::string_view key, s
     const WebContent::PhrasesTranslations* translation = phrase->TranslationsResolve.Translate(languageCode);
     return translation ? translation->Text.ToStored() : std::nullopt;
 }
+
+std::string LocalizationSystem::TextOf(std::string_view key) const
+{
+    return Translate(key).value_or(std::string(key));
+}
 }

@@ -36,6 +36,8 @@ class LocalizationSystem final : public ClientInitializableComponent<>
 
     /// The text as it is stored; none for a phrase that has neither that language nor English.
     std::optional<std::string> Translate(std::string_view key, std::string_view languageCode = Code()) const;
+    /// The same, but a phrase without a text stands for itself.
+    std::string TextOf(std::string_view key) const;
     static bool CheckKey(const Game::Content* content, std::string_view key);
 
     static const std::string& Code() { return LanguageProvider::Code(); }

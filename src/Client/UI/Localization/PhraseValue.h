@@ -3,6 +3,7 @@
 #include "Engine/Base/Format.h"
 #include "Runtime/Game.h"
 
+#include <deque>
 #include <vector>
 
 namespace Game
@@ -20,14 +21,21 @@ public:
 
     /// Lets tags through, so it is only for texts of our own.
     static PhraseValue Markup(std::string text);
+    /// The text of another phrase, which follows the language, too.
+    static PhraseValue Phrase(std::string_view key);
 
-    /// Views this value.
-    FormatArgument AsArgument() const;
+    /// Views this value; a phrase's text is put into `texts` and viewed there.
+    FormatArgument AsArgument(std::deque<std::string>& texts) const;
 
 private:
+    struct PhraseKey
+    {
+        std::string Key;
+    };
+
     PhraseValue() = default;
 
-    std::variant<std::string, FormatArgument> _value;
+    std::variant<std::string, FormatArgument, PhraseKey> _value;
 };
 
 /// `{count, name}`

@@ -83,7 +83,7 @@ void MapMissionsScroller::TranslateOrders()
 {
     std::vector<std::string> options;
     for (const char* key : OrderLocalizationKeys)
-        options.push_back(Client().LocalizationSystem->Translate(key).value_or(key));
+        options.push_back(Client().LocalizationSystem->TextOf(key));
     _sortingDropdown->SetOptions(std::move(options));
 }
 

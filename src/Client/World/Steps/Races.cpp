@@ -63,8 +63,8 @@ void TellOfWonLooks(const EventRaceSystem& races, const WorldServices& world)
         .Subscribe([&client](const std::vector<CustomizationItem>& offered) {
             for (const CustomizationItem& look : offered)
                 if (look.IsAvailable())
-                    GetNotificationWindow()->RecordSetNotifier(
-                        "event_race_won_look", {client.LocalizationSystem->Translate(look.Title()).value_or("")});
+                    GetNotificationWindow()->RecordSetNotifier("event_race_won_look",
+                                                               {PhraseValue::Phrase(look.Title())});
         })
         .AddTo(world.Disposables);
 }

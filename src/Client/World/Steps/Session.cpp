@@ -48,9 +48,7 @@ void InitSocialSystem(WorldServices& world)
 void InitLocalNotifications(WorldServices& world)
 {
     const ClientServices& client = world.Client;
-    const auto translate = [phrases = client.LocalizationSystem](std::string_view key) {
-        return phrases->Translate(key).value_or(std::string(key));
-    };
+    const auto translate = std::bind_front(&LocalizationSystem::TextOf, client.LocalizationSystem);
     NotificationSystem& notifications = world.Session.NotificationSystem.Make(Device::Notifications(), *client.Content,
                                                                               client.User->Notifications(), translate);
     Disposable::Of(&notifications).AddTo(world.Disposables);

@@ -87,8 +87,7 @@ void EventRaceMissionPoint::UpdateRequiredBikeTypes()
         std::string text;
         for (const std::string& type : types)
         {
-            const std::string name =
-                ClientDependenciesAsset::Instance().LocalizationSystem->Translate(type).value_or(type);
+            const std::string name = ClientDependenciesAsset::Instance().LocalizationSystem->TextOf(type);
             text += (text.empty() ? "" : " ") + (type == equipped ? name : Format(NotAvailableBikeTypeFormat, name));
         }
         return text;
