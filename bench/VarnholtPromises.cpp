@@ -151,12 +151,16 @@ double PictureOver(QualityLevel measured, QualityLevel baseline)
     const auto secondsAt = [&](QualityLevel level) {
         Presentation::Statistics().Quality = level;
         const auto draw = [&] { renderer.Draw(PictureQuality::Of(level), [&] { renderer.IsDoneWithin(1); }); };
+        const auto finish = [&] {
+            renderer.Complete();
+            glFinish();
+        };
         draw(); // sends the meshes
-        glFinish();
+        finish();
         const double start = Bench::SecondsOn(CLOCK_MONOTONIC);
         for (int picture = 0; picture < Pictures; ++picture)
             draw();
-        glFinish();
+        finish();
         return (Bench::SecondsOn(CLOCK_MONOTONIC) - start) / Pictures;
     };
     std::vector<double> ratios;

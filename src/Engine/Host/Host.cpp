@@ -130,8 +130,16 @@ public:
     void UseSpareTime(Clock::duration spare)
     {
         const Clock::time_point start = Clock::now();
-        if (_isWaiting && spare.count() > 0 && Renderer.IsDoneWithin(Seconds(spare).count()))
-            Show();
+        const auto isDoneInTime = [&] {
+            const Clock::duration left = start + spare - Clock::now();
+            return left.count() > 0 && Renderer.IsDoneWithin(Seconds(left).count());
+        };
+        if (_isWaiting && isDoneInTime())
+        {
+            Renderer.Complete();
+            if (isDoneInTime())
+                Show();
+        }
         _secondsSpared += Seconds(Clock::now() - start).count();
     }
 
@@ -156,6 +164,7 @@ private:
     {
         if (!std::exchange(_isWaiting, false))
             return;
+        Renderer.Complete();
         Window.SetVerticalSync(Presentation::Settings().HasVerticalSync);
         Window.Present();
     }

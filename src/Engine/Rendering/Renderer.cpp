@@ -33,10 +33,10 @@ void SetBlend(BlendMode mode)
     glDepthMask(mode == BlendMode::Opaque);
 }
 
-void BindScreen(GLuint framebuffer)
+void BindScreen(GLuint framebuffer, Vector2 size)
 {
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
-    glViewport(0, 0, Screen::Width(), Screen::Height());
+    glViewport(0, 0, Math::RoundToInt(size.X), Math::RoundToInt(size.Y));
 }
 
 void Clear(Color color)
@@ -140,11 +140,21 @@ public:
         glFlush();
     }
 
+    void Complete()
+    {
+        const std::function<void()> lastSteps = std::exchange(_lastSteps, nullptr);
+        if (!lastSteps)
+            return;
+        lastSteps();
+        glFlush();
+    }
+
     std::unique_ptr<Texture> TakePicture(const PictureQuality& quality)
     {
         _quality = quality;
         _takesPicture = true;
         DrawOn(BindScreenBuffer());
+        Complete();
         _takesPicture = false;
         // Pictures are rare, and the samples take eight times the memory of one.
         if (const Camera* camera = Camera::Main())
@@ -171,6 +181,16 @@ private:
         GlTarget Resolved;
     };
 
+    /// A batch of overlays that is on the device.
+    struct SentOverlay
+    {
+        GLuint Texture;
+        GLuint Sampler;
+        size_t FirstIndex;
+        uint32_t IndexCount;
+        GLint FirstVertex;
+    };
+
     bool DrawsStraightToScreen() const { return _quality.Samples == 1 && _quality.Scale == 1; }
 
     GLuint BindScreenBuffer()
@@ -181,7 +201,8 @@ private:
 
     void DrawOn(GLuint screen)
     {
-        DropOrphans();
+        _meshes.DropOrphans();
+        _programs.DropOrphans();
         const OverlayFrame overlays = OverlaySource::CollectAll();
         for (const Camera* camera : Camera::Running())
             if (camera->Target)
@@ -194,23 +215,37 @@ private:
                 _list.ShadowCalls().size() + _list.OpaqueCalls().size() + _list.TransparentCalls().size();
             statistics.Triangles = _list.TriangleCount();
         }
-
-        CallBeforeScreen();
-        BindScreen(screen);
-        if (!Camera::Main())
+        else
+        {
+            LeaveLastPicture();
+            BindScreen(screen, Screen::Size());
             Clear(Color::Black);
-        glDisable(GL_DEPTH_TEST);
-        const Vector2 pixel{2 / Screen::Size().X, 2 / Screen::Size().Y};
-        DrawOverlays(overlays.OnScreen, Matrix4::FromPose({-1, -1, 0}, {}, Vector3::FromXY(pixel)));
+        }
+        // The sources may change or end before the last steps are taken.
+        SendOverlays(overlays.OnScreen);
+        const bool isCopied = _copyScene != nullptr;
+        _lastSteps = [this, screen, size = Screen::Size(), copyScene = std::exchange(_copyScene, nullptr)] {
+            if (copyScene)
+                copyScene();
+            BindScreen(screen, size);
+            glDisable(GL_DEPTH_TEST);
+            DrawSentOverlays(Matrix4::FromPose({-1, -1, 0}, {}, {2 / size.X, 2 / size.Y, 0}));
+        };
+        if (!isCopied)
+            Complete();
         // Programs are made many at a time, and in between the compiler would hold on to megabytes.
         if (std::exchange(_hasCompiled, false))
             glReleaseShaderCompiler();
     }
 
-    void CallBeforeScreen()
+    /// Called before this picture replaces or drops what the last one may still need.
+    void LeaveLastPicture()
     {
+        Complete();
         if (const std::function<void()> call = std::exchange(_beforeScreen, nullptr))
             call();
+        _textures.DropUnneeded();
+        _cameras.DropOrphans();
     }
 
     /// A software device queues passes, and each place in the queue holds on to its buffers until it is taken again. A
@@ -219,14 +254,6 @@ private:
     {
         if (_takesPicture)
             glFinish();
-    }
-
-    void DropOrphans()
-    {
-        _meshes.DropOrphans();
-        _textures.DropUnneeded();
-        _programs.DropOrphans();
-        _cameras.DropOrphans();
     }
 
     void DrawIntoTexture(const Camera& camera)
@@ -251,12 +278,12 @@ private:
             DrawShadowMap();
         EndPass();
         if (!camera.Target)
-            CallBeforeScreen();
+            LeaveLastPicture();
 
         if (camera.Target || !DrawsStraightToScreen())
             return DrawViewAndCopy(camera, overlays, destination);
         _cameras.Drop(camera);
-        BindScreen(destination);
+        BindScreen(destination, Screen::Size());
         DrawView(camera, overlays);
     }
 
@@ -265,6 +292,7 @@ private:
         // Before anything is drawn: surfaces use it as noise too.
         if (!_cloudMap)
             _cloudMap = MakeCloudMap();
+        glEnable(GL_DEPTH_TEST);
         _textures.Bind(_cloudMap.get(), GlProgram::CloudUnit);
         Clear(camera.Background.value_or(Color::Black));
         DrawCalls(_list.OpaqueCalls());
@@ -276,16 +304,27 @@ private:
 
     void DrawViewAndCopy(const Camera& camera, std::span<const OverlayMesh* const> overlays, GLuint destination)
     {
-        const auto [fullWidth, fullHeight] = camera.PixelSize();
-        const int width = Math::CeilToInt(fullWidth * _quality.Scale);
-        const int height = Math::CeilToInt(fullHeight * _quality.Scale);
+        const Vector2 size = camera.PixelSize();
         CameraBuffers& buffers = _cameras[camera];
-        buffers.Drawn.Bind({width, height, _quality.Samples});
+        buffers.Drawn.Bind({.Width = Math::CeilToInt(size.X * _quality.Scale),
+                            .Height = Math::CeilToInt(size.Y * _quality.Scale),
+                            .Samples = _quality.Samples});
         DrawView(camera, overlays);
         EndPass();
+        if (camera.Target)
+            Copy(buffers, size, destination);
+        else
+            _copyScene = [this, &buffers, size, destination] { Copy(buffers, size, destination); };
+    }
 
+    void Copy(CameraBuffers& buffers, Vector2 size, GLuint destination)
+    {
+        const auto [width, height, samples, hasDepth] = buffers.Drawn.GetShape();
+        const int fullWidth = Math::RoundToInt(size.X);
+        const int fullHeight = Math::RoundToInt(size.Y);
+        const bool isStretched = width != fullWidth || height != fullHeight;
         // Samples can only be merged into a buffer of their own size and format, and a window's format may be any.
-        const bool needsResolving = _quality.Samples > 1 && (_quality.Scale != 1 || destination != _screen.Name());
+        const bool needsResolving = samples > 1 && (isStretched || destination != _screen.Name());
         if (needsResolving)
         {
             buffers.Resolved.Bind({.Width = width, .Height = height, .HasDepth = false});
@@ -294,8 +333,8 @@ private:
         }
         glBindFramebuffer(GL_READ_FRAMEBUFFER, (needsResolving ? buffers.Resolved : buffers.Drawn).Name());
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, destination);
-        glBlitFramebuffer(0, 0, width, height, 0, 0, Math::RoundToInt(fullWidth), Math::RoundToInt(fullHeight),
-                          GL_COLOR_BUFFER_BIT, _quality.Scale == 1 ? GL_NEAREST : GL_LINEAR);
+        glBlitFramebuffer(0, 0, width, height, 0, 0, fullWidth, fullHeight, GL_COLOR_BUFFER_BIT,
+                          isStretched ? GL_LINEAR : GL_NEAREST);
         EndPass();
     }
 
@@ -339,12 +378,13 @@ private:
 
     /// A software device gathers triangles on this thread, and starts with their pixels, on all cores, when it is told
     /// to. Told only at the end of a picture, the other cores would have nothing to do until then; told after each
-    /// mesh, they would do the little that each adds again and again.
+    /// mesh, they would do the little that each adds again and again. Each time they also read and write the whole
+    /// picture, so the portions of a small one are smaller.
     void SendInPortions(size_t triangles)
     {
-        constexpr size_t Portion = 20000;
+        constexpr float WholePortion = 20000;
         _gatheredTriangles += triangles;
-        if (_gatheredTriangles < Portion)
+        if (_gatheredTriangles < WholePortion * _quality.Scale * _quality.Scale)
             return;
         _gatheredTriangles = 0;
         glFlush();
@@ -383,24 +423,53 @@ private:
 
     void DrawOverlays(std::span<const OverlayMesh* const> meshes, const Matrix4& toClip)
     {
-        const GlProgram* program = meshes.empty() ? nullptr : Use(*_overlayShader, {});
+        if (meshes.empty())
+            return;
+        SendOverlays(meshes);
+        DrawSentOverlays(toClip);
+    }
+
+    /// The device can draw them from then on, whatever becomes of their sources.
+    void SendOverlays(std::span<const OverlayMesh* const> meshes)
+    {
+        _sentOverlays.clear();
+        _vertices.clear();
+        _indices.clear();
+        for (const OverlayMesh* mesh : meshes)
+        {
+            for (const OverlayBatch& batch : mesh->Batches)
+            {
+                const bool hasMipmaps = batch.Texture && batch.Texture->HasMipmaps;
+                _sentOverlays.push_back({.Texture = _textures.Bind(batch.Texture.Get(), GlProgram::FirstPropertyUnit),
+                                         .Sampler = hasMipmaps ? _overlayMipmapSampler : _overlaySampler,
+                                         .FirstIndex = _indices.size() + batch.FirstIndex,
+                                         .IndexCount = batch.IndexCount,
+                                         .FirstVertex = static_cast<GLint>(_vertices.size())});
+            }
+            _vertices.insert(_vertices.end(), mesh->Vertices.begin(), mesh->Vertices.end());
+            _indices.insert(_indices.end(), mesh->Indices.begin(), mesh->Indices.end());
+        }
+        glBindVertexArray(_overlayArray);
+        Stream(GL_ARRAY_BUFFER, _overlayVertices, std::span<const OverlayVertex>(_vertices));
+        Stream(GL_ELEMENT_ARRAY_BUFFER, _overlayIndices, std::span<const uint32_t>(_indices));
+    }
+
+    void DrawSentOverlays(const Matrix4& toClip)
+    {
+        const GlProgram* program = _sentOverlays.empty() ? nullptr : Use(*_overlayShader, {});
         if (!program)
             return;
         program->SetMatrices(&toClip, 1);
         SetBlend(BlendMode::Alpha);
+        glDisable(GL_CULL_FACE);
         glBindVertexArray(_overlayArray);
-        for (const OverlayMesh* mesh : meshes)
+        glActiveTexture(GL_TEXTURE0 + GlProgram::FirstPropertyUnit);
+        for (const SentOverlay& batch : _sentOverlays)
         {
-            Stream(GL_ARRAY_BUFFER, _overlayVertices, std::span(mesh->Vertices));
-            Stream(GL_ELEMENT_ARRAY_BUFFER, _overlayIndices, std::span(mesh->Indices));
-            for (const OverlayBatch& batch : mesh->Batches)
-            {
-                const bool hasMipmaps = batch.Texture && batch.Texture->HasMipmaps;
-                _textures.Bind(batch.Texture.Get(), GlProgram::FirstPropertyUnit);
-                glBindSampler(GlProgram::FirstPropertyUnit, hasMipmaps ? _overlayMipmapSampler : _overlaySampler);
-                glDrawElements(GL_TRIANGLES, batch.IndexCount, GL_UNSIGNED_INT,
-                               reinterpret_cast<void*>(batch.FirstIndex * sizeof(uint32_t)));
-            }
+            glBindTexture(GL_TEXTURE_2D, batch.Texture);
+            glBindSampler(GlProgram::FirstPropertyUnit, batch.Sampler);
+            glDrawElementsBaseVertex(GL_TRIANGLES, batch.IndexCount, GL_UNSIGNED_INT,
+                                     reinterpret_cast<void*>(batch.FirstIndex * sizeof(uint32_t)), batch.FirstVertex);
         }
         glBindSampler(GlProgram::FirstPropertyUnit, 0);
     }
@@ -423,6 +492,11 @@ private:
     std::unique_ptr<Texture> _cloudMap;
     bool _hasWindow = false;
     std::function<void()> _beforeScreen;
+    /// Copies the scene to the screen if it was not drawn there.
+    std::function<void()> _copyScene;
+    /// What is left to do for the last picture.
+    std::function<void()> _lastSteps;
+    std::vector<SentOverlay> _sentOverlays;
     bool _takesPicture = false;
     bool _hasCompiled = false;
     size_t _gatheredTriangles = 0;
@@ -442,6 +516,9 @@ private:
     GlVertexArray _overlayArray;
     GlBuffer _overlayVertices;
     GlBuffer _overlayIndices;
+    /// Only to gather them in one piece; kept for their memory.
+    std::vector<OverlayVertex> _vertices;
+    std::vector<uint32_t> _indices;
     GlSampler _overlaySampler;
     GlSampler _overlayMipmapSampler;
 };
@@ -473,6 +550,11 @@ std::unique_ptr<Texture> Renderer::TakePicture(const PictureQuality& quality)
 void Renderer::Draw(const PictureQuality& quality, const std::function<void()>& beforeScreen)
 {
     _device->Draw(quality, beforeScreen);
+}
+
+void Renderer::Complete()
+{
+    _device->Complete();
 }
 
 bool Renderer::IsDoneWithin(float seconds) const

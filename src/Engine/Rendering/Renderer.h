@@ -26,6 +26,10 @@ public:
     /// Draws into the context's window, or into a buffer of its own if the context has none. Optionally calls
     /// `beforeScreen` once the shadows are drawn, and before the window, which may still hold the last picture.
     void Draw(const PictureQuality& quality, const std::function<void()>& beforeScreen = nullptr);
+    /// Call it before the picture is shown. In a quality that draws the scene elsewhere, `Draw` leaves it to this to
+    /// copy the scene to the screen and to lay the overlays over it, because a software device makes the caller wait
+    /// for the scene there. The next `Draw` does it otherwise.
+    void Complete();
     /// Whether the device is done with all that it was given. Waits for it, but no longer than that.
     bool IsDoneWithin(float seconds) const;
     /// Whether the processor stands in for a graphics card.

@@ -1,9 +1,13 @@
 #include "Engine/Base/Files.h"
+#include "Engine/Canvas/Canvas.h"
+#include "Engine/Canvas/Image.h"
 #include "Engine/Device/Preferences.h"
 #include "Engine/Host/Host.h"
 #include "Engine/Host/QualityGovernor.h"
 #include "Engine/Input/Input.h"
+#include "Engine/Rendering/Camera.h"
 #include "Engine/Rendering/Device/OffscreenContext.h"
+#include "Engine/Rendering/Screen.h"
 #include "Engine/Rendering/Texture.h"
 #include "Engine/Scene/Component.h"
 #include "Support/EngineTest.h"
@@ -11,6 +15,7 @@
 #include <SDL.h>
 #include <chrono>
 #include <csignal>
+#include <epoxy/gl.h>
 #include <thread>
 
 using namespace Engine;
@@ -20,13 +25,14 @@ using testing::HasSubstr;
 
 namespace
 {
-int shownPictures = 0;
+/// The lower left pixel of each that was shown.
+std::vector<std::array<uint8_t, 4>> shownPictures;
 }
 
 /// Takes the place of the library's own, which has nothing to do without a display.
 extern "C" void SDL_GL_SwapWindow(SDL_Window*)
 {
-    ++shownPictures;
+    glReadPixels(0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, shownPictures.emplace_back().data());
 }
 
 namespace
@@ -60,15 +66,26 @@ DESCRIBE_TYPE(Diarist, Component);
 class Hosts : public EngineTest
 {
 protected:
+    std::function<bool()> IsBusy;
+
     Hosts() { WriteAsset("scenes/Yard.json", R"({ "Objects": [{ "Components": [{ "Type": "Diarist" }] }] })"); }
 
     int Play(std::vector<std::string> options, const Host::Script& script = nullptr)
     {
         options.insert(options.begin(), "--headless");
-        return PlayInWindow(options, script);
+        return Run(std::move(options), script);
     }
 
     int PlayInWindow(std::vector<std::string> options, const Host::Script& script)
+    {
+        SDL_setenv("SDL_VIDEODRIVER", "offscreen", true);
+        SDL_setenv("SDL_AUDIODRIVER", "dummy", true);
+        OffscreenContext(); // keeps the driver loaded, which would leak its memory on being unloaded
+        return Run(std::move(options), script);
+    }
+
+private:
+    int Run(std::vector<std::string> options, const Host::Script& script)
     {
         options.insert(options.begin(), {"game", "--fast", "--data", Folder()});
         std::vector<char*> arguments;
@@ -79,8 +96,6 @@ protected:
         Loop::Reset();
         return code;
     }
-
-    std::function<bool()> IsBusy;
 };
 }
 
@@ -115,22 +130,42 @@ TEST_F(Hosts, TheExitCodeTellsWhatWentWrong)
 
 TEST_F(Hosts, APictureIsShownBeforeTheNextAndAtOnceAfterALongFrame)
 {
-    SDL_setenv("SDL_VIDEODRIVER", "offscreen", true);
-    SDL_setenv("SDL_AUDIODRIVER", "dummy", true);
-    OffscreenContext(); // keeps the driver loaded, which would leak its memory on being unloaded
-    shownPictures = 0;
-    int drawnPictures = 1;
+    shownPictures.clear();
+    size_t drawnPictures = 1;
     PlayInWindow({"--seconds", "60", "--size", "64x48"}, [&](const std::function<void()>& runFrame) {
         for (; drawnPictures < 100; ++drawnPictures)
         {
-            ASSERT_GE(shownPictures, drawnPictures - 1);
+            ASSERT_GE(shownPictures.size(), drawnPictures - 1);
             runFrame();
         }
         Input::Send::Tap(Key::L);
         runFrame();
-        EXPECT_EQ(shownPictures, drawnPictures + 1);
+        EXPECT_EQ(shownPictures.size(), drawnPictures + 1);
         Loop::RequestQuit();
     });
+}
+
+TEST_F(Hosts, AStretchedPictureIsShownWithWhatHasEndedSince)
+{
+    shownPictures.clear();
+    PlayInWindow({"--seconds", "60", "--quality", "Low"}, [&](const std::function<void()>& runFrame) {
+        SceneObject::Create("Camera").AddComponent<Camera>().Background = Color{0, 0, 1};
+        for (int frame = 0; frame < 100; ++frame)
+            runFrame();
+        SceneObject& canvas = SceneObject::Create("Canvas");
+        canvas.AddComponent<Canvas>();
+        SceneObject& sheet = SceneObject::Create("Sheet", &canvas);
+        UiRect::Of(sheet).SetSize(2 * Screen::Size());
+        sheet.AddComponent<Image>().SetColor({1, 0, 0});
+        runFrame();
+        canvas.Destroy();
+        runFrame();
+        runFrame();
+        Loop::RequestQuit();
+    });
+    constexpr std::array<uint8_t, 4> Red{255, 0, 0, 255}, Blue{0, 0, 255, 255};
+    EXPECT_EQ(std::ranges::count(shownPictures, Red), 1);
+    EXPECT_EQ(shownPictures.back(), Blue);
 }
 
 TEST_F(Hosts, TheEndWaitsForWorkButNotForEver)

@@ -49,6 +49,7 @@ public:
 
     /// Makes it the one drawn into.
     void Bind(Shape shape);
+    const Shape& GetShape() const { return _shape; }
     GLuint Name() const { return _framebuffer; }
 
 private:
