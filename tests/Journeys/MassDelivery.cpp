@@ -176,6 +176,14 @@ TEST_F(MassDelivery, WhoWaitsInTheRingAndIsNeverLetInIsTold)
     Play("put at MassDeliveryStart; wait 'Mass delivery: it has begun without you.' within 90; shot closed.png");
 }
 
+TEST_F(MassDelivery, NobodyIsAskedToWaitForOneThatIsCalledOff)
+{
+    BeginBeforeTheStart(30);
+    Play("put at MassDeliveryStart; wait 'Mass delivery: wait here'; wait no NotificationWindow");
+    Client().User->Events().GetAvailableEvents(EventKind::MassDelivery).front()->CancelEvent();
+    Play("pass 0.5; expect no NotificationWindow");
+}
+
 TEST_F(MassDelivery, TheRewardOfAGameThatWasKilledIsToldThoughItsAnswerIsLate)
 {
     BeginBeforeTheStart(12);

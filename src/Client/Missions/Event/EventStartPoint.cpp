@@ -62,7 +62,8 @@ void EventStartPoint::TellWhoWaits() const
 {
     const Ref<ISyncEventParams> own = World().Player->EventParams();
     const bool takesPart = own && own->CurrentEventId() == Event().ID();
-    if (takesPart || World().Observer->HasActiveMission() || !IsPlayerInStartZone(*World().Player))
+    const bool isFree = !takesPart && !World().Observer->HasActiveMission();
+    if (!isFree || !Event().IsAvailable() || !IsPlayerInStartZone(*World().Player))
         return;
     const int64_t secondsToStart = Event().StartUtcTime() - Event().ServerUtcTimeNow();
     // Named, as two may gather at one spot.
