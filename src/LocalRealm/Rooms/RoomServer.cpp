@@ -45,6 +45,19 @@ std::string TrackId(const std::string& name)
     return "00000000-0000-4000-9000-" + Encoding::ToHex(Digest::Sha256(name)).substr(0, LastDigits);
 }
 
+/// "Harbour Circuit" for the world "HarbourCircuit".
+std::string TitleOf(std::string_view world)
+{
+    std::string title;
+    for (const char letter : world)
+    {
+        if (!title.empty() && letter >= 'A' && letter <= 'Z')
+            title += ' ';
+        title += letter;
+    }
+    return title;
+}
+
 template <class Response>
 void Reply(const HttpExchange& exchange, const Response& response)
 {
@@ -332,7 +345,7 @@ TrackRoom RoomServer::OpenTrack(const std::string& name, const std::string& worl
             track.RoomId = TrackId(name);
             AddRoom({.RoomId = track.RoomId,
                      .SceneName = "Worlds/" + world,
-                     .RoomName = world,
+                     .RoomName = TitleOf(world),
                      .RoomStatus = RoomStatus::Open,
                      .RoomType = RoomType::Race,
                      .MaxPlayers = Realtime::StandardMaxPlayers,
