@@ -22,6 +22,42 @@ void ClearBoundTexture(int width, int height)
         glTexSubImage2D(GL_TEXTURE_2D, 0, 0, y, width, 1, GL_RGBA, GL_UNSIGNED_BYTE, row.data());
 }
 
+/// Each pixel of the result is the mean of four.
+std::vector<uint8_t> Halved(std::span<const uint8_t> pixels, int width, int height, int channels)
+{
+    const int halfWidth = std::max(width / 2, 1);
+    const int halfHeight = std::max(height / 2, 1);
+    // Of a picture one pixel wide or high, both neighbours are the same.
+    const size_t right = width > 1 ? channels : 0;
+    const size_t up = height > 1 ? static_cast<size_t>(width) * channels : 0;
+    std::vector<uint8_t> half(static_cast<size_t>(halfWidth) * halfHeight * channels);
+    uint8_t* target = half.data();
+    for (int y = 0; y < halfHeight; ++y)
+    {
+        const uint8_t* source = pixels.data() + 2 * y * up;
+        for (int x = 0; x < halfWidth; ++x, source += 2 * right)
+            for (int i = 0; i < channels; ++i)
+                *target++ = (source[i] + source[i + right] + source[i + up] + source[i + right + up] + 2) / 4;
+    }
+    return half;
+}
+
+/// A software device could make them too, but would first finish all that it is drawing.
+void SendSmallerCopies(const Texture& texture, GLint format, GLenum layout)
+{
+    std::vector<uint8_t> half;
+    std::span<const uint8_t> pixels = texture.Pixels();
+    int width = texture.Width(), height = texture.Height();
+    for (int level = 1; width > 1 || height > 1; ++level)
+    {
+        half = Halved(pixels, width, height, texture.BytesPerPixel());
+        pixels = half;
+        width = std::max(width / 2, 1);
+        height = std::max(height / 2, 1);
+        glTexImage2D(GL_TEXTURE_2D, level, format, width, height, 0, layout, GL_UNSIGNED_BYTE, half.data());
+    }
+}
+
 void RequireComplete(int width, int height)
 {
     if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
@@ -45,6 +81,7 @@ GLuint GlTextures::Bind(const Texture* wanted, int unit)
 
     const bool isAlpha = texture.GetFormat() == PixelFormat::Alpha;
     const GLenum layout = isAlpha ? GL_RED : GL_RGBA;
+    const GLint format = isAlpha ? GL_R8 : GL_RGBA8;
     Texture::Rows rows = texture.TakeChangedRows();
     if (copy.Width != texture.Width() || copy.Height != texture.Height())
     {
@@ -52,8 +89,7 @@ GLuint GlTextures::Bind(const Texture* wanted, int unit)
         copy.Height = texture.Height();
         copy.IsFromFile = !texture.Address().empty();
         rows = {0, texture.IsOnDevice() ? 0 : copy.Height};
-        glTexImage2D(GL_TEXTURE_2D, 0, isAlpha ? GL_R8 : GL_RGBA8, copy.Width, copy.Height, 0, layout, GL_UNSIGNED_BYTE,
-                     nullptr);
+        glTexImage2D(GL_TEXTURE_2D, 0, format, copy.Width, copy.Height, 0, layout, GL_UNSIGNED_BYTE, nullptr);
         SetSampling(texture.HasMipmaps ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR, GL_REPEAT);
         constexpr GLint WhiteWithAlpha[] = {GL_ONE, GL_ONE, GL_ONE, GL_RED};
         if (isAlpha)
@@ -68,7 +104,7 @@ GLuint GlTextures::Bind(const Texture* wanted, int unit)
         glTexSubImage2D(GL_TEXTURE_2D, 0, 0, rows.Begin, copy.Width, rows.End - rows.Begin, layout, GL_UNSIGNED_BYTE,
                         first);
         if (texture.HasMipmaps)
-            glGenerateMipmap(GL_TEXTURE_2D);
+            SendSmallerCopies(texture, format, layout);
         texture.DropPixels();
     }
     for (const Texture::Piece& piece : texture.TakePieces())
