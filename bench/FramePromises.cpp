@@ -10,6 +10,7 @@
 #include "GameTime.h"
 #include "Promise.h"
 #include "WholeGame.h"
+#include "Workshop/Script/RideVerbs.h"
 #include "Workshop/Script/ScriptPlayer.h"
 
 #include <cstdio>
@@ -17,11 +18,6 @@
 namespace
 {
 using namespace Game;
-
-std::string At(Vector3 place)
-{
-    return Format("{0} {1} {2}", place.X, place.Y, place.Z);
-}
 
 /// The whole game on a ride, which notes the game's own time in every frame of it.
 class TimedRide

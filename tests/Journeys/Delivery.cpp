@@ -37,7 +37,6 @@ protected:
     static const WorldServices& Services() { return The<WorldEntryPoint>().Services(); }
     static DeliveryMissionsSystem& Deliveries() { return Services().Missions.Deliveries; }
     static const DeliveryRun& Run() { return *Services().Missions.Runner->CurrentRun().Value(); }
-    static std::string At(Vector3 place) { return Format("{0} {1} {2}", place.X, place.Y, place.Z); }
     static std::string Arrow() { return At(Services().Missions.Tracker.GpsTarget().Value()->GpsArrowTargetPosition()); }
 
     /// On the avenue that the Village's ride begins on, so many metres further east.

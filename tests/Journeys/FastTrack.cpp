@@ -7,6 +7,7 @@
 #include "Shared/User/Parts/UserBikes.h"
 #include "Shared/User/Parts/UserFastTrackMissions.h"
 #include "Shared/User/User.h"
+#include "Workshop/Script/RideVerbs.h"
 
 using namespace Game;
 using namespace testing;
@@ -17,7 +18,6 @@ class FastTrack : public Testing::Journey
 {
 protected:
     static MissionServices& Missions() { return The<WorldEntryPoint>().Services().Missions; }
-    static std::string At(Vector3 place) { return Format("{0} {1} {2}", place.X, place.Y, place.Z); }
 
     void Draw(std::vector<FastTrackMissionsDiff::Mission> today)
     {

@@ -119,7 +119,6 @@ protected:
 
     static const WorldServices& Services() { return The<WorldEntryPoint>().Services(); }
     static bool IsInJump() { return Services().Stunts.System->StuntsAvailable().Value(); }
-    static std::string At(Vector3 place) { return Format("{0} {1} {2}", place.X, place.Y, place.Z); }
 
     void Jump(const char* from, std::initializer_list<const char*> stuntKeys = {})
     {

@@ -13,6 +13,7 @@
 #include "Engine/Scene/Catalogue.h"
 #include "Journeys/Fixture/Journey.h"
 #include "LocalRealm/Rules/PlayerState.h"
+#include "Workshop/Script/RideVerbs.h"
 
 using namespace Game;
 using namespace testing;
@@ -24,7 +25,6 @@ class Map : public Testing::Journey
 protected:
     static const WorldServices& Services() { return The<WorldEntryPoint>().Services(); }
     static MissionServices& Missions() { return Services().Missions; }
-    static std::string At(Vector3 place) { return Format("{0} {1} {2}", place.X, place.Y, place.Z); }
     static size_t Count(MapMarkType kind) { return The<BigMap>().GetMarksOfType({kind}).size(); }
     static const std::optional<std::string>& Tracked() { return Missions().Tracker.TrackedPointCode().Value(); }
 

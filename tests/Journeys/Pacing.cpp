@@ -41,7 +41,6 @@ class Pacing : public Testing::Journey
 {
 protected:
     static MissionServices& Missions() { return The<WorldEntryPoint>().Services().Missions; }
-    static std::string At(Vector3 place) { return Format("{0} {1} {2}", place.X, place.Y, place.Z); }
 
     static Vector3 NearestOfferIn(int district)
     {

@@ -79,7 +79,6 @@ public:
     static const WorldServices& Services() { return The<WorldEntryPoint>().Services(); }
     static MissionServices& Missions() { return Services().Missions; }
     static bool IsInJump() { return Services().Stunts.System->StuntsAvailable().Value(); }
-    static std::string At(Vector3 place) { return Format("{0} {1} {2}", place.X, place.Y, place.Z); }
 
     void Jump(const std::string& place, const std::string& stunts)
     {
@@ -240,7 +239,7 @@ void EarnFastTrack(Pay& journey)
     FastTrackMissionsSystem& tracks = Pay::Missions().FastTracks;
     tracks.StartMission("oldtown_alleys");
     for (const Vector3 gate : tracks.GetMissionSceneContent("oldtown_alleys")->Route())
-        journey.Play("put at " + Pay::At(gate) + "; pass 0.3");
+        journey.Play("put at " + At(gate) + "; pass 0.3");
 }
 
 void EarnBikeDelivery(Pay& journey)

@@ -24,7 +24,6 @@ class Pursuit : public Testing::Journey
 protected:
     static MissionServices& Missions() { return The<WorldEntryPoint>().Services().Missions; }
     static ClientFollowMissionSystem& Pursuits() { return Missions().Pursuits; }
-    static std::string At(Vector3 place) { return Format("{0} {1} {2}", place.X, place.Y, place.Z); }
 
     /// One that the generator has put into the city.
     std::shared_ptr<FollowMission> TheOffer()

@@ -127,4 +127,9 @@ BikePhysics& OwnBike()
 {
     return OwnPlayer().Bike().Value()->Physics();
 }
+
+std::string At(Vector3 place)
+{
+    return Format("{0} {1} {2}", place.X, place.Y, place.Z);
+}
 }
