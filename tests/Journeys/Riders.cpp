@@ -13,9 +13,11 @@
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Rendering/Visuals/Visual.h"
 #include "Journeys/Fixture/Journey.h"
+#include "LocalRealm/Rooms/Round.h"
 #include "RealtimeNetwork/RoomTest.h"
 #include "Shared/User/Parts/UserCustomization.h"
 #include "Shared/User/User.h"
+#include "Workshop/Script/RideVerbs.h"
 
 #include <set>
 
@@ -221,6 +223,24 @@ TEST_F(Riders, TheScriptedRidersComeByOnDifferentBikes)
             return looks.size() >= 3;
         },
         90);
+}
+
+TEST_F(Riders, TheScriptedRidersPassWhoeverStandsInTheirWay)
+{
+    Options.Rooms.Riders = 6;
+    Start();
+    Play("put at " + At(LocalRealm::Round::OfWorld(World).front().At(0).Position));
+    float nearest = Math::Infinity;
+    const auto hasPassed = [&] {
+        float now = Math::Infinity;
+        for (const Ref<PlayerBase>& rider : Others())
+            if (rider->CheckIsReady())
+                now = std::min(now, Distance(rider->WorldPosition(), Riding().LocalPlayer->WorldPosition()));
+        nearest = std::min(nearest, now);
+        return nearest < 3 && now > 10;
+    };
+    WaitUntil("one has passed", hasPassed, 90);
+    EXPECT_GT(nearest, 1.2f);
 }
 
 TEST_F(Riders, ACrashThrowsTheRiderOffAndTheResetSeatsItAgain)

@@ -115,23 +115,31 @@ void Room::RelayComponent(RoomMember& sender, NetworkBinaryReader& reader)
     Require(reader.Read<int64_t>() == sender.Info.RealtimeId, "A player speaks for no other");
     const int64_t child = reader.Read<int64_t>();
     Require((child > 0 && child <= LastComponentId) || Owns(sender, child), "The player has no such component");
-    NoteEvent(sender, child, reader);
+    Note(sender, child, reader);
     Broadcast(reader.Message(), &sender);
 }
 
-/// Both are repeated for newcomers, and then may be empty or name an earlier event.
-void Room::NoteEvent(RoomMember& sender, int64_t component, NetworkBinaryReader& reader)
+void Room::Note(RoomMember& sender, int64_t component, NetworkBinaryReader& reader)
 {
-    if (component == static_cast<int64_t>(Realtime::PlayerComponentId::EventRegister))
+    switch (static_cast<Realtime::PlayerComponentId>(component))
     {
-        const std::string event = reader.Read<Realtime::EventRegisterPayload>().EventId;
-        if (!event.empty())
+    // Those of events are repeated for newcomers, and then may be empty or name an earlier event.
+    case Realtime::PlayerComponentId::EventRegister:
+        if (const std::string event = reader.Read<Realtime::EventRegisterPayload>().EventId; !event.empty())
             sender.EventUuid = event;
-    }
-    else if (component == static_cast<int64_t>(Realtime::PlayerComponentId::EventUnregister))
-    {
+        break;
+    case Realtime::PlayerComponentId::EventUnregister:
         if (reader.Read<Realtime::EventUnregisterPayload>().EventId == sender.EventUuid)
             sender.EventUuid.clear();
+        break;
+    case Realtime::PlayerComponentId::Position:
+        sender.Position = reader.Read<Realtime::PositionPayload>().Position;
+        break;
+    case Realtime::PlayerComponentId::ActiveState:
+        if (reader.Read<Realtime::ActiveStatePayload>().State != UserActiveState::InCity)
+            sender.Position.reset();
+        break;
+    default: break;
     }
 }
 

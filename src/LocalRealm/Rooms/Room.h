@@ -31,6 +31,8 @@ public:
     Allowance ChatLines = ChatAllowance;
     /// The run of the timed event that the member says to be in; empty outside of one.
     std::string EventUuid;
+    /// Where the member says to be; none for one who is not on the street.
+    std::optional<Engine::Vector3> Position;
 };
 
 /// The rules of one room: who hears what, and what is kept for newcomers. It knows no socket and no thread.
@@ -61,7 +63,7 @@ public:
 
 private:
     void RelayComponent(RoomMember& sender, Game::NetworkBinaryReader& reader);
-    static void NoteEvent(RoomMember& sender, int64_t component, Game::NetworkBinaryReader& reader);
+    static void Note(RoomMember& sender, int64_t component, Game::NetworkBinaryReader& reader);
     void RelayChat(RoomMember& sender, Game::NetworkBinaryReader& reader);
     void CreateObject(RoomMember& sender, const Game::Realtime::CreateObject& record);
     void DestroyObject(RoomMember& sender, const Game::Realtime::DestroyObject& record);

@@ -21,6 +21,11 @@ constexpr int ColorCount = 12;
 // Metres and seconds.
 constexpr float Gravity = 9.81f;
 constexpr float Wheelbase = 1.4f;
+constexpr float SwerveFrom = 30;
+constexpr float SwerveUntil = -3;
+constexpr float SwerveSpeed = 3;
+/// Between the middles of two bikes that pass each other.
+constexpr float Berth = 1.8f;
 }
 
 ScriptedRider::ScriptedRider(Room& room, std::span<const Round> rounds, int index, int count, int person)
@@ -89,7 +94,35 @@ Round::Place ScriptedRider::Ride(int64_t now)
         return _race->Where();
     }
     _distance = Math::Repeat(_distance + _round->At(_distance).Speed * StepSeconds, _round->Length());
-    return _round->At(_distance);
+    Round::Place place = _round->At(_distance);
+    Swerve(place);
+    return place;
+}
+
+float ScriptedRider::WantedSwerve(const Round::Place& place) const
+{
+    const Vector3 right = Cross(Vector3::Up, place.Heading);
+    for (const RoomMember* other : _room.Members())
+    {
+        if (other == this || !other->Position)
+            continue;
+        const Vector3 way = *other->Position - place.Position;
+        const float ahead = Dot(way, place.Heading);
+        const float aside = Dot(way, right);
+        // On the left, where the road is wider, unless that is much the longer way.
+        if (ahead > SwerveUntil && ahead < SwerveFrom && std::abs(aside) < Berth)
+            return aside > -Berth / 2 ? aside - Berth : aside + Berth;
+    }
+    return 0;
+}
+
+void ScriptedRider::Swerve(Round::Place& place)
+{
+    const float before =
+        std::exchange(_swerve, Math::MoveTowards(_swerve, WantedSwerve(place), SwerveSpeed * StepSeconds));
+    const Vector3 right = Cross(Vector3::Up, place.Heading);
+    place.Position += right * _swerve;
+    place.Heading = (place.Heading * (place.Speed * StepSeconds) + right * (_swerve - before)).Normalized();
 }
 
 void ScriptedRider::Step(int64_t now)

@@ -37,6 +37,9 @@ private:
     int ScoreAt(int64_t now) const;
     void ShowProgress(int64_t now);
     Round::Place Ride(int64_t now);
+    /// Metres to the right of the round by which it passes whoever is in the way.
+    float WantedSwerve(const Round::Place& place) const;
+    void Swerve(Round::Place& place);
     template <class Payload>
     void Send(Game::Realtime::PlayerComponentId component, const Payload& payload);
 
@@ -46,6 +49,8 @@ private:
     const Round* _round = nullptr;
     /// Metres along the round.
     float _distance = 0;
+    /// Metres to the right of the round.
+    float _swerve = 0;
     /// The part that it takes in the latest event; it stays registered for that until the next.
     std::optional<RivalPart> _part;
     int _score = 0;
