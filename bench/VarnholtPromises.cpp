@@ -12,6 +12,7 @@
 #include "Engine/Rendering/Device/OffscreenContext.h"
 #include "Engine/Rendering/Renderer.h"
 #include "Engine/Scene/Scene.h"
+#include "GameRun.h"
 #include "Promise.h"
 #include "WholeGame.h"
 #include "Workshop/Script/RideVerbs.h"
@@ -181,6 +182,31 @@ double LowOverMedium()
     return PictureOver(QualityLevel::Low, QualityLevel::Medium);
 }
 
+/// How long a picture holds up the game on a ride in a window.
+double MillisecondsOnARide(QualityLevel level)
+{
+    const Bench::GameRun run =
+        Bench::GameRun::MeasureInWindow({"--quality", EnumText(level), "--fast", "--seed", "3", "--riders", "10",
+                                         "--input", "ride out; hold Up 10; quit"});
+    for (const std::string& line : run.Log)
+        if (float milliseconds; std::sscanf(line.c_str(), "Drew %*d pictures in %f ms", &milliseconds) == 1)
+            return milliseconds;
+    return NAN;
+}
+
+double LowOverMediumOnARide()
+{
+    constexpr int Rounds = 2;
+    double low = Math::Infinity, medium = Math::Infinity;
+    for (int round = 0; round < Rounds; ++round)
+    {
+        low = std::min(low, MillisecondsOnARide(QualityLevel::Low));
+        medium = std::min(medium, MillisecondsOnARide(QualityLevel::Medium));
+    }
+    std::printf("On the ride Low takes %.1f ms and Medium %.1f\n", low, medium);
+    return low / medium;
+}
+
 double MediumOverHigh()
 {
     return PictureOver(QualityLevel::Medium, QualityLevel::High);
@@ -191,6 +217,8 @@ const Bench::Promise promises[] = {
     Bench::Promise::Amount("Varnholt: draw calls of any picture at the medium preset", MostDrawCalls, 300, ""),
     Bench::Promise::Amount("Varnholt: a picture in software / one in the Village", PictureOverVillage, 1.5, "x"),
     Bench::Promise::Amount("Varnholt: the wait for a picture at Low / at Medium", LowOverMedium, 0.75, "x"),
+    Bench::Promise::Amount("Varnholt: the wait for a picture at Low / at Medium, on a ride in a window",
+                           LowOverMediumOnARide, 0.75, "x"),
     Bench::Promise::Amount("Varnholt: the wait for a picture at Medium / at High", MediumOverHigh, 0.5, "x"),
 };
 }
