@@ -30,7 +30,6 @@ constexpr int Thunderhead = 3;
 class BikeDelivery : public Testing::Journey
 {
 protected:
-    static const WorldServices& Services() { return The<WorldEntryPoint>().Services(); }
     static std::shared_ptr<BikeDeliveryMission> Ride()
     {
         return Services().Missions.BikeDeliveries.RuntimeMission().Value();
@@ -174,7 +173,7 @@ TEST_F(BikeDelivery, AFailureIsToldThoughTheServerIsLate)
 TEST_F(BikeDelivery, TheTutorialShowsItsDealerWhateverIsOnOffer)
 {
     StartWithOffer("harbour_import");
-    BikeDeliveryMissionsSceneController& dealers = The<WorldEntryPoint>().Services().Missions.BikeDealers;
+    BikeDeliveryMissionsSceneController& dealers = Services().Missions.BikeDealers;
     dealers.SetSinglePoint("oldtown_dealer");
     Play("expect no DealerStart");
     dealers.TutorialForceStateUpdate(true);
@@ -235,7 +234,7 @@ TEST_F(BikeDelivery, SoakANewPlayerHasAnOfferInVarnholtAndEachIsRiddenWithAFifth
             const auto isHandedOver = [&] {
                 if (Client().WindowManager->IsWindowOpened("MissionRewardsWindow"))
                     return true;
-                if (The<WorldEntryPoint>().Services().Riding.LocalPlayer->Bike().Value())
+                if (Services().Riding.LocalPlayer->Bike().Value())
                     rider.Ride(OwnBike());
                 return false;
             };

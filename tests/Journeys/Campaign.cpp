@@ -25,7 +25,6 @@ namespace
 class Campaign : public Testing::Journey
 {
 protected:
-    static const WorldServices& Services() { return The<WorldEntryPoint>().Services(); }
     static MissionServices& Missions() { return Services().Missions; }
 
     /// From the garage's menu.

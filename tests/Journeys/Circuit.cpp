@@ -44,7 +44,7 @@ TEST_F(Circuit, ItsNoticeOpensTheMapThereAndItsMarkIsPickedLikeAnyOther)
 {
     World = "Varnholt";
     StartBefore(140);
-    const auto& tracked = The<WorldEntryPoint>().Services().Missions.Tracker.TrackedPointCode();
+    const auto& tracked = Services().Missions.Tracker.TrackedPointCode();
     Play("wait EventComing/'Coming up: Track race*'; pass 1; shot notice.png; click EventComing; wait MapWindow;"
          "pass 1; shot map.png");
     ASSERT_TRUE(tracked.Value());

@@ -123,7 +123,7 @@ protected:
         EXPECT_GT(count, 0);
     }
 
-    static CityServices& Systems() { return The<WorldEntryPoint>().Services().City; }
+    static CityServices& Systems() { return Services().City; }
 
     /// For each head of each traffic light, a star for each lamp that is lit.
     static std::vector<std::string> Lamps()

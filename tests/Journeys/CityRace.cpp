@@ -27,7 +27,7 @@ TEST_F(CityRace, TheBikeIsLockedRidersAreOvertakenAndThePlaceIsPaid)
     Play("pass 2; shot gathering.png; tap G; wait BackToTheGarageWindow; wait Race/Countdown");
     Play("expect no BackToTheGarageWindow; pass 0.5; shot grid.png");
     // As from a window of the campaign's that was still open.
-    The<WorldEntryPoint>().Services().Missions.Campaign.StartTutorialMission([] {}, [] {});
+    Services().Missions.Campaign.StartTutorialMission([] {}, [] {});
     Play("wait 'Finish what you have started first.'; expect no CityLoadingWindow");
     const Vector3 grid = OwnBike().Rigidbody().Position();
     Play("press Up; pass 2");
@@ -87,7 +87,7 @@ TEST_F(CityRace, WhoIsThroughIsFreeWhileAnotherStillRides)
          "expect no '*begun without you.'; tap BackToGarage; wait BackToTheGarageWindow; pass 0.5; "
          "shot garage.png; tap Escape; wait no BackToTheGarageWindow");
 
-    ActiveMissionObserver& missions = *The<WorldEntryPoint>().Services().Missions.Observer;
+    ActiveMissionObserver& missions = *Services().Missions.Observer;
     EXPECT_FALSE(missions.HasActiveMission());
     DisposableSlot errand;
     errand = missions.SetActiveMission(std::make_shared<DeliveryMission>(DeliveryTerms{.Id = "errand"}), [] {});
@@ -168,7 +168,7 @@ TEST_F(CityRace, WhoComesTooLateIsTold)
     WaitAtTheStart(12);
     Play("put at Start");
     const auto race = Client().User->Events().GetAvailableEvents(EventKind::RaceCity).at(0);
-    The<WorldEntryPoint>().Services().Missions.Tracker.TryTrackActivity(*race);
+    Services().Missions.Tracker.TryTrackActivity(*race);
     Play("expect Gps/Arrow");
     WaitUntil("it has begun", [&] { return race->State().Value() == EventStates::Started; });
     Play("put at Races/CityRace; wait 'City race: it has begun without you.'; pass 0.5; shot begun.png; put at Start");
@@ -186,6 +186,6 @@ TEST_F(CityRace, ARaceThatIsCalledOffBeforeItsStartLeavesThePlayerFree)
     Race()->Event()->Dispose();
     Play("wait EventCancelledPopup; shot cancelled.png; click EventCancelledPopup/Ok");
     EXPECT_FALSE(Race());
-    EXPECT_FALSE(The<WorldEntryPoint>().Services().Missions.Observer->HasActiveMission());
+    EXPECT_FALSE(Services().Missions.Observer->HasActiveMission());
 }
 }

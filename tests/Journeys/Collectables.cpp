@@ -18,7 +18,7 @@ TEST_F(Collectables, AUniqueOneIsTakenOnce)
     Start();
     const int before = StoredMoney("soft");
     Play("expect no oldtown_badge_1; put at BeforeCollectables; pass 1; shot row.png");
-    The<WorldEntryPoint>().Services().Missions.Collectables.RestartSystem();
+    Services().Missions.Collectables.RestartSystem();
     Play("expect oldtown_badge_1/Badge; press Up; wait Collected/'+75'; release Up; expect no oldtown_badge_1");
     Play("pass 0.3; shot taken.png");
     EXPECT_EQ(StoredMoney("soft"), before + 75);
@@ -38,7 +38,7 @@ TEST_F(Collectables, ARepeatableOneReturnsASecondAfterItsCooldown)
     EXPECT_EQ(StoredMoney("soft"), before + 5);
 
     const int64_t taken = Stored(&Diff::collectables).repeatableCollectables->at(0).collectedTimestamp;
-    const WorldServices& world = The<WorldEntryPoint>().Services();
+    const WorldServices& world = Services();
     Play("pass 115");
     WaitUntil("its two minutes are over", [&] { return world.Params.ServerTimeSystem->GetTimeSec() == taken + 120; });
     EXPECT_EQ(world.Missions.Repeatables->GetCoolDownSec(1), 1);
@@ -62,8 +62,7 @@ TEST_F(Collectables, InVarnholtNoTwoShareAnIdAndAJumpTakesTheRowOfItsRamp)
     {
         const int before = StoredMoney("soft");
         const Vector3 way = (places.at(row + 3) - places.at(row + 1)).Normalized();
-        The<WorldEntryPoint>().Services().Riding.LocalPlayer->Reset(places.at(row + 1) - way * 30,
-                                                                    Quaternion::LookRotation(way), "");
+        Services().Riding.LocalPlayer->Reset(places.at(row + 1) - way * 30, Quaternion::LookRotation(way), "");
         Play(Format("pass 0.5; press Up; pass 3; shot ramp{0}.png", row));
         WaitUntil("three coins and a purse are paid", [&] { return StoredMoney("soft") == before + 55; });
         Play("release Up; pass 3");

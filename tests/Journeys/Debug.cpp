@@ -25,8 +25,6 @@ struct Debug : Testing::Journey
         Options.AllowsCheats = true;
     }
 
-    static const WorldServices& World() { return The<WorldEntryPoint>().Services(); }
-
     /// Opens the window if the last action has closed it.
     void Press(const std::string& action)
     {
@@ -152,13 +150,13 @@ TEST_F(Debug, EveryCheatWorksInTheGarageAndInTheCity)
     {
         Press(button);
         WaitUntil("the mission runs", [type = type] {
-            const std::shared_ptr<IMission> mission = World().Missions.Controller.Mission();
+            const std::shared_ptr<IMission> mission = Services().Missions.Controller.Mission();
             return mission && mission->Type() == type;
         });
     }
-    const Vector3 target = World().Missions.Tracker.GpsTarget().Value()->GpsArrowTargetPosition();
+    const Vector3 target = Services().Missions.Tracker.GpsTarget().Value()->GpsArrowTargetPosition();
     PressAll({"CheatsTab", "TeleportToTrackedPoint"});
-    EXPECT_LT(Distance(World().Riding.LocalPlayer->WorldPosition(), target), 20);
+    EXPECT_LT(Distance(Services().Riding.LocalPlayer->WorldPosition(), target), 20);
 }
 
 TEST_F(Debug, ARealmWithoutCheatsRefuses)

@@ -34,7 +34,6 @@ using Fault = LocalRealm::Fault;
 class Delivery : public Testing::Journey
 {
 protected:
-    static const WorldServices& Services() { return The<WorldEntryPoint>().Services(); }
     static DeliveryMissionsSystem& Deliveries() { return Services().Missions.Deliveries; }
     static const DeliveryRun& Run() { return *Services().Missions.Runner->CurrentRun().Value(); }
     static std::string Arrow() { return At(Services().Missions.Tracker.GpsTarget().Value()->GpsArrowTargetPosition()); }

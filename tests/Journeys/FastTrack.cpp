@@ -17,7 +17,7 @@ namespace
 class FastTrack : public Testing::Journey
 {
 protected:
-    static MissionServices& Missions() { return The<WorldEntryPoint>().Services().Missions; }
+    static MissionServices& Missions() { return Services().Missions; }
 
     void Draw(std::vector<FastTrackMissionsDiff::Mission> today)
     {

@@ -85,8 +85,7 @@ struct LentBike final : IMission
 
 struct Garage : Testing::Journey
 {
-    static const WorldServices& World() { return The<WorldEntryPoint>().Services(); }
-    static GaragesSystem& System() { return World().Garage.GaragesSystem; }
+    static GaragesSystem& System() { return Services().Garage.GaragesSystem; }
     static Vector3 DoorOf(const char* code) { return System().GetGarageByCode(code)->GaragePointData.Point; }
 
     void OwnAllGarages()
@@ -187,10 +186,10 @@ TEST_F(Garage, APointAnswersOnlyAStopInsideItOfARiderWhoIsFree)
     WaitUntil("it has crashed", [] { return OwnBike().IsCrashed().Value(); });
     Play("expect no EnterGarage; put at Start; pass 4; expect no EnterGarage");
 
-    World().Missions.Observer->SetSelectingCampaignMission(true);
+    Services().Missions.Observer->SetSelectingCampaignMission(true);
     Play("put at OldtownGarage; wait NotificationWindow; expect no EnterGarage");
 
-    const Disposable lent = World().Missions.Observer->SetActiveMission(std::make_shared<LentBike>(), [] {});
+    const Disposable lent = Services().Missions.Observer->SetActiveMission(std::make_shared<LentBike>(), [] {});
     Play("put at Start; pass 0.2; put at OldtownGarage; wait 'This bike is not yours*'; expect no EnterGarage");
 }
 

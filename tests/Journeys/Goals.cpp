@@ -117,9 +117,6 @@ protected:
         return added;
     }
 
-    static const WorldServices& Services() { return The<WorldEntryPoint>().Services(); }
-    static bool IsInJump() { return Services().Stunts.System->StuntsAvailable().Value(); }
-
     void Jump(const char* from, std::initializer_list<const char*> stuntKeys = {})
     {
         Play(Format("put at {0}; pass 0.5; press Up", from));

@@ -23,7 +23,6 @@ namespace
 class Map : public Testing::Journey
 {
 protected:
-    static const WorldServices& Services() { return The<WorldEntryPoint>().Services(); }
     static MissionServices& Missions() { return Services().Missions; }
     static size_t Count(MapMarkType kind) { return The<BigMap>().GetMarksOfType({kind}).size(); }
     static const std::optional<std::string>& Tracked() { return Missions().Tracker.TrackedPointCode().Value(); }

@@ -47,7 +47,6 @@ protected:
         Start();
     }
 
-    static const WorldServices& Services() { return The<WorldEntryPoint>().Services(); }
     static std::shared_ptr<EventMassDeliveryMission> Running()
     {
         return std::static_pointer_cast<EventMassDeliveryMission>(Services().Events.MassDelivery->Mission());

@@ -39,7 +39,6 @@ protected:
         Start();
     }
 
-    static const WorldServices& Services() { return The<WorldEntryPoint>().Services(); }
     static std::shared_ptr<EventMasteryMission> Running()
     {
         return std::static_pointer_cast<EventMasteryMission>(Services().Events.Mastery->Mission());

@@ -32,7 +32,6 @@ class MiniMap : public Testing::Journey
 {
 protected:
     static Game::MiniMap& Dial() { return The<Game::MiniMap>(); }
-    static const WorldServices& Services() { return The<WorldEntryPoint>().Services(); }
     static IPlayer& Me() { return *Services().Riding.LocalPlayer; }
     static Vector2 OnScreen(const MapMarkHandle& mark) { return mark->GetTransform().Position().XY(); }
     static MapMarkHandle MyMark() { return Dial().GetMarksOfType({MapMarkType::Player}).at(0); }

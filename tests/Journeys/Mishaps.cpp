@@ -63,7 +63,7 @@ TEST_F(Mishaps, AWorldWithoutItsCityGoesOnStepByStepAndEndsInTheReason)
                 AllOf(Contains(HasSubstr("3.3. Finding Environment on Scene. failed: Can't find ZeltGraph")),
                       Contains(HasSubstr("Expected a Game::ZeltGraph")),
                       Not(Contains(HasSubstr("failed: A reference was used")))));
-    EXPECT_TRUE(The<WorldEntryPoint>().Services().Missions.Observer) << "this step needs no city";
+    EXPECT_TRUE(Services().Missions.Observer) << "this step needs no city";
     Quit();
     TakeErrors();
 }

@@ -175,7 +175,7 @@ protected:
 
     // What must hold whatever it has done.
 
-    static const MissionServices& Missions() { return The<WorldEntryPoint>().Services().Missions; }
+    static const MissionServices& Missions() { return Services().Missions; }
 
     static bool IsLoading()
     {
@@ -184,7 +184,7 @@ protected:
 
     static bool IsRiding()
     {
-        const WorldUiProvider& hud = *The<WorldEntryPoint>().Services().Scene.Hud;
+        const WorldUiProvider& hud = *Services().Scene.Hud;
         return !IsLoading() && !The<AuthStatusWindow>().IsShown() && !TopWindow() &&
                !hud.SettingsUiProvider().IsMenuShown().Value() && Sight::IsShown(ObjectName("Speedometer"));
     }
@@ -230,9 +230,8 @@ protected:
 
     static std::string DescribeBike()
     {
-        const BikePhysicsInputHandler& input =
-            The<WorldEntryPoint>().Services().Scene.Hud->BikeUiProvider().PhysicsInputHandler();
-        if (!The<WorldEntryPoint>().Services().Riding.LocalPlayer->Bike().Value())
+        const BikePhysicsInputHandler& input = Services().Scene.Hud->BikeUiProvider().PhysicsInputHandler();
+        if (!Services().Riding.LocalPlayer->Bike().Value())
             return "\n  no bike";
         const BikePhysics& bike = OwnBike();
         const Vector3 place = bike.Rigidbody().Position();

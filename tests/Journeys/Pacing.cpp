@@ -40,7 +40,7 @@ constexpr Income Incomes[] = {
 class Pacing : public Testing::Journey
 {
 protected:
-    static MissionServices& Missions() { return The<WorldEntryPoint>().Services().Missions; }
+    static MissionServices& Missions() { return Services().Missions; }
 
     static Vector3 NearestOfferIn(int district)
     {

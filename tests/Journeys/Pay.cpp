@@ -76,9 +76,7 @@ public:
                                   R"--("Village", $1"Laps": 1)--");
     }
 
-    static const WorldServices& Services() { return The<WorldEntryPoint>().Services(); }
     static MissionServices& Missions() { return Services().Missions; }
-    static bool IsInJump() { return Services().Stunts.System->StuntsAvailable().Value(); }
 
     void Jump(const std::string& place, const std::string& stunts)
     {

@@ -22,7 +22,7 @@ using Mission = std::shared_ptr<ActiveFollowMission>;
 class Pursuit : public Testing::Journey
 {
 protected:
-    static MissionServices& Missions() { return The<WorldEntryPoint>().Services().Missions; }
+    static MissionServices& Missions() { return Services().Missions; }
     static ClientFollowMissionSystem& Pursuits() { return Missions().Pursuits; }
 
     /// One that the generator has put into the city.
@@ -36,7 +36,7 @@ protected:
     void RideIntoAnOffer(FollowMissionTargetType target, float seconds)
     {
         TheOffer();
-        const Vector3 place = The<WorldEntryPoint>().Services().Scene.Start->Position() + Vector3::Right * 20;
+        const Vector3 place = Services().Scene.Start->Position() + Vector3::Right * 20;
         Missions().FollowTutorial->GenerateNewMission("", {place, 3}, seconds, 100, target).AddTo(Placing);
         Play("pass 1; shot point.png; ride to " + At(place) + "; wait AcceptMissionWindow");
     }
@@ -77,7 +77,7 @@ TEST_F(Pursuit, AnOfferOfVarnholtIsWonInTrafficPaidAndReplaced)
     const auto offer = TheOffer();
     Play("put at " + At(offer->Position()) + "; wait AcceptMissionWindow");
     const Mission mission = Accept();
-    const IServerPlayer& rider = *The<WorldEntryPoint>().Services().Riding.LocalPlayer;
+    const IServerPlayer& rider = *Services().Riding.LocalPlayer;
     const Vector3 way = mission->GpsArrowTargetPosition() - rider.WorldPosition();
     EXPECT_GT(way.Length(), mission->Data().DetectionDistance);
     EXPECT_GT(Dot(way, rider.WorldRotation() * Vector3::Forward), 0) << "it has started behind the rider";

@@ -23,7 +23,7 @@ namespace
 class Riding : public Testing::Journey
 {
 public:
-    static RidingServices& Systems() { return The<WorldEntryPoint>().Services().Riding; }
+    static RidingServices& Systems() { return Services().Riding; }
 
 protected:
     Riding() { World = "Village"; }

@@ -25,7 +25,7 @@ TEST_F(Sectors, ComeAndGoWithTheRider)
     EXPECT_GT(all, 0);
 
     // The Village is too small for its houses ever to be out of range.
-    The<WorldEntryPoint>().Services().City.Sectors.SwitchTarget([] { return Vector3{2000, 0, 0}; });
+    Services().City.Sectors.SwitchTarget([] { return Vector3{2000, 0, 0}; });
     Play("wait no Sectors/Houses");
     EXPECT_EQ(streamedMeshes(), 0);
 

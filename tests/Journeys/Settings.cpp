@@ -126,7 +126,7 @@ TEST_F(Settings, AMenuLeftOpenOnTheStreetDoesNotHoldTheBackKeyInTheGarage)
 {
     Start();
     Play("click MenuButton; pass 1");
-    The<WorldEntryPoint>().Services().Garage.GaragesSystem.OpenGarageRoom(false);
+    Services().Garage.GaragesSystem.OpenGarageRoom(false);
     Play("wait GarageMainWindow within 30; click 'Bikes'; wait ChangingBikeInGarageWindow; pass 1; tap Escape;"
          "wait no ChangingBikeInGarageWindow");
 }

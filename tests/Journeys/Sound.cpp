@@ -272,7 +272,7 @@ TEST_F(Sound, ACrossThatClosesAWindowIsHeardToItsEnd)
 TEST_F(Sound, ARaceBeepsOnceASecondAndHasMusicOfItsOwn)
 {
     Start();
-    EventRaceMissionUI& display = *The<WorldEntryPoint>().Services().Scene.RaceDisplay;
+    EventRaceMissionUI& display = *Services().Scene.RaceDisplay;
     display.Init({});
     display.OnMissionStartCountdown();
     const double begin = Time::RealNow();
@@ -301,14 +301,14 @@ TEST_F(Sound, EveryGateOfATrackChimesAlike)
     constexpr int Wasp = 2;
     World = "Varnholt";
     Start({.Bikes = {Wasp}});
-    The<WorldEntryPoint>().Services().Missions.FastTracks.StartMission("harbour_sprint");
+    Services().Missions.FastTracks.StartMission("harbour_sprint");
     Play("listen; pass 1");
     for (const char* group : {"Music", "Ambience", "CharacterSounds"})
         Silence(group);
     std::vector<float> chimes;
     while (chimes.size() < 3)
     {
-        const Vector3 gate = The<WorldEntryPoint>().Services().Missions.Tracker.TrackedPosition().Value();
+        const Vector3 gate = Services().Missions.Tracker.TrackedPosition().Value();
         chimes.push_back(PeakOf(Hear(Format("put at {0} {1} {2}; pass 1", gate.X, gate.Y, gate.Z))));
     }
     const auto [softest, loudest] = std::ranges::minmax(chimes);

@@ -46,7 +46,7 @@ TEST_F(Starting, SoakAllClocksFollowTheFrames)
         EXPECT_NEAR(The<ServerTimeSystem>().GetTimeSec(), realmTime, 1);
         return std::vector<double>{Time::Now(), Time::RealNow(), static_cast<double>(realmTime),
                                    static_cast<double>(ToTimestamp(UtcNow())),
-                                   The<WorldEntryPoint>().Services().Riding.TimeProvider.GetCurrentTime()};
+                                   Services().Riding.TimeProvider.GetCurrentTime()};
     };
     const int seconds = SoakOr(3600, 60);
     std::vector<double> expected = readClocks();

@@ -26,9 +26,7 @@ using Fault = LocalRealm::Fault;
 class StuntMission : public Testing::Journey
 {
 protected:
-    static const WorldServices& Services() { return The<WorldEntryPoint>().Services(); }
     static StuntMissionSystem& Shows() { return Services().Missions.StuntMissions; }
-    static bool IsInJump() { return Services().Stunts.System->StuntsAvailable().Value(); }
 
     /// The player begins with a mission of so many seconds in the Village's zone.
     void StartWithAShowOf(float seconds)

@@ -18,7 +18,7 @@ namespace
 class StuntsShop : public Testing::Journey
 {
 protected:
-    static const WorldServices& Systems() { return The<WorldEntryPoint>().Services(); }
+    static const WorldServices& Systems() { return Services(); }
 
     /// Whether the feet are above the shoulders, of the rider below that object.
     static bool IsUpsideDown(const Component& root)

@@ -32,8 +32,7 @@ class Stunts : public Testing::Journey
 protected:
     Stunts() { World = "Village"; }
 
-    static StuntServices& Systems() { return The<WorldEntryPoint>().Services().Stunts; }
-    static bool IsInJump() { return Systems().System->StuntsAvailable().Value(); }
+    static StuntServices& Systems() { return Services().Stunts; }
 
     /// Holds the key from where the bike stands until it is in the air.
     void TakeOff(std::string_view key = "Up")
@@ -122,7 +121,7 @@ TEST_F(Stunts, TwoStuntsAndAFlipGiveOneResultThatIsPaidAndAnotherRiderSeesThem)
 TEST_F(Stunts, NitroIsAlsoTheThrottle)
 {
     Start();
-    const NitroRuntimeModel& nitro = The<WorldEntryPoint>().Services().Riding.Nitro;
+    const NitroRuntimeModel& nitro = Services().Riding.Nitro;
     const int fuel = nitro.CurrentFuel().Value();
     Play("pass 1; press Nitro; pass 1.5; shot nitro.png; release Nitro; pass 0.1");
     EXPECT_GT(OwnBike().SpeedKilometersPerHour(), 20);
@@ -283,7 +282,7 @@ TEST_F(Stunts, ANearMissRefillsNitroAndIsPaid)
 {
     HasTraffic = true;
     Start({.Soft = 0, .Likes = 0});
-    NitroRuntimeModel& nitro = The<WorldEntryPoint>().Services().Riding.Nitro;
+    NitroRuntimeModel& nitro = Services().Riding.Nitro;
     nitro.SetFuelAmount(0);
     Ref<CarAi> car;
     WaitUntil("a car is under way", [&] {
@@ -332,7 +331,7 @@ TEST_F(Stunts, EveryGateOfTheCityHasARunUpOnWhichTheFastestBikeForSaleTakesAllIt
 {
     World = "Varnholt";
     Start({.Bikes = {1, 3}});
-    NitroRuntimeModel& nitro = The<WorldEntryPoint>().Services().Riding.Nitro;
+    NitroRuntimeModel& nitro = Services().Riding.Nitro;
     const auto gates = Scene::FindAllAnywhere<SpeedCheck>();
     ASSERT_EQ(gates.size(), 6);
     for (const Ref<SpeedCheck>& gate : gates)

@@ -61,7 +61,6 @@ protected:
         Play("click Connect; pass 2");
     }
 
-    static const WorldServices& Services() { return The<WorldEntryPoint>().Services(); }
     /// In the distance.
     static int OwnScore()
     {

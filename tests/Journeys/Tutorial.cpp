@@ -33,7 +33,6 @@ constexpr int Wasp = 2;
 
 struct Tutorial : Testing::Journey
 {
-    static const WorldServices& Services() { return The<WorldEntryPoint>().Services(); }
     static bool IsInGarage() { return Services().Garage.GaragesSystem.IsGarageOpen().Value(); }
     static bool IsOver() { return Client().Tutorial->TutorialCompleted().Value(); }
 

@@ -1,5 +1,7 @@
 #include "Journeys/Fixture/Journey.h"
 
+#include "Client/World/Services/StuntServices.h"
+#include "Client/World/WorldServices.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Paths.h"
 #include "Engine/Host/Host.h"
@@ -22,6 +24,16 @@ void RunFrame()
 {
     Loop::RunFrame(Host::FastFrameSeconds);
 }
+}
+
+const WorldServices& Journey::Services()
+{
+    return The<WorldEntryPoint>().Services();
+}
+
+bool Journey::IsInJump()
+{
+    return Services().Stunts.System->StuntsAvailable().Value();
 }
 
 std::string Journey::PictureFolder()

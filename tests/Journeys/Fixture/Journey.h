@@ -10,6 +10,11 @@
 
 #include <list>
 
+namespace Game
+{
+struct WorldServices;
+}
+
 namespace Testing
 {
 /// The real game from its boot scene, a realm in memory and one simulated clock; see docs/journeys.md. A step that
@@ -48,6 +53,10 @@ public:
         return section;
     }
     int StoredMoney(std::string_view code);
+
+    /// What the world has in which the player is.
+    static const Game::WorldServices& Services();
+    static bool IsInJump();
 
     /// Of this test; beside the programs' folder, where it outlasts the test.
     static std::string PictureFolder();
