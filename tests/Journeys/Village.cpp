@@ -46,6 +46,13 @@ TEST_F(Village, ARiderFindsEveryStreetAndSpotWithoutAResetOrAJolt)
     Play("shot square.png");
 }
 
+TEST_F(Village, ARiderDoesNotGoRoundItsGoalForGood)
+{
+    Start();
+    Play("put at -77.1 -1.5 -121.8; press Up; hold Left 1.3; release Up; ride to -74.3 -1.9 -125.4 within 45");
+    Play("put at -54.5 -1.5 -121.1; press Up; hold Right 1.4; release Up; ride to -54.8 -1.9 -125.8 within 45");
+}
+
 TEST_F(Village, ABikeCrossesEverySeamAtFullSpeedWithoutAJolt)
 {
     constexpr float Speed = 55;

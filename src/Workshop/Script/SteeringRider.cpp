@@ -52,6 +52,9 @@ constexpr float BackingDegrees = 50;
 constexpr float BackingSeconds = 1.5f;
 /// It also backs up when the throttle has not moved it for that long.
 constexpr float BlockedSeconds = 0.7f;
+/// And for longer when it has ridden that long without coming nearer: it goes round a goal inside its turning circle.
+constexpr float CirclingSeconds = 8;
+constexpr float RunUpSeconds = 4.5f;
 
 /// It looks for cars as far as it gets in that time, and at least that far.
 constexpr float CarSightSeconds = 1.6f;
@@ -250,6 +253,8 @@ SteeringRider::Buttons SteeringRider::Follow(const BikePhysics& bike)
         _lastRollingTime = Time::Now();
     if (Time::Now() - _lastRollingTime > BlockedSeconds)
         _freeingUntil = Time::Now() + BackingSeconds;
+    if (IsCircling())
+        _freeingUntil = Time::Now() + RunUpSeconds;
     if (Time::Now() < _freeingUntil)
         _backingUntil = _freeingUntil;
     else if (std::abs(offCourse) < BackingDegrees)
@@ -289,6 +294,21 @@ bool SteeringRider::IsStuck(const BikePhysics& bike)
         _progressTime = Time::Now();
     }
     return isStuck;
+}
+
+bool SteeringRider::IsCircling()
+{
+    const float metresLeft = MetresLeft();
+    _secondsNoNearer += Time::Delta();
+    const bool isCircling = _secondsNoNearer > CirclingSeconds;
+    if (isCircling || metresLeft < _leastMetresLeft - ProgressMetres ||
+        FlatDistance(_params.Goal, _nearedGoal) > ProgressMetres)
+    {
+        _leastMetresLeft = metresLeft;
+        _nearedGoal = _params.Goal;
+        _secondsNoNearer = isCircling ? -RunUpSeconds : 0;
+    }
+    return isCircling;
 }
 
 void SteeringRider::Hold(const Buttons& buttons)

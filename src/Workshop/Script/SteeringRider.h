@@ -56,6 +56,7 @@ private:
     /// Degrees from where the bike faces to where it steers for; positive to the right.
     float OffCourse(const BikePhysics& bike) const;
     bool IsStuck(const BikePhysics& bike);
+    bool IsCircling();
     Task<> AskForTheRoadside();
     void Hold(const Buttons& buttons);
 
@@ -70,6 +71,10 @@ private:
     Vector3 _progressPlace;
     float _progressOffCourse = 0;
     double _progressTime = -1;
+    /// How near it has come to which goal, and for how long it has ridden since.
+    float _leastMetresLeft = Math::Infinity;
+    Vector3 _nearedGoal;
+    float _secondsNoNearer = 0;
     Buttons _held;
     double _lastRollingTime = 0;
     double _freeingUntil = 0;
