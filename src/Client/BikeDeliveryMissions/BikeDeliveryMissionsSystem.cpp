@@ -270,7 +270,10 @@ Observable<> BikeDeliveryMissionsSystem::ActiveMissionChanged() const
     const auto progress = [](const std::shared_ptr<BikeDeliveryMission>& mission) {
         return mission ? mission->Checkpoints().AsUnit() : Streams::Return(Unit());
     };
-    return _mission.SwitchToLatest(progress).Merge(InputParams().Client->User->BikeDeliveryMissions().Updated());
+    // The map asks also where an earlier step of loading has failed, which is told only after the last one.
+    const ClientServices* client = InputParams().Client;
+    const Observable<> updated = client ? client->User->BikeDeliveryMissions().Updated() : Streams::Never();
+    return _mission.SwitchToLatest(progress).Merge(updated);
 }
 
 Observable<MissionChange> BikeDeliveryMissionsSystem::Changed() const
