@@ -169,6 +169,13 @@ TEST_F(FullThrottle, SoakWhoReversesWhenHeIsStuckNeverStandsForTenSeconds)
     Random random(1);
     Vector3 place;
     double lastMove = Time::Now();
+    const auto noteMove = [&] {
+        const Vector3 now = OwnBike().Rigidbody().Position();
+        if (Distance(now, place) < 1)
+            return;
+        place = now;
+        lastMove = Time::Now();
+    };
     Play("press Up");
     for (const double end = Time::Now() + SoakOr(3600, 120); Time::Now() < end;)
     {
@@ -176,15 +183,15 @@ TEST_F(FullThrottle, SoakWhoReversesWhenHeIsStuckNeverStandsForTenSeconds)
         Play(Format("hold {0} {1:F2}; pass {2:F2}", side, random.Range(0.0f, 0.6f), random.Range(0.2f, 0.6f)));
         // Where he has come to a stop, a mission may be on offer.
         Client().WindowManager->CloseAllWindowsImmediately();
-        const Vector3 now = OwnBike().Rigidbody().Position();
-        if (Distance(now, place) > 2)
+        noteMove();
+        if (Time::Now() - lastMove > Patience)
         {
-            place = now;
-            lastMove = Time::Now();
+            Play(Format("release Up; press {0}; hold Down 1.5; release {0}", side));
+            // Already here, as he may ride into the same corner again.
+            noteMove();
+            Play("press Up");
         }
-        else if (Time::Now() - lastMove > Patience)
-            Play(Format("release Up; press {0}; hold Down 1.5; release {0}; press Up", side));
-        ASSERT_LT(Time::Now() - lastMove, 10) << "at " << now.X << ", " << now.Z;
+        ASSERT_LT(Time::Now() - lastMove, 10) << "at " << place.X << ", " << place.Z;
     }
 }
 }
