@@ -217,7 +217,7 @@ TEST_F(Mastery, SoakCyclesPassWithoutDriftOrGrowth)
     TheClock.SetDate(static_cast<double>(start - 15));
     Start();
     std::vector<int> liveObjects;
-    for (int cycle = 0; cycle <= SoakOr(8, 0); ++cycle, start += period)
+    for (int cycle = 0; cycle <= SoakOr(12, 0); ++cycle, start += period)
     {
         Play(Format("pass {0}", start + 5 - static_cast<int64_t>(TheClock.Date())));
         EXPECT_EQ(Client().User->Events().CycleStartTime(), start);

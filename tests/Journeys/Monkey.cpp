@@ -350,12 +350,15 @@ TEST_P(Monkey, SoakItBreaksNothingAndAlwaysFindsBackToRiding)
     {
         SCOPED_TRACE(Format("after {0:F0} s", TheClock.Seconds()));
         PlayAStretch();
-        heap = Heap();
-        Note(Format("# {0} MB", heap >> 20));
-        if (heapAfterAnHour == 0 && TheClock.Seconds() > Hour)
-            heapAfterAnHour = heap;
+        Note(Format("# {0} MB", Heap() >> 20));
         if (stretch % SoakOr(10, 2) == 0)
+        {
+            // Games of one age are compared, as the pools of each fill for some minutes.
+            heap = Heap();
+            if (heapAfterAnHour == 0 && TheClock.Seconds() > Hour)
+                heapAfterAnHour = heap;
             StartAnew();
+        }
         ExpectOnlyItsOwnErrors();
     }
     EXPECT_TRUE(heapAfterAnHour == 0 || heap < heapAfterAnHour * 1.1) << heap << " bytes after " << heapAfterAnHour;
