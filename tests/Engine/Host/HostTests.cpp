@@ -7,6 +7,8 @@
 #include "Engine/Input/Input.h"
 #include "Engine/Rendering/Camera.h"
 #include "Engine/Rendering/Device/OffscreenContext.h"
+#include "Engine/Rendering/Presentation.h"
+#include "Engine/Rendering/Renderer.h"
 #include "Engine/Rendering/Screen.h"
 #include "Engine/Rendering/Texture.h"
 #include "Engine/Scene/Component.h"
@@ -25,14 +27,19 @@ using testing::HasSubstr;
 
 namespace
 {
-/// The lower left pixel of each that was shown.
-std::vector<std::array<uint8_t, 4>> shownPictures;
+using Pixel = std::array<uint8_t, 4>;
+
+/// Of each picture that was shown, the lower left pixel and the upper right one.
+std::vector<std::pair<Pixel, Pixel>> shownPictures;
 }
 
 /// Takes the place of the library's own, which has nothing to do without a display.
 extern "C" void SDL_GL_SwapWindow(SDL_Window*)
 {
-    glReadPixels(0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, shownPictures.emplace_back().data());
+    auto& [lower, upper] = shownPictures.emplace_back();
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
+    glReadPixels(0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, lower.data());
+    glReadPixels(Screen::Width() - 1, Screen::Height() - 1, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, upper.data());
 }
 
 namespace
@@ -80,7 +87,9 @@ protected:
     {
         SDL_setenv("SDL_VIDEODRIVER", "offscreen", true);
         SDL_setenv("SDL_AUDIODRIVER", "dummy", true);
-        OffscreenContext(); // keeps the driver loaded, which would leak its memory on being unloaded
+        {
+            const OffscreenContext context; // keeps the driver loaded, which would leak its memory on being unloaded
+        }
         return Run(std::move(options), script);
     }
 
@@ -145,27 +154,40 @@ TEST_F(Hosts, APictureIsShownBeforeTheNextAndAtOnceAfterALongFrame)
     });
 }
 
-TEST_F(Hosts, AStretchedPictureIsShownWithWhatHasEndedSince)
+TEST_F(Hosts, EachPictureIsShownAsItWasDrawnWhateverChangesSince)
 {
+    constexpr int Frames = 200;
+    std::vector<std::pair<Pixel, Pixel>> drawnPictures;
     shownPictures.clear();
-    PlayInWindow({"--seconds", "60", "--quality", "Low"}, [&](const std::function<void()>& runFrame) {
-        SceneObject::Create("Camera").AddComponent<Camera>().Background = Color{0, 0, 1};
-        for (int frame = 0; frame < 100; ++frame)
+    PlayInWindow({"--seconds", "60", "--size", "640x360"}, [&](const std::function<void()>& runFrame) {
+        for (int frame = 0; frame < Frames; ++frame)
+        {
+            const auto shade = static_cast<uint8_t>(frame + 1);
+            SceneObject& canvas = SceneObject::Create("Canvas");
+            canvas.AddComponent<Canvas>();
+            SceneObject& lowerHalf = SceneObject::Create("LowerHalf", &canvas);
+            UiRect::Of(lowerHalf).SetAnchors({{0, 0}, {1, 0.5f}});
+            lowerHalf.AddComponent<Image>().SetColor(Color::FromBytes(shade, 0, 0));
+            SceneObject& camera = SceneObject::Create("Camera");
+            const bool hasCamera = frame % 11 > 0;
+            if (hasCamera)
+                camera.AddComponent<Camera>().Background = Color::FromBytes(0, shade, 0);
+            Presentation::Settings().Quality = static_cast<QualityLevel>(frame / 3 % 4);
             runFrame();
-        SceneObject& canvas = SceneObject::Create("Canvas");
-        canvas.AddComponent<Canvas>();
-        SceneObject& sheet = SceneObject::Create("Sheet", &canvas);
-        UiRect::Of(sheet).SetSize(2 * Screen::Size());
-        sheet.AddComponent<Image>().SetColor({1, 0, 0});
-        runFrame();
-        canvas.Destroy();
-        runFrame();
+            drawnPictures.push_back({{shade, 0, 0, 255}, {0, hasCamera ? shade : uint8_t{0}, 0, 255}});
+            if (frame % 7 == 0)
+                Renderer::TakePicture();
+            canvas.Destroy();
+            camera.Destroy();
+        }
         runFrame();
         Loop::RequestQuit();
     });
-    constexpr std::array<uint8_t, 4> Red{255, 0, 0, 255}, Blue{0, 0, 255, 255};
-    EXPECT_EQ(std::ranges::count(shownPictures, Red), 1);
-    EXPECT_EQ(shownPictures.back(), Blue);
+    // The first was drawn before the script began.
+    ASSERT_GT(shownPictures.size(), Frames);
+    shownPictures.erase(shownPictures.begin());
+    shownPictures.resize(Frames);
+    EXPECT_EQ(shownPictures, drawnPictures);
 }
 
 TEST_F(Hosts, TheEndWaitsForWorkButNotForEver)

@@ -206,6 +206,28 @@ TEST_F(Pictures, OverlaysFollowTheirTextures)
     EXPECT_THAT(picture.At({}), LooksLike(Color::Blue));
 }
 
+TEST_F(Pictures, AHatchedTextureIsAnEvenToneWhenItIsSmall)
+{
+    constexpr int Width = 327, Height = 203, Shrinking = 8;
+    for (const PixelFormat format : {PixelFormat::Rgba, PixelFormat::Alpha})
+    {
+        Texture hatching(Width, Height, format);
+        hatching.HasMipmaps = true;
+        for (int y = 0; y < Height; ++y)
+            for (int x = 0; x < Width; ++x)
+                hatching.SetPixel(x, y, {1, 1, 1, x < Width / 2 && (x + y + 2) % Shrinking < Shrinking / 2 ? 1.0f : 0});
+        OverlayMesh panel = QuadOver({0, 0, Width / Shrinking, Height / Shrinking}, Color::White);
+        panel.Batches[0].Texture = &hatching;
+        shownOverlays = {{}, {&panel}};
+        const Picture picture = Picture::OfScreen();
+        for (const float y : {4, 20})
+        {
+            EXPECT_THAT(picture.Around({10, y}), LooksLike(Color{0.5f, 0.5f, 0.5f}));
+            EXPECT_THAT(picture.Around({30, y}), LooksLike(Color::Black));
+        }
+    }
+}
+
 TEST_F(Pictures, ATextureOnTheDeviceAloneGathersWhatIsSetFromPictureToPicture)
 {
     const std::unique_ptr<Texture> sheet = Texture::OnDevice(2, 2);
