@@ -142,10 +142,14 @@ public:
 
     void Complete()
     {
-        const std::function<void()> lastSteps = std::exchange(_lastSteps, nullptr);
-        if (!lastSteps)
+        const std::optional<UnfinishedPicture> picture = std::exchange(_unfinished, std::nullopt);
+        if (!picture)
             return;
-        lastSteps();
+        if (_scene)
+            Copy(*_scene, picture->Size, picture->Screen);
+        BindScreen(picture->Screen, picture->Size);
+        glDisable(GL_DEPTH_TEST);
+        DrawSentOverlays(Matrix4::FromPose({-1, -1, 0}, {}, {2 / picture->Size.X, 2 / picture->Size.Y, 0}));
         glFlush();
     }
 
@@ -157,8 +161,7 @@ public:
         Complete();
         _takesPicture = false;
         // Pictures are rare, and the samples take eight times the memory of one.
-        if (const Camera* camera = Camera::Main())
-            _cameras.Drop(*camera);
+        _scene.reset();
         glFinish();
 
         auto picture = std::make_unique<Texture>(Screen::Width(), Screen::Height());
@@ -179,6 +182,13 @@ private:
     {
         GlTarget Drawn;
         GlTarget Resolved;
+    };
+
+    /// One that still lacks the scene, if that was not drawn on the screen, and the overlays.
+    struct UnfinishedPicture
+    {
+        GLuint Screen;
+        Vector2 Size;
     };
 
     /// A batch of overlays that is on the device.
@@ -203,13 +213,14 @@ private:
     {
         _meshes.DropOrphans();
         _programs.DropOrphans();
+        _cameras.DropOrphans();
         const OverlayFrame overlays = OverlaySource::CollectAll();
         for (const Camera* camera : Camera::Running())
             if (camera->Target)
                 DrawIntoTexture(*camera);
         if (const Camera* camera = Camera::Main())
         {
-            DrawCamera(*camera, overlays.InWorld, screen);
+            DrawScene(*camera, overlays.InWorld, screen);
             FrameStatistics& statistics = Presentation::Statistics();
             statistics.DrawCalls =
                 _list.ShadowCalls().size() + _list.OpaqueCalls().size() + _list.TransparentCalls().size();
@@ -218,20 +229,14 @@ private:
         else
         {
             LeaveLastPicture();
+            _scene.reset();
             BindScreen(screen, Screen::Size());
             Clear(Color::Black);
         }
         // The sources may change or end before the last steps are taken.
         SendOverlays(overlays.OnScreen);
-        const bool isCopied = _copyScene != nullptr;
-        _lastSteps = [this, screen, size = Screen::Size(), copyScene = std::exchange(_copyScene, nullptr)] {
-            if (copyScene)
-                copyScene();
-            BindScreen(screen, size);
-            glDisable(GL_DEPTH_TEST);
-            DrawSentOverlays(Matrix4::FromPose({-1, -1, 0}, {}, {2 / size.X, 2 / size.Y, 0}));
-        };
-        if (!isCopied)
+        _unfinished = {screen, Screen::Size()};
+        if (!_scene)
             Complete();
         // Programs are made many at a time, and in between the compiler would hold on to megabytes.
         if (std::exchange(_hasCompiled, false))
@@ -245,7 +250,6 @@ private:
         if (const std::function<void()> call = std::exchange(_beforeScreen, nullptr))
             call();
         _textures.DropUnneeded();
-        _cameras.DropOrphans();
     }
 
     /// A software device queues passes, and each place in the queue holds on to its buffers until it is taken again. A
@@ -261,30 +265,35 @@ private:
         const GLuint texture = _textures.Bind(camera.Target.Get(), GlProgram::FirstPropertyUnit);
         glBindFramebuffer(GL_FRAMEBUFFER, _textureTarget);
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
-        DrawCamera(camera, {}, _textureTarget);
+        PrepareView(camera);
+        CameraBuffers& buffers = _cameras[camera];
+        DrawViewInto(buffers, camera, {});
+        Copy(buffers, camera.PixelSize(), _textureTarget);
         _textures.Bind(camera.Target.Get(), GlProgram::FirstPropertyUnit);
         if (camera.Target->HasMipmaps)
             glGenerateMipmap(GL_TEXTURE_2D);
     }
 
-    void DrawCamera(const Camera& camera, std::span<const OverlayMesh* const> overlays, GLuint destination)
+    void DrawScene(const Camera& camera, std::span<const OverlayMesh* const> overlays, GLuint screen)
+    {
+        PrepareView(camera);
+        LeaveLastPicture();
+        if (!DrawsStraightToScreen())
+            return DrawViewInto(_scene ? *_scene : _scene.emplace(), camera, overlays);
+        _scene.reset();
+        BindScreen(screen, Screen::Size());
+        DrawView(camera, overlays);
+    }
+
+    void PrepareView(const Camera& camera)
     {
         _list.Build(camera, _quality);
         const FrameValues values(camera, _list, _quality.ShadowMapSize);
         Stream(GL_UNIFORM_BUFFER, _frameValues, std::span(&values, 1));
         Stream(GL_ARRAY_BUFFER, _instances, _list.Instances());
-        glEnable(GL_DEPTH_TEST);
         if (_list.HasShadows())
             DrawShadowMap();
         EndPass();
-        if (!camera.Target)
-            LeaveLastPicture();
-
-        if (camera.Target || !DrawsStraightToScreen())
-            return DrawViewAndCopy(camera, overlays, destination);
-        _cameras.Drop(camera);
-        BindScreen(destination, Screen::Size());
-        DrawView(camera, overlays);
     }
 
     void DrawView(const Camera& camera, std::span<const OverlayMesh* const> overlays)
@@ -302,19 +311,14 @@ private:
         DrawOverlays(overlays, camera.WorldToClip());
     }
 
-    void DrawViewAndCopy(const Camera& camera, std::span<const OverlayMesh* const> overlays, GLuint destination)
+    void DrawViewInto(CameraBuffers& buffers, const Camera& camera, std::span<const OverlayMesh* const> overlays)
     {
         const Vector2 size = camera.PixelSize();
-        CameraBuffers& buffers = _cameras[camera];
         buffers.Drawn.Bind({.Width = Math::CeilToInt(size.X * _quality.Scale),
                             .Height = Math::CeilToInt(size.Y * _quality.Scale),
                             .Samples = _quality.Samples});
         DrawView(camera, overlays);
         EndPass();
-        if (camera.Target)
-            Copy(buffers, size, destination);
-        else
-            _copyScene = [this, &buffers, size, destination] { Copy(buffers, size, destination); };
     }
 
     void Copy(CameraBuffers& buffers, Vector2 size, GLuint destination)
@@ -344,6 +348,7 @@ private:
         constexpr float ConstantBias = 2;
         _shadowMap.Bind(_quality.ShadowMapSize, GlProgram::ShadowUnit);
         SetBlend(BlendMode::Opaque);
+        glEnable(GL_DEPTH_TEST);
         glClear(GL_DEPTH_BUFFER_BIT);
         glEnable(GL_DEPTH_CLAMP);
         glEnable(GL_POLYGON_OFFSET_FILL);
@@ -492,10 +497,7 @@ private:
     std::unique_ptr<Texture> _cloudMap;
     bool _hasWindow = false;
     std::function<void()> _beforeScreen;
-    /// Copies the scene to the screen if it was not drawn there.
-    std::function<void()> _copyScene;
-    /// What is left to do for the last picture.
-    std::function<void()> _lastSteps;
+    std::optional<UnfinishedPicture> _unfinished;
     std::vector<SentOverlay> _sentOverlays;
     bool _takesPicture = false;
     bool _hasCompiled = false;
@@ -505,7 +507,10 @@ private:
 
     GlCache<GlMesh> _meshes;
     GlCache<std::map<ShaderFeatures, GlProgram>> _programs;
+    /// Of those that draw into textures.
     GlCache<CameraBuffers> _cameras;
+    /// Only if the scene is not drawn straight to the screen.
+    std::optional<CameraBuffers> _scene;
     GlTextures _textures;
     GlShadowMap _shadowMap;
     GlTarget _screen;
