@@ -160,10 +160,10 @@ private:
     void SpreadActivity(bool isParentActive, std::vector<Component*>& affected);
 
     Transform _transform;
+    SiblingList _children; ///< Owned. Next to the flags of the transform: marking many as stale reads both.
+    std::vector<std::unique_ptr<Component>> _components;
     std::string _name;
     std::string _tag;
-    std::vector<std::unique_ptr<Component>> _components;
-    SiblingList _children; ///< owned
     SceneObject* _parent = nullptr;
     Scene* _scene = nullptr;
     int _layer = 0;

@@ -88,6 +88,8 @@ void Transform::UpdateWorld() const
         return;
 
     const WorldPose* parent = _parent ? &_parent->World() : nullptr;
+    if (_parent)
+        _parent->_isReadBelow = true;
     _world = {Matrix4::FromPose(_localPosition, _localRotation, _localScale), _localPosition, _localRotation,
               _localScale};
     if (parent)
@@ -102,16 +104,24 @@ void Transform::UpdateWorld() const
 
 void Transform::MarkStale()
 {
-    if (std::exchange(_isWorldStale, true))
-        return;
-    SceneObject& object = GetSceneObject();
-    // The time goes into fetching the children, so all are asked for before the first is walked.
-    for (const SceneObject* child : object._children)
-        __builtin_prefetch(&child->_transform._isWorldStale);
-    for (SceneObject* child : object._children)
-        if (!child->_transform._isWorldStale)
-            child->_transform.MarkStale();
-    if (_isWatched)
+    if (!_isWorldStale)
+        MarkStale(GetSceneObject());
+}
+
+void Transform::MarkStale(SceneObject& object)
+{
+    Transform& transform = object._transform;
+    transform._isWorldStale = true;
+    if (std::exchange(transform._isReadBelow, false))
+    {
+        // The time goes into fetching the children, so all are asked for before the first is walked.
+        for (const SceneObject* child : object._children)
+            __builtin_prefetch(&child->_transform._isWorldStale);
+        for (SceneObject* child : object._children)
+            if (!child->_transform._isWorldStale)
+                MarkStale(*child);
+    }
+    if (transform._isWatched)
         object.Tell(&Component::OnTransformChanged);
 }
 }

@@ -81,6 +81,7 @@ private:
         return _world;
     }
     void UpdateWorld() const;
+    static void MarkStale(SceneObject& object);
 
     Vector3 _localPosition = Vector3::Zero;
     Quaternion _localRotation;
@@ -89,6 +90,8 @@ private:
     ITransformDriver* _driver = nullptr;
     mutable WorldPose _world;
     mutable bool _isWorldStale = true;
+    /// Whether a child may have a world pose that holds. What drives about unseen is moved without a look at its parts.
+    mutable bool _isReadBelow = false;
     bool _isWatched = false;
 };
 }
