@@ -38,6 +38,9 @@ public:
         ++_depth;
         for (size_t i = 0, count = _calls.size(); i < count; ++i)
         {
+            // Each lies somewhere else in the memory, which takes longer to come than most of them run.
+            if (i + Ahead < count)
+                __builtin_prefetch(_calls[i + Ahead].Context);
             try
             {
                 _calls[i].Callback(_calls[i].Context);
@@ -53,6 +56,8 @@ public:
     int Count() const { return static_cast<int>(_calls.size()) - _gaps; }
 
 private:
+    static constexpr size_t Ahead = 4;
+
     struct Call
     {
         LoopHook::Callback Callback;
