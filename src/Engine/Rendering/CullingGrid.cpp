@@ -96,7 +96,10 @@ void CullingGrid::Collect(const std::function<bool(const Bounds&, float)>& maySh
         if (!mayShow(box, reach))
             continue;
         for (const CullingCell& cell : region->Cells)
-            if (!cell.Members.empty() && mayShow(cell.Box, reach))
+            __builtin_prefetch(cell.Members.data());
+        // Many cells have one member, whose own box says it all.
+        for (const CullingCell& cell : region->Cells)
+            if (cell.Members.size() <= 1 || mayShow(cell.Box, reach))
                 for (const CullingCell::Member& member : cell.Members)
                     if (mayShow(member.Box, reach))
                         found.push_back(member.Thing);

@@ -45,7 +45,8 @@ TEST_F(SceneryTest, IsShownWhereItWasKnockedTo)
     const Ref<SceneObject> model = Catalogue::Get<SceneObject>("ZeltResources/ZeltThemeHarbour/HarbourClutter/Buoy");
     buoy.Mesh = model->Find<MeshVisual>()->Mesh;
     DrawList list;
-    for (const float ahead : {-30, 20, 25, -20})
+    // After some moves it no longer counts as standing.
+    for (const float ahead : {-30, 20, 25, -20, 30, -30, 20, 25, -20, 30, -30, 20})
     {
         buoy.GetTransform().SetPosition({0, 0, ahead});
         list.Build(eye, {.ShadowMapSize = 0});

@@ -33,8 +33,7 @@ CullingGrid& Visual::Grid()
 
 bool Visual::GetFixedPlace(Bounds& box, float& maxDistance)
 {
-    // What can be knocked over stands still for as long as nobody does.
-    const std::optional<Bounds> fixed = GetSceneObject().IsStatic() || !_hasMoved ? FixedBounds() : std::nullopt;
+    const std::optional<Bounds> fixed = MayStandStill() ? FixedBounds() : std::nullopt;
     if (!fixed)
         return false;
     WatchTransform();
@@ -77,13 +76,22 @@ void Visual::SetMaterial(Ref<Engine::Material> material, int section)
 
 void Visual::OnTransformChanged()
 {
-    if (!std::exchange(_hasMoved, true) || GetSceneObject().IsStatic())
-        Refile();
+    if (!MayStandStill())
+        return;
+    ++_moves;
+    Refile();
+}
+
+bool Visual::MayStandStill() const
+{
+    // A few moves put it up; and what can be knocked over stands still for as long as nobody does.
+    constexpr int MovesToPutUp = 8;
+    return GetSceneObject().IsStatic() || _moves <= MovesToPutUp;
 }
 
 void Visual::OnEnabled()
 {
-    _hasMoved = false;
+    _moves = 0;
     JoinGrid();
 }
 

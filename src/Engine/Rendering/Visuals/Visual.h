@@ -63,12 +63,13 @@ private:
     static CullingGrid& Grid();
     void JoinGrid();
     void OnTransformChanged() override;
+    bool MayStandStill() const;
 
     std::vector<std::unique_ptr<Engine::Material>> _ownMaterials;
     Ref<DetailLevels> _detailLevels;
     /// Draws it in its place.
     Ref<Visual> _batch;
-    /// Whether it has moved since it runs.
-    bool _hasMoved = false;
+    /// How often it has moved since it runs, as far as that was looked at.
+    int _moves = 0;
 };
 }
