@@ -39,7 +39,7 @@ bool GamePlayTargetBillboard::IsShowing() const
 
 void GamePlayTargetBillboard::OnStarted()
 {
-    _visual = GetSceneObject().Find<MeshVisual>();
+    _visual = GetSceneObject().FindBelow<MeshVisual>(Inactive::Include);
     _hasStarted = true;
     if (auto* manager = GamePlayTargetBillboardsManager::Current())
         manager->Add(*this);

@@ -51,7 +51,7 @@ class GamePlayTargetBillboard final : public TargetBillboardBase
 {
     OBJECT_TYPE(GamePlayTargetBillboard)
 
-    /// True while it runs and the visual of its object, if that has one, is on the screen.
+    /// True while it runs and the first mesh on or below its object, if there is one, is on the screen.
     bool IsShowing() const override;
     bool HasStarted() const { return _hasStarted; }
 
