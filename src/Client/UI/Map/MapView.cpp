@@ -169,8 +169,11 @@ void MapView::OnTrackingChanged(const MapMarkHandle& mark)
 
 void MapView::UpdateTrackedMarks()
 {
+    // A mark on the shelf is beyond the frame, where it can only come in at the edge: it takes turns with the others.
+    constexpr size_t TurnsOnShelf = 4;
+    size_t turn = ++_frame;
     for (const MapMarkHandle& handle : _placedInEveryFrame)
-        if (MapMarkBase* mark = handle.Get())
+        if (MapMarkBase* mark = handle.Get(); mark && (++turn % TurnsOnShelf == 0 || !IsOnShelf(*mark)))
             UpdateMark(*mark);
 }
 

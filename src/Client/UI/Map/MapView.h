@@ -107,6 +107,7 @@ private:
     /// Kept apart, so that a frame does not cost more for each mark that lies far away.
     MapMarks _placedInEveryFrame;
     size_t _marksPerFrameIndex = 0;
+    size_t _frame = 0;
     DisposableGroup _markSubscriptions;
     DisposableSlot _spreadUpdate;
     ReactiveCommand<MapMarkHandle> _markClicked;
