@@ -49,7 +49,7 @@ struct Verb
 
 /// Steps that follow one another, set apart by semicolons or lines; docs/journeys.md lists the verbs.
 ///
-///     ride out; hold Up 3; click Menu; wait SettingsWindow; shot settings.png
+///     ride out; hold Up 3; tap Map; wait MapWindow; shot map.png
 class Script
 {
 public:
