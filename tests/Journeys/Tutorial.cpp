@@ -388,6 +388,13 @@ TEST_F(Tutorial, ATextForTheRoadWaitsUntilMapAndDialogAreClosed)
          "wait '*afford a new bike*'");
 }
 
+TEST_F(Tutorial, ATextForTheRoadStaysThereWhileThePlayerIsBackInTheGarage)
+{
+    StartAt(TutorialSteps::MissionDelivery.Code);
+    Play("ride out; wait '*Hold the throttle*'; pass 1; tap Use; wait GarageMainWindow; pass 1;"
+         "expect no '*Hold the throttle*'; ride out; wait '*Hold the throttle*'");
+}
+
 TEST_F(Tutorial, TheReportTellsACargoThatHasFallenToItsFloor)
 {
     EXPECT_EQ(ReportOfACargoWith(33), "0");

@@ -33,8 +33,10 @@ bool IsDialog(const Ref<Window>& window)
 void TutorialHintWindow::Init()
 {
     const auto& [message, keys, autoHide] = InputParams();
+    _isForRoad = !Client().WindowManager->TopFullScreenWindow().Value();
     const auto place = [this, inCity = autoHide ? _autoHidePlace : _cityPlace](const Ref<Window>& top) {
-        _container->SetParent((IsGarageWindow(top) ? _garagePlace : inCity).Get(), Keep::LocalPlacement);
+        const bool isInGarage = IsGarageWindow(top) && !_isForRoad;
+        _container->SetParent((isInGarage ? _garagePlace : inCity).Get(), Keep::LocalPlacement);
         if (!top)
             SetVisible(true);
     };
@@ -58,7 +60,7 @@ void TutorialHintWindow::SetVisible(bool isVisible)
 {
     const Ref<Window> top = Client().WindowManager->TopFullScreenWindow().Value();
     const bool coversDialog = !InputParams().AutoHide && IsDialog(Client().WindowManager->TopModalWindow().Value());
-    if (!IsGarageWindow(top))
+    if (_isForRoad || !IsGarageWindow(top))
         Window::SetVisible(isVisible && !top && !coversDialog);
     else if (isVisible || InputParams().AutoHide)
         Window::SetVisible(isVisible);

@@ -24,8 +24,9 @@ class TutorialHintWindow final : public TypedWindow<TutorialHintWindow, Tutorial
     bool IsModal() const override { return false; }
     bool IsFullScreen() const override { return false; }
     bool IsCloseByHardwareButtonAllowed() const override { return false; }
-    /// Over the windows of the garage it stays visible; over others that fill the screen, such as the map, it never is.
-    /// What a step says about the road also waits until no dialog is open. A text that hides itself cannot wait.
+    /// Over the windows of the garage it is visible only if it began there; over others that fill the screen, such as
+    /// the map, it never is. What a step says about the road also waits until no dialog is open. A text that hides
+    /// itself cannot wait.
     void SetVisible(bool isVisible) override;
 
 private:
@@ -36,6 +37,7 @@ private:
     /// Its place over the windows of the garage.
     Ref<SceneObject> _garagePlace;
     float _duration = 1;
+    bool _isForRoad = false;
     /// Is moved from one place to the other.
     Ref<SceneObject> _container;
     Ref<Label> _messageLabel;
