@@ -73,16 +73,20 @@ std::vector<Sighting> Sightings()
     return seen;
 }
 
-/// What the light shows at which the car's lane ends with its next waypoint.
-std::optional<LightType> LightAhead(const CarAi& car)
+/// What the light shows at which a lane ends with this waypoint.
+std::optional<LightType> LightAt(const TrafficWaypoint& end)
 {
-    const TrafficWaypoint* next = car.Waypoints() ? car.Waypoints()->Next : nullptr;
-    if (!next || next->IsIntersectionPath() || next->WaypointIndex + 1 != std::ssize(Lanes().PathOf(*next).Waypoints))
+    if (end.IsIntersectionPath() || end.WaypointIndex + 1 != std::ssize(Lanes().PathOf(end).Waypoints))
         return std::nullopt;
-    const auto& ways = Lanes().LaneOf(*next).IntersectionPaths;
+    const auto& ways = Lanes().LaneOf(end).IntersectionPaths;
     if (ways.empty() || !ways[0].TrafficLight)
         return std::nullopt;
     return TheWorld().City.TrafficState->GetTrafficLightState(ways[0].TrafficLight).State;
+}
+
+std::optional<LightType> LightAhead(const CarAi& car)
+{
+    return car.Waypoints() ? LightAt(*car.Waypoints()->Next) : std::nullopt;
 }
 
 void ExpectOnlyTheHoldsOfLivingCars()
@@ -342,7 +346,11 @@ TEST_F(Traffic, SoakCarsKeepTheirLanesAndTheirLightsAndNeverLockACrossing)
             if (watch.Next && !watch.Next->IsIntersectionPath() && next->IsIntersectionPath())
             {
                 ++crossings;
-                ASSERT_LT(Time::Now() - watch.RedSince, SecondsToBrake) << name << " ran a red light";
+                // Who waited at the line is over it as soon as the light changes, which may be since the last look.
+                if (LightAt(*watch.Next) == LightType::Red)
+                {
+                    ASSERT_LT(Time::Now() - watch.RedSince, SecondsToBrake) << name << " ran a red light";
+                }
             }
             watch.Next = next;
             watch.RedSince =
