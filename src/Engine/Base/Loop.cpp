@@ -1,6 +1,7 @@
 #include "Engine/Base/Loop.h"
 
 #include "Engine/Base/LogSink.h"
+#include "Engine/Base/LoopListener.h"
 #include "Engine/Base/Time.h"
 
 #include <mutex>
@@ -141,38 +142,6 @@ std::vector<std::function<void()>> TakePosted()
     const std::lock_guard lock(State().PostedMutex);
     return std::exchange(State().Posted, {});
 }
-
-class Listener final : public Disposable::Target
-{
-public:
-    explicit Listener(std::function<void()> function) : _function(std::move(function)) {}
-
-    static Disposable Start(Phase phase, std::function<void()> function)
-    {
-        const auto listener = std::make_shared<Listener>(std::move(function));
-        listener->_self = listener;
-        listener->_hook.Attach(phase, Call, listener.get());
-        return Disposable(listener);
-    }
-
-    void Dispose() override
-    {
-        _hook.Detach();
-        _self.reset();
-    }
-    bool IsDisposed() const override { return !_self; }
-
-private:
-    static void Call(void* context)
-    {
-        const auto pinned = static_cast<Listener*>(context)->_self;
-        pinned->_function();
-    }
-
-    std::function<void()> _function;
-    std::shared_ptr<Listener> _self;
-    LoopHook _hook;
-};
 }
 
 LoopHook::LoopHook(Phase phase, void (*function)())
@@ -222,7 +191,7 @@ void Loop::RunFrame(float realSeconds, float longestGameFrame)
 
 Disposable Loop::Subscribe(Phase phase, std::function<void()> listener)
 {
-    return Listener::Start(phase, std::move(listener));
+    return LoopListener<std::function<void()>>::Start(phase, std::move(listener));
 }
 
 void Loop::Post(std::function<void()> work)

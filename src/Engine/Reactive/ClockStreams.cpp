@@ -1,5 +1,6 @@
 #include "Engine/Reactive/ClockStreams.h"
 
+#include "Engine/Base/LoopListener.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Reactive/Sink.h"
 
@@ -25,46 +26,12 @@ bool HasCome(double time, Clock clock)
     return Read(clock) + TimeTolerance >= time;
 }
 
-/// Calls `poll` in a phase for as long as a stream lasts. Each frame calls hundreds of them and mostly waits for the
-/// memory, so all that a call needs lies in one piece.
-template <class Poll>
-class Driver final : public Disposable::Target
-{
-public:
-    Driver(SinkPtr out, Poll poll) : _out(std::move(out)), _poll(std::move(poll)) {}
-
-    static Disposable Start(const SinkPtr& out, Phase phase, Poll poll)
-    {
-        const auto driver = std::make_shared<Driver>(out, std::move(poll));
-        driver->_self = driver;
-        driver->_hook.Attach(phase, Call, driver.get());
-        return Disposable(driver);
-    }
-
-    void Dispose() override
-    {
-        _hook.Detach();
-        _self.reset();
-    }
-    bool IsDisposed() const override { return !_self; }
-
-private:
-    static void Call(void* context)
-    {
-        const std::shared_ptr<Driver> pinned = static_cast<Driver*>(context)->_self;
-        pinned->_poll(*pinned->_out);
-    }
-
-    LoopHook _hook;
-    SinkPtr _out;
-    Poll _poll;
-    std::shared_ptr<Driver> _self;
-};
-
+/// Calls `poll` in `phase` for as long as `out` lasts.
 template <class Poll>
 void Drive(const SinkPtr& out, Phase phase, Poll poll)
 {
-    out->Own(Driver<Poll>::Start(out, phase, std::move(poll)));
+    auto call = [out, poll = std::move(poll)]() mutable { poll(*out); };
+    out->Own(LoopListener<decltype(call)>::Start(phase, std::move(call)));
     out->Own(Loop::Subscribe(Phase::EndTasks, [out] { out->Dispose(); }));
 }
 
