@@ -10,6 +10,7 @@
 #include "Client/UI/Map/MapMarkLooks.h"
 #include "Client/UI/Map/MapScroller.h"
 #include "Client/UI/Map/MapView.h"
+#include "Client/UI/Map/MiniMap.h"
 #include "Client/UI/Map/MiniMapFader.h"
 #include "Client/UI/Map/MiniMapUiProvider.h"
 #include "Client/UI/Map/UIMarkersView.h"
@@ -33,7 +34,7 @@ struct PinParams
     MapSurface Surface;
 };
 
-/// A mark that can be moved, and counts how often it is placed.
+/// A mark that can be moved, and counts how often it is placed. One whose code begins with "rider" moves by itself.
 class Pin final : public MapMark<PinParams>
 {
     GAME_COMPONENT(Pin, PinParams)
@@ -41,6 +42,7 @@ class Pin final : public MapMark<PinParams>
     MapMarkType Type() const override { return MapMarkType::Event; }
     Vector3 Position() const override { return _moved.value_or(InputParams().Position); }
     std::string Code() const override { return InputParams().Code; }
+    bool CanMove() const override { return Code().starts_with("rider"); }
     void UpdatePosition(Vector3 position) override { _moved = position; }
     void UpdateVisual() override { ++Placings; }
 
@@ -207,6 +209,14 @@ TEST_F(Map, AMapThatTheTutorialLeftEmptyFillsWhenItIsRedrawn)
     Tutorial.ForceMapRedraw();
     ASSERT_EQ(map.Marks().size(), 1);
     EXPECT_LT(Distance(OnScreen(map.Marks()[0]), Middle()), 0.1f);
+}
+
+TEST_F(Map, MarksThatMoveAreInPlaceAsSoonAsTheyAreMade)
+{
+    for (const char* code : {"rider1", "rider2", "rider3", "rider4"})
+        Places[code] = {500, 0, 700};
+    for (const MapMarkHandle& mark : Open<MiniMap>("templates/hud/MiniMap", true).Marks())
+        EXPECT_TRUE(mark->GetSceneObject().IsActiveInScene()) << mark->Code();
 }
 
 TEST_F(Map, PortionsAreCutAnewWhenTheVisibleMarksChange)

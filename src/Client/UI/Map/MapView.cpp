@@ -98,7 +98,8 @@ void MapView::SetMarks(MapMarks marks, MapMarks visibleMarks)
     _visibleMarks = std::move(visibleMarks);
     Shelve(_marks);
     UpdateStillMarks(_shelf ? _visibleMarks : _marks);
-    UpdateTrackedMarks();
+    for (const MapMarkHandle& mark : _placedInEveryFrame)
+        UpdateMark(*mark.Get());
 }
 
 void MapView::SetVisibleMarks(MapMarks marks)
@@ -161,15 +162,15 @@ void MapView::OnTrackingChanged(const MapMarkHandle& mark)
     if (!mark)
         return;
     if (IsPlacedInEveryFrame(*mark.Get()))
-        return _placedInEveryFrame.push_back(mark);
-    // It leaves the edge now, as its place may be too far away for it to get another turn.
+        _placedInEveryFrame.push_back(mark);
+    // It comes to the edge or leaves it now, as it may be far away, where its next turn is late or never comes.
     UpdateMark(*mark.Get());
     Shelve({mark});
 }
 
 void MapView::UpdateTrackedMarks()
 {
-    // A mark on the shelf is beyond the frame, where it can only come in at the edge: it takes turns with the others.
+    // A mark on the shelf is beyond the frame and mostly comes in at its edge: it takes turns with the others.
     constexpr size_t TurnsOnShelf = 4;
     size_t turn = ++_frame;
     for (const MapMarkHandle& handle : _placedInEveryFrame)
