@@ -1,3 +1,4 @@
+#include "Engine/Base/Random.h"
 #include "Engine/Scene/Probe.h"
 
 using namespace Engine;
@@ -166,5 +167,28 @@ TEST_F(SceneObjectTest, ReparentingKeepsTheWorldOrTheLocalPlacement)
     EXPECT_LT((child.Position() - Vector3(10, 0, -24)).Length(), 1e-4f);
     A.GetTransform().SetLocalScale({2, 2, 0});
     EXPECT_TRUE(Approximately(A.GetTransform().PointToLocal({15, 4, 0}), Vector3(0, 2, 0)));
+}
+
+TEST_F(SceneObjectTest, AWorldPoseHoldsWhateverHasMovedAndBeenReadBefore)
+{
+    Random random;
+    std::vector<SceneObject*> objects{&A, &B};
+    while (objects.size() < 8)
+        objects.push_back(&SceneObject::Create("", random.Pick(objects)));
+    const auto position = [](const SceneObject* object) {
+        Vector3 sum;
+        for (; object; object = object->Parent())
+            sum += object->GetTransform().LocalPosition();
+        return sum;
+    };
+    for (int i = 0; i < 2000; ++i)
+    {
+        SceneObject& mover = *random.Pick(objects);
+        mover.GetTransform().SetLocalPosition(Vector3::One * static_cast<float>(i % 7));
+        if (SceneObject* parent = random.Pick(objects); !parent->IsBelow(mover))
+            mover.SetParent(parent, random.Chance(0.5f) ? Keep::WorldPlacement : Keep::LocalPlacement);
+        const SceneObject* read = random.Pick(objects);
+        ASSERT_EQ(read->GetTransform().Position(), position(read)) << i;
+    }
 }
 }
