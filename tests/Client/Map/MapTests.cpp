@@ -211,12 +211,23 @@ TEST_F(Map, AMapThatTheTutorialLeftEmptyFillsWhenItIsRedrawn)
     EXPECT_LT(Distance(OnScreen(map.Marks()[0]), Middle()), 0.1f);
 }
 
-TEST_F(Map, MarksThatMoveAreInPlaceAsSoonAsTheyAreMade)
+TEST_F(Map, MarksThatMoveAreInPlaceAsSoonAsTheyAreMadeAndWhenTheMapHasJumped)
 {
     for (const char* code : {"rider1", "rider2", "rider3", "rider4"})
         Places[code] = {500, 0, 700};
-    for (const MapMarkHandle& mark : Open<MiniMap>("templates/hud/MiniMap", true).Marks())
-        EXPECT_TRUE(mark->GetSceneObject().IsActiveInScene()) << mark->Code();
+    const MiniMap& map = Open<MiniMap>("templates/hud/MiniMap", true);
+    const auto shown = [&map] {
+        return std::ranges::count_if(
+            map.Marks(), [](const MapMarkHandle& mark) { return mark->GetSceneObject().IsActiveInScene(); });
+    };
+    EXPECT_EQ(shown(), 4);
+    MapView& view = *map.GetSceneObject().FindBelow<MapView>();
+    for (const auto& [place, expected] : {std::pair(Vector3(9000, 0, 700), 0), {Places["rider1"], 4}})
+    {
+        view.ScrollTo(place, true);
+        RunFrames(1);
+        EXPECT_EQ(shown(), expected);
+    }
 }
 
 TEST_F(Map, PortionsAreCutAnewWhenTheVisibleMarksChange)

@@ -170,11 +170,15 @@ void MapView::OnTrackingChanged(const MapMarkHandle& mark)
 
 void MapView::UpdateTrackedMarks()
 {
-    // A mark on the shelf is beyond the frame and mostly comes in at its edge: it takes turns with the others.
+    // A mark on the shelf is beyond the frame. Unless the map has jumped it can only come in at the edge, so it takes
+    // turns with the others.
     constexpr size_t TurnsOnShelf = 4;
+    constexpr float JumpMetres = 20;
+    const Vector2 focus = _scrollerGrid->Focus();
+    const bool hasJumped = Distance(std::exchange(_lastFocus, focus), focus) > JumpMetres;
     size_t turn = ++_frame;
     for (const MapMarkHandle& handle : _placedInEveryFrame)
-        if (MapMarkBase* mark = handle.Get(); mark && (++turn % TurnsOnShelf == 0 || !IsOnShelf(*mark)))
+        if (MapMarkBase* mark = handle.Get(); mark && (hasJumped || ++turn % TurnsOnShelf == 0 || !IsOnShelf(*mark)))
             UpdateMark(*mark);
 }
 

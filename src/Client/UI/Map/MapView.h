@@ -108,6 +108,8 @@ private:
     MapMarks _placedInEveryFrame;
     size_t _marksPerFrameIndex = 0;
     size_t _frame = 0;
+    /// On the plane, in the last frame.
+    Vector2 _lastFocus;
     DisposableGroup _markSubscriptions;
     DisposableSlot _spreadUpdate;
     ReactiveCommand<MapMarkHandle> _markClicked;
