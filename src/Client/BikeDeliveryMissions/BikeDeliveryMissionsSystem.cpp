@@ -11,7 +11,6 @@
 #include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/PlayerBike.h"
 #include "Client/Respawn/CustomRespawner.h"
-#include "Client/UI/Currency/MoneyViews.h"
 #include "Engine/Base/Format.h"
 #include "Engine/Physics/Collider.h"
 #include "Engine/Reactive/ClockStreams.h"

@@ -4,7 +4,6 @@
 #include "Client/CameraSystem/CameraFieldOfViewHandler.h"
 #include "Client/CameraSystem/CameraReactions.h"
 #include "Client/CameraSystem/CameraSettings.h"
-#include "Client/Nitro/NitroRuntimeModel.h"
 #include "Client/Nitro/NitroVfxCameraController.h"
 #include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/PlayerBike.h"

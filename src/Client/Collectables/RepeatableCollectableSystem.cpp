@@ -1,7 +1,6 @@
 #include "Client/Collectables/RepeatableCollectableSystem.h"
 
 #include "Engine/Reactive/ClockStreams.h"
-#include "Engine/Reactive/Streams.h"
 #include "Shared/User/IServerTimeSystem.h"
 #include "Shared/User/Parts/UserRepeatableCollectables.h"
 #include "WebContent/Content.h"

@@ -8,7 +8,6 @@
 #include "Engine/Base/Time.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Scene/Instantiate.h"
-#include "Engine/Tasks/Waits.h"
 #include "RealtimeNetwork/Tree/NetworkPlayer.h"
 #include "RealtimeNetwork/Tree/NetworkRoom.h"
 #include "Runtime/Build/BuildInfo.h"

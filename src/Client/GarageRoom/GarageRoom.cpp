@@ -1,7 +1,6 @@
 #include "Client/GarageRoom/GarageRoom.h"
 
 #include "Client/Garages/GaragesSystem.h"
-#include "Client/Player/Bike/PlayerBike.h"
 #include "Client/Player/Character/PlayerInGarageView.h"
 #include "Client/UI/Garage/ChangingBikeInGarageWindow.h"
 #include "Client/UI/Garage/LobbyBikeController.h"

@@ -1,7 +1,6 @@
 #include "Client/Player/StuntOverrideMapper.h"
 
 #include "Client/Presets/BikeTypePreset.h"
-#include "Engine/Animation/AnimationClip.h"
 #include "Engine/Base/Format.h"
 #include "Engine/Scene/Catalogue.h"
 #include "Runtime/Log.h"

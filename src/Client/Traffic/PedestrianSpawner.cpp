@@ -1,6 +1,5 @@
 #include "Client/Traffic/PedestrianSpawner.h"
 
-#include "Client/Player/Bike/IPlayer.h"
 #include "Runtime/Extensions/CollectionExtensions.h"
 #include "Runtime/TemplatePool.h"
 

@@ -12,7 +12,6 @@
 #include "Client/Tutorial/Steps/TutorialHardHandlerSpeedCheck.h"
 #include "Client/Tutorial/TutorialGuide.h"
 #include "Client/Tutorial/TutorialSoftHandlers.h"
-#include "Engine/Tasks/Waits.h"
 #include "Runtime/Log.h"
 #include "Shared/User/Parts/UserTutorial.h"
 #include "Shared/User/User.h"

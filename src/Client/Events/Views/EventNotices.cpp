@@ -1,7 +1,6 @@
 #include "Client/Events/Views/EventNotices.h"
 
 #include "Client/Districts/DistrictTexts.h"
-#include "Client/Districts/DistrictsConfig.h"
 #include "Client/UI/Icons/IconBinding.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
 #include "Client/UI/Localization/TextLabelExtensions.h"

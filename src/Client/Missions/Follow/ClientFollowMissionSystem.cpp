@@ -8,7 +8,6 @@
 #include "Client/Missions/Offer/OfferMission.h"
 #include "Client/Missions/Windows/MissionFailureWindow.h"
 #include "Client/Missions/Windows/ShowMissionRewards.h"
-#include "Client/Player/Bike/IPlayer.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
 #include "Client/UI/Notices/NotificationWindow.h"
 #include "Engine/Reactive/ClockStreams.h"

@@ -9,7 +9,6 @@
 #include "Client/Player/Bike/PlayerBikeView.h"
 #include "Client/Player/Bike/Settings/BikeCompositeSettings.h"
 #include "Client/Player/Bike/Transmission/BikeTransmission.h"
-#include "Engine/Physics/Collider.h"
 #include "Engine/Physics/RigidBody.h"
 
 namespace Game

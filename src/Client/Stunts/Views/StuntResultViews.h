@@ -4,7 +4,6 @@
 
 #include "Client/Stunts/StuntResults.h"
 #include "Client/UI/Currency/MoneyView.h"
-#include "Engine/Reactive/ReactiveCommand.h"
 #include "Engine/Tasks/Task.h"
 
 namespace Game

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "Client/Player/Bike/BikeControlsTypes.h"
-#include "Engine/Reactive/ReactiveCommand.h"
 #include "Engine/Reactive/ReactiveProperty.h"
 #include "Runtime/Game.h"
 

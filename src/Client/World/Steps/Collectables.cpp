@@ -1,6 +1,5 @@
 #include "Client/World/Steps/Collectables.h"
 
-#include "Analytics/IAnalytics.h"
 #include "Client/City/ZeltGraph.h"
 #include "Client/Collectables/CollectableNotices.h"
 #include "Client/Collectables/CollectableSettings.h"
@@ -13,8 +12,6 @@
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Scene/Catalogue.h"
-#include "Runtime/TemplatePool.h"
-#include "Shared/User/IServerTimeSystem.h"
 #include "Shared/User/Parts/UserCollectables.h"
 #include "Shared/User/User.h"
 

@@ -1,6 +1,5 @@
 #include "Client/World/Steps/Display.h"
 
-#include "Client/CameraSystem/WorldCamera.h"
 #include "Client/Markers/BikeMarkerHandlers.h"
 #include "Client/UI/Effects/EffectViews.h"
 #include "Client/UI/Hud/GarageUiProvider.h"

@@ -2,14 +2,9 @@
 
 #include "Client/City/ZeltGraph.h"
 #include "Client/Events/Views/EventMassDeliveryMissionUI.h"
-#include "Client/Events/Views/EventMasteryMissionUI.h"
-#include "Client/Events/Views/EventNotices.h"
 #include "Client/Missions/Event/MassDelivery/EventMassDeliveryMissionPoint.h"
 #include "Client/Missions/Event/Mastery/EventMasteryMissionPoint.h"
-#include "Client/Tutorial/Gate/TutorialGate.h"
-#include "Client/UI/BikeControls/BikeInputUi.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
-#include "Client/UI/Windows/IWindowManager.h"
 #include "Client/World/Services/CityServices.h"
 #include "Client/World/Services/EventServices.h"
 #include "Client/World/Services/MissionServices.h"
@@ -17,9 +12,6 @@
 #include "Client/World/Services/StuntServices.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Reactive/Streams.h"
-#include "RealtimeNetwork/RealtimeClient.h"
-#include "Shared/User/User.h"
-#include "WebContent/Content.h"
 
 namespace Game::Steps
 {

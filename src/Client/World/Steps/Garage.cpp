@@ -1,8 +1,6 @@
 #include "Client/World/Steps/Garage.h"
 
-#include "Client/CameraSystem/WorldCamera.h"
 #include "Client/City/ZeltGraph.h"
-#include "Client/Environment/EnvironmentView.h"
 #include "Client/GarageRoom/GarageRoom.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
 #include "Client/UI/Garage/Stunts/GarageStuntDemoWindow.h"

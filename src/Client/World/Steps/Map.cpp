@@ -1,7 +1,6 @@
 #include "Client/World/Steps/Map.h"
 
 #include "Client/CameraSystem/WorldCamera.h"
-#include "Client/Districts/DistrictsConfig.h"
 #include "Client/LocalStorage/SettingsShowingPlace.h"
 #include "Client/Missions/IMission.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
@@ -14,7 +13,6 @@
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/WorldServices.h"
-#include "Engine/Rendering/Camera.h"
 #include "Engine/Scene/Catalogue.h"
 
 namespace Game::Steps

@@ -3,10 +3,8 @@
 #include "Client/City/ZeltGraph.h"
 #include "Client/Missions/Follow/CurrentFollowMissionUi.h"
 #include "Client/Missions/Follow/FollowMissionPoint.h"
-#include "Client/Tutorial/Gate/TutorialGate.h"
 #include "Client/UI/Currency/MoneyViews.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
-#include "Client/UI/Windows/IWindowManager.h"
 #include "Client/World/Services/CityServices.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
@@ -14,7 +12,6 @@
 #include "Client/World/WorldServices.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Scene/Catalogue.h"
-#include "Runtime/TemplatePool.h"
 #include "Shared/User/User.h"
 #include "WebContent/Content.h"
 

@@ -14,8 +14,6 @@
 #include "Client/World/Steps/Sound.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Reactive/Streams.h"
-#include "Shared/User/IServerTimeSystem.h"
-#include "Shared/User/User.h"
 
 namespace Game::Steps
 {

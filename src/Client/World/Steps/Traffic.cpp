@@ -3,14 +3,11 @@
 #include "Client/AuthSystem/BuildInfoSettings.h"
 #include "Client/City/ZeltGraph.h"
 #include "Client/Navigation/Navigator.h"
-#include "Client/Traffic/CarSpawnSettings.h"
 #include "Client/World/Services/CityServices.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/Services/TrafficServices.h"
 #include "Client/World/WorldServices.h"
-#include "RealtimeNetwork/RealtimeClient.h"
-#include "Runtime/TemplatePool.h"
 #include "WebContent/Content.h"
 
 namespace Game::Steps

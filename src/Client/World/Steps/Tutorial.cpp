@@ -3,11 +3,8 @@
 #include "Client/BikeDeliveryMissions/BikeDeliveryPoints.h"
 #include "Client/City/ZeltGraph.h"
 #include "Client/Stunts/Checks/SpeedCheck.h"
-#include "Client/Stunts/Views/StuntControlView.h"
 #include "Client/Tutorial/TutorialDependencies.h"
 #include "Client/Tutorial/TutorialSystem.h"
-#include "Client/UI/Hud/GarageUiProvider.h"
-#include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/World/Services/CityServices.h"
 #include "Client/World/Services/GarageServices.h"
 #include "Client/World/Services/InterfaceServices.h"
@@ -15,7 +12,6 @@
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/Services/StuntServices.h"
 #include "Client/World/WorldServices.h"
-#include "Shared/User/IServerTimeSystem.h"
 
 namespace Game::Steps
 {

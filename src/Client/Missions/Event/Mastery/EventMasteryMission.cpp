@@ -1,7 +1,6 @@
 #include "Client/Missions/Event/Mastery/EventMasteryMission.h"
 
 #include "Client/Missions/Event/EventStartPoint.h"
-#include "Client/Player/Bike/IPlayer.h"
 #include "Client/Stunts/StuntModel.h"
 #include "Client/Stunts/StuntsModel.h"
 #include "Client/Stunts/StuntsSystem.h"

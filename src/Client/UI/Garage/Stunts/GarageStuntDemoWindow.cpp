@@ -2,7 +2,6 @@
 
 #include "Client/UI/Garage/Stunts/GarageStuntDemo.h"
 #include "Client/UI/Garage/Stunts/GarageStuntInfo.h"
-#include "Client/UI/Garage/Stunts/StuntDemoAnimation.h"
 #include "Shared/User/Parts/UserStunts.h"
 #include "Shared/User/User.h"
 

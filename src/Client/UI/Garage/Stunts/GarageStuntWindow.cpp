@@ -5,7 +5,6 @@
 #include "Client/UI/Garage/Stunts/GarageStuntDemo.h"
 #include "Client/UI/Garage/Stunts/GarageStuntInfo.h"
 #include "Client/UI/Garage/Stunts/GarageStuntPanel.h"
-#include "Client/UI/Garage/Stunts/StuntDemoAnimation.h"
 #include "Shared/User/Parts/UserBikes.h"
 #include "Shared/User/User.h"
 #include "WebContent/Content.h"

@@ -1,6 +1,5 @@
 #include "Client/UI/Settings/Profile/UserProfileWindow.h"
 
-#include "Client/AuthSystem/AuthSystem.h"
 #include "Client/LocalStorage/LocalDataStorage.h"
 #include "Client/UI/Currency/MoneyViews.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
