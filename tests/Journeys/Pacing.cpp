@@ -42,7 +42,7 @@ class Pacing : public Testing::Journey
 protected:
     static MissionServices& Missions() { return Services().Missions; }
 
-    static Vector3 NearestOfferIn(int district)
+    static std::vector<Vector3> OffersIn(int district)
     {
         std::vector<Vector3> offers;
         for (const auto& delivery : Missions().Deliveries.MissionsOnClient().At(district))
@@ -50,14 +50,28 @@ protected:
         for (const auto& pursuit : Missions().Pursuits.AvailableMissions())
             if (Missions().Deliveries.DistrictIdAt(pursuit->Position()) == district)
                 offers.push_back(pursuit->Position());
-        const Vector3 here = Missions().Points->Position();
-        return std::ranges::min(offers, {}, [here](Vector3 offer) { return Distance(offer, here); });
+        return offers;
+    }
+
+    void AcceptTheNearestOfferIn(int district)
+    {
+        const auto nearest = [district] {
+            const Vector3 here = Missions().Points->Position();
+            return std::ranges::min(OffersIn(district), {}, [here](Vector3 offer) { return Distance(offer, here); });
+        };
+        Vector3 chosen;
+        do
+        {
+            chosen = nearest();
+            Play("ride to " + At(chosen));
+        } while (std::ranges::count(OffersIn(district), chosen) == 0); // its time may have run out on the way
+        Play("click AcceptMissionWindow/Accept; pass 1");
     }
 
     /// Won or lost.
     void RideTheNearestMissionIn(int district)
     {
-        Play("ride to " + At(NearestOfferIn(district)) + "; click AcceptMissionWindow/Accept; pass 1");
+        AcceptTheNearestOfferIn(district);
         const std::shared_ptr<IMission> mission = Missions().Observer->CurrentActiveMission();
         const bool isPursuit = Missions().Pursuits.IsMissionActive();
         Testing::TailingRider tail;
