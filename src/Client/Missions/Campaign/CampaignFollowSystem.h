@@ -13,7 +13,6 @@ class ActiveFollowMission;
 class CarSpawnSettings;
 class CurrentFollowMissionUi;
 class TemplatePool;
-struct FollowMissionGeneratedData;
 
 struct CampaignFollowParams
 {

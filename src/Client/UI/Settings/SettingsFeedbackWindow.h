@@ -9,8 +9,6 @@ class InputField;
 
 namespace Game
 {
-struct FeedbackMailbox;
-
 /// A form whose text goes to the makers by mail. It closes once the mail server has taken the text, and else keeps it.
 class SettingsFeedbackWindow final : public TypedWindow<SettingsFeedbackWindow>
 {

@@ -6,7 +6,6 @@
 namespace Game
 {
 class BikePhysics;
-class BikeWheelPhysics;
 struct BikeSettings;
 
 struct BikeGearSettings
