@@ -61,7 +61,8 @@ void Realm::Open(const RealmOptions& options)
         ServeGame(options);
     ServeLegalPages(*_http);
     _http->Route("/", [this](const HttpExchange& exchange) { exchange.Reply(200, Records::ToText(SignIn())); });
-    SetRoomDirectory([this] { return _rooms->Regions(); }, [this] { return _rooms->RoomChoice(); });
+    SetRoomDirectory([this](const std::string& languageCode) { return _rooms->Regions(languageCode); },
+                     [this] { return _rooms->RoomChoice(); });
 }
 
 void Realm::ServeGame(const RealmOptions& options)
@@ -101,13 +102,14 @@ AuthResponse Realm::SignIn()
     return answer;
 }
 
-void Realm::SetRoomDirectory(std::function<RealtimeConfigResponse()> regions,
+void Realm::SetRoomDirectory(std::function<RealtimeConfigResponse(const std::string& languageCode)> regions,
                              std::function<RealtimeRoomsConfigResponse()> rooms)
 {
-    const auto answerWith = [](auto list) {
-        return [list](const HttpExchange& exchange) { exchange.Reply(200, Records::ToText(list())); };
-    };
-    _http->Route("/getRealtimeConfig.php", answerWith(std::move(regions)));
-    _http->Route("/getRealmList.php", answerWith(std::move(rooms)));
+    _http->Route("/getRealtimeConfig.php", [regions = std::move(regions)](const HttpExchange& exchange) {
+        exchange.Reply(200, Records::ToText(regions(exchange.Parameter("lang"))));
+    });
+    _http->Route("/getRealmList.php", [rooms = std::move(rooms)](const HttpExchange& exchange) {
+        exchange.Reply(200, Records::ToText(rooms()));
+    });
 }
 }

@@ -71,7 +71,8 @@ public:
     void Visit(const std::string& userId, const std::function<void(PlayerState&)>& rule);
 
     /// What the sign-in service says about rooms, instead of the own ones; both are asked on the realm's thread.
-    void SetRoomDirectory(std::function<Game::RealtimeConfigResponse()> regions,
+    /// `regions` is given the player's language.
+    void SetRoomDirectory(std::function<Game::RealtimeConfigResponse(const std::string& languageCode)> regions,
                           std::function<Game::RealtimeRoomsConfigResponse()> rooms);
 
 private:

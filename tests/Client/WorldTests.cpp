@@ -47,7 +47,8 @@ TEST_F(WorldTest, WithoutARoomServerThePlayerRidesAlone)
 {
     RealtimeConfigResponse dead;
     dead.Regions.Set("nowhere", {"127.0.0.1", 1, 1, "room"});
-    TheRealm->SetRoomDirectory([dead] { return dead; }, [] { return RealtimeRoomsConfigResponse(); });
+    TheRealm->SetRoomDirectory([dead](const std::string&) { return dead; },
+                               [] { return RealtimeRoomsConfigResponse(); });
     Boot();
     ASSERT_TRUE(RunUntil([] { return The<LoadingScreen>().CurrentStep() == LoadingStep::ConnectingToRealtimeServer; }));
     Loop::RunFrame(5, FrameSeconds);

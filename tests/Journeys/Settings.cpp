@@ -52,7 +52,9 @@ TEST_F(Settings, SoundGraphicsAndLanguageActAtOnceAndAreKept)
 
     Quit();
     Start();
-    Play("tap Escape; click Panel/Settings; wait Graphics/'낮음'");
+    Play("tap Escape; click Panel/Settings; wait Graphics/'낮음'; click CloseButton; click Resume");
+    EXPECT_EQ(RoomName(), "KO1");
+    Play("wait no Resume; tap Enter; wait ChatWindow/'*Village에 오신 것을 환영합니다*'; pass 0.5; shot chat-ko.png");
     EXPECT_FALSE(Local().MusicEnabled.Value());
     EXPECT_FALSE(Local().BikeSfxEnabled.Value());
     EXPECT_TRUE(Local().AmbientEnabled.Value());

@@ -57,8 +57,8 @@ struct OneRoom : LocalRealm::IEventHost
         return {.RoomId = "the-room", .World = World, .EventUuid = userId == Gone ? "" : EventUuid, .Riders = Riders};
     }
     void Cast(const LocalRealm::RivalPart&) override { ++CastCount; }
-    LocalRealm::TrackRoom OpenTrack(const std::string&, const std::string&,
-                                    const std::vector<LocalRealm::RivalPart>&) override
+    LocalRealm::TrackRoom OpenTrack(const std::string&, const std::string&, const std::vector<LocalRealm::RivalPart>&,
+                                    const std::string&) override
     {
         return {};
     }

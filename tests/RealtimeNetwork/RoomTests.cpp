@@ -223,4 +223,24 @@ TEST_F(Rooms, ScriptedRidersKeepCompanyAndAFullRoomIsFollowedByAnother)
     EXPECT_NE(RoomOnOffer(), first);
     EXPECT_FALSE(Await(Connect().JoinRoom(first)));
 }
+
+TEST_F(Rooms, PlayersAreGreetedInTheirLanguageAlsoOnTheTrackThatTheyGoTo)
+{
+    for (const auto& [language, city, track] :
+         {std::tuple{"en-US", "Welcome to Varnholt", "Welcome to Harbour Circuit"},
+          {"ko-KR", "Varnholt에 오신 것을 환영합니다", "Harbour Circuit에 오신 것을 환영합니다"},
+          {"de-DE", "Welcome to Varnholt", "Welcome to Harbour Circuit"}})
+    {
+        const std::string home = Server->Regions(language).Regions.At("local").OrleansServerRoomId;
+        const std::string race = Server->OpenTrack(language, "HarbourCircuit", {}, home).RoomId;
+        for (const auto& [room, greeting] : {std::pair{home, city}, {race, track}})
+        {
+            RealtimeClient& client = Connect();
+            ASSERT_TRUE(Await(client.JoinRoom(room)));
+            const auto& lines = client.Room().Value()->SyncChat().Messages();
+            ASSERT_TRUE(RunUntil([&] { return !lines.empty(); }));
+            EXPECT_EQ(lines.back().Message, greeting);
+        }
+    }
+}
 }

@@ -45,7 +45,7 @@ struct Heat
     void Save(PlayerStore& store) const;
     /// After a restart of the realm: those who ride on a track come back to the rooms that they were in.
     static void ReopenTracks(PlayerStore& store, IEventHost& host, int64_t now);
-    TrackRoom OpenTrack(IEventHost& host) const { return host.OpenTrack(Key(), World, RivalParts()); }
+    TrackRoom OpenTrack(IEventHost& host) const { return host.OpenTrack(Key(), World, RivalParts(), RoomId); }
     std::string Key() const { return Uuid + "/" + RoomId; }
 
     Entrant* Find(std::string_view userId);

@@ -82,10 +82,10 @@ public:
     virtual Venue VenueOf(const std::string& userId) = 0;
     /// Has that rider register and score. Giving it the same part again changes nothing.
     virtual void Cast(const RivalPart& part) = 0;
-    /// The room of that name, which always has the same id. If there is none it is opened, with those rivals. It goes
-    /// once no player has been in it for a while.
+    /// The room of that name, which always has the same id. If there is none it is opened, with those rivals, in the
+    /// language of the room that its racers come from. It goes once no player has been in it for a while.
     virtual TrackRoom OpenTrack(const std::string& name, const std::string& world,
-                                const std::vector<RivalPart>& rivals = {}) = 0;
+                                const std::vector<RivalPart>& rivals = {}, const std::string& homeRoom = {}) = 0;
 
 protected:
     ~IEventHost() = default;

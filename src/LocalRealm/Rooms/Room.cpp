@@ -21,10 +21,11 @@ void Require(bool holds, const char* rule)
         throw Realtime::MessageError(rule);
 }
 
-/// In the language of the room.
+/// In the language of the room. It names the place, as the room's own name is a short code.
 std::string Greeting(const RoomInfo& room)
 {
-    return room.LanguageCode == "ko-KR" ? room.RoomName + "에 오신 것을 환영합니다" : "Welcome to " + room.RoomName;
+    const std::string place = PlaceOf(room.SceneName);
+    return room.LanguageCode == "ko-KR" ? place + "에 오신 것을 환영합니다" : "Welcome to " + place;
 }
 
 bool Owns(const RoomMember& member, int64_t objectId)
@@ -53,6 +54,18 @@ std::string ChatBatch(std::span<const std::string> lines)
     return Realtime::TextMessage(MessageType::RoomMessage, "[" + Text::Join(lines, ",") + "]",
                                  {ChatId, Realtime::RoomRootId});
 }
+}
+
+std::string PlaceOf(std::string_view scene)
+{
+    std::string place;
+    for (const char letter : scene.substr(scene.find_last_of('/') + 1))
+    {
+        if (!place.empty() && letter >= 'A' && letter <= 'Z')
+            place += ' ';
+        place += letter;
+    }
+    return place;
 }
 
 std::string_view Room::Framed(std::string_view message)

@@ -16,7 +16,7 @@ struct RoomOptions
 
     /// The world of the rooms that the server opens by itself.
     std::string World = "Varnholt";
-    /// Scripted riders in the first room, `MaxRiders` at most. The other rooms of the start get half as many.
+    /// Scripted riders in the first room of each language, `MaxRiders` at most. The second gets half as many.
     int Riders = 0;
 
     /// Seconds between two signs of life to each client, which gives a silent server up after 10 seconds.

@@ -33,6 +33,12 @@ constexpr double TickSeconds = 0.25;
 constexpr RoomLanguage English{"en-US", "EN"};
 constexpr RoomLanguage Korean{"ko-KR", "KO"};
 
+/// Who speaks another language rides with the English.
+const RoomLanguage& LanguageOf(std::string_view code)
+{
+    return Text::EqualsIgnoreCase(code, Korean.Code) ? Korean : English;
+}
+
 std::string Limited(std::string_view text)
 {
     return std::string(Text::Cut(text, LongestText));
@@ -43,19 +49,6 @@ std::string TrackId(const std::string& name)
 {
     constexpr size_t LastDigits = 12;
     return "00000000-0000-4000-9000-" + Encoding::ToHex(Digest::Sha256(name)).substr(0, LastDigits);
-}
-
-/// "Harbour Circuit" for the world "HarbourCircuit".
-std::string TitleOf(std::string_view world)
-{
-    std::string title;
-    for (const char letter : world)
-    {
-        if (!title.empty() && letter >= 'A' && letter <= 'Z')
-            title += ' ';
-        title += letter;
-    }
-    return title;
 }
 
 template <class Response>
@@ -114,14 +107,14 @@ void RoomServer::Start()
     const int riderCount = std::min(_options.Riders, RoomOptions::MaxRiders);
     if (riderCount > 0)
         _rounds = Round::OfWorld(_options.World);
-    for (const RoomLanguage& language : {English, English, Korean, Korean})
-    {
-        Room& room = AddStandingRoom(language);
-        const int count = _riders.empty() ? riderCount : (riderCount + 1) / 2;
-        const int firstName = static_cast<int>(_riders.size());
-        for (int index = 0; index < count; ++index)
-            room.Join(_riders.emplace_back(room, _rounds, index, count, firstName + index));
-    }
+    for (const RoomLanguage& language : {English, Korean})
+        for (const int count : {riderCount, (riderCount + 1) / 2})
+        {
+            Room& room = AddStandingRoom(language);
+            const int firstName = static_cast<int>(_riders.size());
+            for (int index = 0; index < count; ++index)
+                room.Join(_riders.emplace_back(room, _rounds, index, count, firstName + index));
+        }
 
     const auto repeat = [this](double seconds, auto work) {
         _thread.Every(seconds, [work] {
@@ -260,22 +253,22 @@ Room& RoomServer::AddStandingRoom(const RoomLanguage& language)
                    false);
 }
 
-Room& RoomServer::RoomOnOffer()
+Room& RoomServer::RoomOnOffer(const RoomLanguage& language)
 {
     for (RoomSlot& slot : _rooms)
-        if (!slot.IsOnRequest && slot.Place.Info().LanguageCode == English.Code && slot.Place.HasPlace())
+        if (!slot.IsOnRequest && slot.Place.Info().LanguageCode == language.Code && slot.Place.HasPlace())
             return slot.Place;
-    return AddStandingRoom(English);
+    return AddStandingRoom(language);
 }
 
-RealtimeConfigResponse RoomServer::Regions()
+RealtimeConfigResponse RoomServer::Regions(const std::string& languageCode)
 {
     RealtimeConfigResponse answer;
     _thread.Invoke([&] {
         answer.Regions.Set("local", {.OrleansServerIP = Endpoint::Loopback,
                                      .OrleansServerPort = WWWPort(),
                                      .OrleansServerPortRealtime = RealtimePort(),
-                                     .OrleansServerRoomId = RoomOnOffer().Info().RoomId});
+                                     .OrleansServerRoomId = RoomOnOffer(LanguageOf(languageCode)).Info().RoomId});
     });
     return answer;
 }
@@ -333,7 +326,8 @@ void RoomServer::Cast(const RivalPart& part)
     });
 }
 
-TrackRoom RoomServer::OpenTrack(const std::string& name, const std::string& world, const std::vector<RivalPart>& rivals)
+TrackRoom RoomServer::OpenTrack(const std::string& name, const std::string& world, const std::vector<RivalPart>& rivals,
+                                const std::string& homeRoom)
 {
     TrackRoom track{.Address = Endpoint::Loopback};
     _thread.Invoke([&] {
@@ -343,9 +337,11 @@ TrackRoom RoomServer::OpenTrack(const std::string& name, const std::string& worl
         else
         {
             track.RoomId = TrackId(name);
+            const Room* const home = FindRoom(homeRoom);
             AddRoom({.RoomId = track.RoomId,
                      .SceneName = "Worlds/" + world,
-                     .RoomName = TitleOf(world),
+                     .RoomName = PlaceOf(world),
+                     .LanguageCode = home ? home->Info().LanguageCode : "",
                      .RoomStatus = RoomStatus::Open,
                      .RoomType = RoomType::Race,
                      .MaxPlayers = Realtime::StandardMaxPlayers,
@@ -420,7 +416,7 @@ void RoomServer::Serve(const Realtime::ConnectToRoom& request, const HttpExchang
     {
         peer->Joined = room;
         room->Join(*peer);
-        RoomOnOffer();
+        RoomOnOffer(LanguageOf(room->Info().LanguageCode));
     }
     const bool isIn = peer && room && peer->Joined == room;
     Reply(exchange, Realtime::ConnectToRoomResponse{isIn ? std::optional(room->Info()) : std::nullopt});

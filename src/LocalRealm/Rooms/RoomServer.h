@@ -18,7 +18,7 @@ struct RoomLanguage
 };
 
 /// Serves rooms from construction to destruction, on a thread of its own; any thread may call it. It keeps nothing on
-/// the disk. It opens with two rooms in each language, and adds one whenever the English ones are full; the n-th of
+/// the disk. It opens with two rooms in each language, and adds one whenever those of a language are full; the n-th of
 /// these has the same id at every start, and so has a track.
 ///
 /// Room requests carry no proof of who sends them. So ids cannot be guessed, and all that a request can do to a player
@@ -35,14 +35,17 @@ public:
     int RealtimePort() const { return _stream->Port(); }
     int WWWPort() const { return _requests->Port(); }
 
-    /// What the sign-in service says: the room on offer, and the open city rooms.
-    Game::RealtimeConfigResponse Regions();
+    // What the sign-in service says.
+
+    /// The room on offer to who speaks that language.
+    Game::RealtimeConfigResponse Regions(const std::string& languageCode = {});
+    /// The open city rooms.
     Game::RealtimeRoomsConfigResponse RoomChoice();
 
     Venue VenueOf(const std::string& userId) override;
     void Cast(const RivalPart& part) override;
-    TrackRoom OpenTrack(const std::string& name, const std::string& world,
-                        const std::vector<RivalPart>& rivals) override;
+    TrackRoom OpenTrack(const std::string& name, const std::string& world, const std::vector<RivalPart>& rivals,
+                        const std::string& homeRoom = {}) override;
 
     Engine::NetThread& Thread() { return _thread; }
 
@@ -73,7 +76,7 @@ private:
     Room* FindRoom(std::string_view id);
     Room& AddRoom(Game::RoomInfo info, bool isOnRequest);
     Room& AddStandingRoom(const RoomLanguage& language);
-    Room& RoomOnOffer();
+    Room& RoomOnOffer(const RoomLanguage& language);
 
     template <class Request>
     void Route();

@@ -149,7 +149,7 @@ TEST_F(AuthSystemTest, ValuesAreEncodedAndTheKeyIsNeverLogged)
 TEST_F(AuthSystemTest, RoomListAndPingsReachALocalRealmThoughTheyNameNoPort)
 {
     AuthClient client({TheRealm->AuthUrl()}, "1", &Window);
-    TheRealm->SetRoomDirectory([] { return RealtimeConfigResponse(); },
+    TheRealm->SetRoomDirectory([](const std::string&) { return RealtimeConfigResponse(); },
                                [] { return RealtimeRoomsConfigResponse{{{.RoomName = "Harbour"}}}; });
     EXPECT_FALSE(Await(client.GetRoomsListAsync()).IsValid());
     Await(client.AuthUntilSuccess());
