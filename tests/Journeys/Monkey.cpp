@@ -200,15 +200,17 @@ protected:
     void ExpectTheWayBackToRiding()
     {
         Note("# back to riding");
-        int serial = 0;
+        // A serial alone counts the showings of one window only.
+        std::pair<Ref<Window>, int> showing;
         int inVain = 0;
         for (int presses = 0; !IsRiding() || !TheBikeObeys(); ++presses)
         {
             if (presses == MostPresses)
                 Play("shot trapped.png");
             ASSERT_LT(presses, MostPresses) << "no way back to riding:\n" << Sight::DescribeScreen() << DescribeBike();
-            const int before = std::exchange(serial, TopWindow() ? TopWindow()->ShowingSerial() : 0);
-            inVain = serial == before ? inVain + 1 : 0;
+            const Ref<Window> top = TopWindow();
+            const auto before = std::exchange(showing, {top, top ? top->ShowingSerial() : 0});
+            inVain = showing == before ? inVain + 1 : 0;
             if (IsLoading())
                 Do("wait no LoadingScreen within 60; wait no CityLoadingWindow within 60");
             else if (Sight::FindReach(ObjectName("GarageMainWindow/Ride")).Obstacle.empty())
