@@ -1,4 +1,5 @@
 #include "Client/FastTrackMissions/FastTrackPoints.h"
+#include "Client/UI/Localization/LocalizationSystem.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/WorldServices.h"
 #include "Journeys/Fixture/Journey.h"
@@ -109,6 +110,8 @@ TEST_F(FastTrack, TheWrongBikeIsToldWhichWouldDo)
     Start();
     Play("expect no OldtownTrackAStart; put at HarbourTrackAStart; wait '*other bikes: cross, sport'");
     Play("pass 0.5; shot refused.png; expect no AcceptMissionWindow");
+    Client().LocalizationSystem->ChangeLanguage("ko-KR");
+    Play("expect '*전용입니다: 크로스, 스포츠'; shot refused-ko.png");
 }
 
 TEST_F(FastTrack, SoakEachOfVarnholtIsRiddenToItsEndInTime)

@@ -4,6 +4,7 @@
 #include "Client/Missions/Windows/MissionRewardsWindow.h"
 #include "Client/Player/Bike/Physics/BikePhysics.h"
 #include "Client/Stunts/Checks/SpeedCheck.h"
+#include "Client/UI/Localization/LocalizationSystem.h"
 #include "Client/World/Services/EventServices.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/StuntServices.h"
@@ -28,6 +29,7 @@ using LocalRealm::Fault;
 
 constexpr const char* OnItsWay = "'Your reward is on its way.'";
 constexpr const char* Refusal = "'No reward this time. You have not earned that yet.'";
+constexpr const char* KoreanRefusal = "'이번에는 보상이 없습니다. 아직 조건을 달성하지 못했습니다.'";
 
 class Pay;
 
@@ -183,7 +185,12 @@ TEST_P(Pay, SoakIsTrueWhateverTheServerAnswers)
         }
         const bool isRefused = fault && fault->What == Fault::Kind::Refuse;
         if (isRefused)
+        {
             Play(Format("wait {0}; expect no CoinsFlyImageEffectWindow", Refusal));
+            Client().LocalizationSystem->ChangeLanguage("ko-KR");
+            Play(Format("expect {0}; expect no {1}; shot {2}-ko.png", KoreanRefusal, Refusal, answer));
+            Client().LocalizationSystem->ChangeLanguage("en-US");
+        }
         else
             Play(Format(fault ? "wait {0}" : "pass 1.5; expect no {0}", OnItsWay));
         Play(Format("shot {0}.png", answer));

@@ -52,7 +52,7 @@ Task<> RewardClaim::Run(std::shared_ptr<RewardClaim> claim, RpcCall answer, std:
     claim->_state.SetValue(result.Succeeded() ? PayState::Paid : PayState::Refused);
     // What is not allowed has been paid before, or is about to be.
     if (!result.Succeeded() && result.Outcome != RpcOutcome::NotAllowed && claim->_windowCount == 0)
-        GetNotificationWindow()->ErrorNotifier(claim->Refusal());
+        GetNotificationWindow()->ErrorNotifier("{0}", {claim->Refusal()});
     else if (result.Succeeded() && claim->_paid.SubscriberCount() > 0)
         claim->_paid.Execute();
     else if (result.Succeeded() && claim->_windowCount == 0)
@@ -64,13 +64,16 @@ void RewardClaim::TellArrival()
     GetNotificationWindow()->InfoNotifier("reward_arrived");
 }
 
-std::string RewardClaim::Refusal() const
+PhraseValue RewardClaim::Refusal() const
 {
-    const LocalizationSystem& language = *Window::Client().LocalizationSystem;
-    const WebContent::ServerErrors* reason = Window::Client().Content->ServerErrors.Find(_error);
-    const WebContent::ServerErrorsTranslations* text = reason ? reason->TranslationsResolve.Translate() : nullptr;
-    const std::string key = text ? "reward_refused" : "reward_refused_unexplained";
-    return PhraseValues{text ? std::string_view(text->Description) : ""}.Fill(language.TextOf(key));
+    const auto tell = [error = _error] {
+        const LocalizationSystem& language = *Window::Client().LocalizationSystem;
+        const WebContent::ServerErrors* reason = Window::Client().Content->ServerErrors.Find(error);
+        const WebContent::ServerErrorsTranslations* text = reason ? reason->TranslationsResolve.Translate() : nullptr;
+        const std::string key = text ? "reward_refused" : "reward_refused_unexplained";
+        return PhraseValues{text ? std::string_view(text->Description) : ""}.Fill(language.TextOf(key));
+    };
+    return PhraseValue::Told(tell);
 }
 
 Disposable RewardClaim::Celebrate(std::function<void()> celebrate)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Client/UI/Localization/PhraseValue.h"
 #include "Engine/Reactive/ReactiveCommand.h"
 #include "Engine/Reactive/ReactiveProperty.h"
 #include "Shared/User/RpcCall.h"
@@ -40,7 +41,7 @@ public:
 
     const ReadOnlyProperty<PayState>& State() const { return _state; }
     /// The sentence that tells why it is refused.
-    std::string Refusal() const;
+    PhraseValue Refusal() const;
 
     /// `celebrate` runs once, when it is paid, at once if it has been, unless the handle is disposed first.
     [[nodiscard]] Disposable Celebrate(std::function<void()> celebrate);

@@ -83,9 +83,11 @@ void FastTrackMissionsTriggerSystem::OnFastTrackMissionAreaEntered(const FastTra
         GetNotificationWindow()->InfoNotifier(InputParams().ActiveMissionObserver->RefusalPhrase());
     else if (!system->IsRequiredBikeEquipped(code))
     {
-        const std::string refusal = client.LocalizationSystem->TextOf("quest_hud_controlpoints_err_wrongmoto");
-        GetNotificationWindow()->ErrorNotifier(refusal + " " +
-                                               RequiredBikeTypesOf(client.Content->FastTrackMissions.At(code)));
+        const auto nameTypes = [&record = client.Content->FastTrackMissions.At(code)] {
+            return RequiredBikeTypesOf(record);
+        };
+        GetNotificationWindow()->ErrorNotifier(
+            "{0} {1}", {PhraseValue::Phrase("quest_hud_controlpoints_err_wrongmoto"), PhraseValue::Told(nameTypes)});
     }
     else
         _answer = OfferMission(client.WindowManager, client.Tutorial, FastTrackOfferOf(code, *system))

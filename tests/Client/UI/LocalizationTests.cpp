@@ -79,6 +79,10 @@ TEST_F(Localization, LabelsTakeValuesLetterForLetterAndFormattersAnew)
     System.ChangeLanguage("ko");
     EXPECT_EQ(label.ShownText(), "미터 has 3");
     System.ChangeLanguage("en-US");
+    binding = System.Localize(&label, "{0} by", {PhraseValue::Phrase("short_meter")});
+    System.ChangeLanguage("ko");
+    EXPECT_EQ(label.ShownText(), "미터 by");
+    System.ChangeLanguage("en-US");
 
     int count = 0;
     binding = TextLabelExtensions::Localize(&label, GameData.get(), "short_meter",

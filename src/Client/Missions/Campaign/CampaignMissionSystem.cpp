@@ -117,10 +117,12 @@ void CampaignMissionSystem::Lose(std::string_view result, std::string reasonCode
         ShowFailure(std::move(reasonCode));
 }
 
-void CampaignMissionSystem::ShowFailure(std::string reasonCode)
+void CampaignMissionSystem::ShowFailure(std::string reasonCode, PhraseValues reasonValues)
 {
-    const auto window = _world.Windows->Show<MissionFailureWindow>(
-        {.Mission = {_current->Terms->Title}, .FailureReasonCode = std::move(reasonCode), .IsCampaign = true});
+    const auto window = _world.Windows->Show<MissionFailureWindow>({.Mission = {_current->Terms->Title},
+                                                                    .FailureReasonCode = std::move(reasonCode),
+                                                                    .IsCampaign = true,
+                                                                    .ReasonValues = std::move(reasonValues)});
     window->OnRepeatButtonClicked().Subscribe([this] { Choose(CampaignChoice::Repeat); }).AddTo(_aftermath);
     window->OnGarageButtonClicked().Subscribe([this] { Choose(CampaignChoice::Garage); }).AddTo(_aftermath);
     window.AddTo(_aftermath);
@@ -167,7 +169,7 @@ void CampaignMissionSystem::ShowRewards(std::vector<MissionRewardLine> lines, st
             if (!window)
                 return;
             window.Close();
-            ShowFailure(claim->Refusal());
+            ShowFailure("{0}", {claim->Refusal()});
         })
         .AddTo(_aftermath);
 }

@@ -4,6 +4,7 @@
 #include "Client/Missions/IMissionsSystem.h"
 #include "Client/Missions/Offer/MissionOffer.h"
 #include "Client/Missions/Windows/MissionRewardLine.h"
+#include "Client/UI/Localization/PhraseValue.h"
 #include "Engine/Reactive/ReactiveCommand.h"
 #include "Engine/Reactive/ReactiveProperty.h"
 #include "Engine/Reactive/Streams.h"
@@ -112,7 +113,7 @@ protected:
 private:
     std::vector<RewardMoney> BonusOf(const CampaignMissionData& mission) const;
     bool Finish(std::string_view result);
-    void ShowFailure(std::string reasonCode);
+    void ShowFailure(std::string reasonCode, PhraseValues reasonValues = {});
     void ShowRewards(std::vector<MissionRewardLine> lines, std::shared_ptr<RewardClaim> claim);
     void Choose(CampaignChoice choice) { _chosen.Execute({choice, _current}); }
 

@@ -8,10 +8,10 @@ DESCRIBE_TYPE(MissionFailureWindow, Window, FIELD(_missionTypeText), FIELD(_miss
 
 void MissionFailureWindow::Init()
 {
-    const auto& [mission, reason, isCampaign] = InputParams();
+    const auto& [mission, reason, isCampaign, reasonValues] = InputParams();
     Localize(_missionTypeText, mission.IsDelivery() ? mission.TitleCode : "quest_startscreen_title");
     Localize(_missionDescriptionText, mission.IsDelivery() ? mission.CargoTypeCode : mission.TitleCode);
-    Localize(_failureReasonText, reason);
+    Localize(_failureReasonText, reason, reasonValues);
     RestartEither(isCampaign, _campaignState, _commonState);
 
     OnClick(_okButton, [this] { Close(); });

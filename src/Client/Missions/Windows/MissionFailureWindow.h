@@ -12,6 +12,8 @@ struct MissionFailureWindowParams
     /// A phrase key, such as "quest_failscreen_reson_timer".
     std::string FailureReasonCode;
     bool IsCampaign = false;
+    /// What fills the places of the reason.
+    PhraseValues ReasonValues;
 };
 
 /// Tells why a mission was lost. That of a campaign is left only by "repeat" or "garage".

@@ -6,6 +6,7 @@
 #include "Client/Missions/Windows/VideoAdBonusRewardView.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
 #include "Client/UI/Currency/MetaMoneyView.h"
+#include "Client/UI/Localization/LocalizationSystem.h"
 #include "Client/UI/Windows/BackKey.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Reactive/Streams.h"
@@ -53,6 +54,7 @@ void MissionRewardsWindow::Init()
     pay.Subscribe([this](PayState state) { ShowPay(state); }).AddTo(Disposables());
 
     AtDispose([this] {
+        _payPhrase.Clear();
         Client().Analytics->SendRewardsWindowInteraction(_taken.IsVideoWatched, _taken.Money.Code, _taken.Money.Amount);
     });
     if (const Ref<MetaMoneyView> balance = InputParams().SoftMoneyView)
@@ -137,10 +139,11 @@ void MissionRewardsWindow::ShowPay(PayState state)
     _rewardViewAnchor->SetActive(!isRefused);
     _total->SetActive(!isRefused);
     _payText->GetSceneObject().SetActive(isRefused || state == PayState::OnItsWay);
+    const LocalizationSystem& phrases = *Client().LocalizationSystem;
     if (isRefused)
-        _payText->SetPlainText(InputParams().Claim->Refusal());
+        _payPhrase = phrases.Localize(_payText, "{0}", {InputParams().Claim->Refusal()});
     else if (state == PayState::OnItsWay)
-        Localize(_payText, "reward_on_its_way");
+        _payPhrase = phrases.Localize(_payText, "reward_on_its_way");
 
     // Between two missions of a campaign no advert is offered.
     const bool isPaid = state == PayState::Paid;

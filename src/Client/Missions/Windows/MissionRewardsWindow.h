@@ -77,6 +77,7 @@ private:
     Ref<SceneObject> _total;
     /// That the pay is late, or why it was refused.
     Ref<Label> _payText;
+    DisposableSlot _payPhrase;
     Ref<VideoAdBonusRewardView> _advertView;
     Ref<TweenAnimation> _rewardIncreasedState;
     Ref<TweenAnimation> _notRewardIncreasedState;

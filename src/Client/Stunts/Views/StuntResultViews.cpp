@@ -34,11 +34,6 @@ Observable<> Fly(ImageFlyAnimation& flight, ImageFlyAnimationParams params, Disp
     flight.Init(std::move(params)).AddTo(owner);
     return flight.Play();
 }
-
-std::string Translated(std::string_view key)
-{
-    return MoneyView::Client().LocalizationSystem->Translate(key).value_or("");
-}
 }
 
 void StuntLandingResultView::Init()
@@ -50,8 +45,8 @@ void StuntLandingResultView::PlayResult(LandingResult result)
 {
     const WebContent::StuntSettings& settings = *Client().Content->StuntSettings;
     _animationDisposables.Clear();
-    _resultText->SetText(
-        Translated(result == LandingResult::Ideal ? settings.IdealLandingTitle : settings.GoodLandingTitle));
+    const ContentText& title = result == LandingResult::Ideal ? settings.IdealLandingTitle : settings.GoodLandingTitle;
+    Client().LocalizationSystem->Localize(_resultText, title).AddTo(_animationDisposables);
     Play(StuntScoring::LandingMultiplier(settings, result)).AddTo(_animationDisposables);
 }
 
@@ -141,7 +136,10 @@ void StuntDriveResultView::OnDangerousRespectGained(const DangerousResult& resul
     const RewardMoney money = StuntScoring::GetShowedStuntMoney(*result.RewardRank);
     _hideDrivingNotification->Halt();
     Begin(money);
-    _driveMessage->SetText(Format("{0} {1}", Translated("hud_notif_dangerousdriving"), points));
+    Client()
+        .LocalizationSystem
+        ->Localize(_driveMessage, "{0} {1}", {PhraseValue::Phrase("hud_notif_dangerousdriving"), points})
+        .AddTo(_notificationDisposable);
     Play(points, money.Code).AddTo(_notificationDisposable);
 }
 

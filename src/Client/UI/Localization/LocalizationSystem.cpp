@@ -92,11 +92,14 @@ Disposable LocalizationSystem::Localize(const Game::Content* content, std::strin
     if (!callback)
         return {};
     const WebContent::Phrases* phrase = FindPhrase(content, key);
-    if (!phrase)
+    if (!phrase && values.empty())
     {
-        callback(values.Fill(std::string(key)));
+        callback(std::string(key));
         return {};
     }
+    if (!phrase)
+        return LanguageProvider::NowAndOnChange([key = std::string(key), callback = std::move(callback),
+                                                 values = std::move(values)] { callback(values.Fill(key)); });
     return phrase->TranslationsResolve.Subscribe(
         [key = std::string(key), callback = std::move(callback),
          values = std::move(values)](const WebContent::PhrasesTranslations* translation) {

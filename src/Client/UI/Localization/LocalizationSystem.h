@@ -28,7 +28,8 @@ class LocalizationSystem final : public ClientInitializableComponent<>
 
     using TextCallback = std::function<void(const std::string& text)>;
 
-    /// Calls back at once and after every change of language. A backslash with n becomes a line break.
+    /// Calls back at once and after every change of language, for an unknown key only if it has values. A backslash
+    /// with n becomes a line break.
     [[nodiscard]] static Disposable Localize(const Game::Content* content, std::string_view key, TextCallback callback,
                                              PhraseValues values = {});
     [[nodiscard]] Disposable Localize(std::string_view key, TextCallback callback, PhraseValues values = {}) const;

@@ -15,17 +15,22 @@ PhraseValue PhraseValue::Markup(std::string text)
     return value;
 }
 
-PhraseValue PhraseValue::Phrase(std::string_view key)
+PhraseValue PhraseValue::Told(std::function<std::string()> text)
 {
     PhraseValue value;
-    value._value = PhraseKey{std::string(key)};
+    value._value = std::move(text);
     return value;
+}
+
+PhraseValue PhraseValue::Phrase(std::string_view key)
+{
+    return Told([key = std::string(key)] { return LocalizationSystem::Client().LocalizationSystem->TextOf(key); });
 }
 
 FormatArgument PhraseValue::AsArgument(std::deque<std::string>& texts) const
 {
-    if (const auto* phrase = std::get_if<PhraseKey>(&_value))
-        return texts.emplace_back(LocalizationSystem::Client().LocalizationSystem->TextOf(phrase->Key));
+    if (const auto* tell = std::get_if<std::function<std::string()>>(&_value))
+        return texts.emplace_back((*tell)());
     if (const auto* text = std::get_if<std::string>(&_value))
         return *text;
     return std::get<FormatArgument>(_value);

@@ -4,6 +4,7 @@
 #include "Runtime/Game.h"
 
 #include <deque>
+#include <functional>
 #include <vector>
 
 namespace Game
@@ -21,21 +22,18 @@ public:
 
     /// Lets tags through, so it is only for texts of our own.
     static PhraseValue Markup(std::string text);
+    /// Asked again at every change of language. As with `Markup`, tags work.
+    static PhraseValue Told(std::function<std::string()> text);
     /// The text of another phrase, which follows the language, too.
     static PhraseValue Phrase(std::string_view key);
 
-    /// Views this value; a phrase's text is put into `texts` and viewed there.
+    /// Views this value; a text that follows the language is put into `texts` and viewed there.
     FormatArgument AsArgument(std::deque<std::string>& texts) const;
 
 private:
-    struct PhraseKey
-    {
-        std::string Key;
-    };
-
     PhraseValue() = default;
 
-    std::variant<std::string, FormatArgument, PhraseKey> _value;
+    std::variant<std::string, FormatArgument, std::function<std::string()>> _value;
 };
 
 /// `{count, name}`

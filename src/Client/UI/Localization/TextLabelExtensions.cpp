@@ -15,7 +15,10 @@ Disposable LocalizeThrough(const Ref<Label>& label, const Content* content, std:
 
 Disposable Localize(const Ref<Label>& label, const Content* content, std::string_view key, PhraseValues values)
 {
-    return LocalizeThrough(label, content, key,
-                           [values = std::move(values)](const std::string& text) { return values.Fill(text); });
+    const auto show = [label](const std::string& text) {
+        if (label)
+            label->SetText(text);
+    };
+    return LocalizationSystem::Localize(content, key, show, std::move(values));
 }
 }

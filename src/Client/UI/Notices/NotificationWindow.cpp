@@ -1,5 +1,6 @@
 #include "Client/UI/Notices/NotificationWindow.h"
 
+#include "Client/UI/Localization/LocalizationSystem.h"
 #include "Client/UI/Notices/NotificationView.h"
 #include "Engine/Base/Time.h"
 
@@ -33,8 +34,7 @@ WindowLease<NotificationWindow> GetNotificationWindow()
 WindowLease<> NotificationWindow::Notify(NotificationView& view, std::string message, PhraseValues values,
                                          double countdownEnd)
 {
-    // One with values may bring news each time; a countdown only names what it is about.
-    _saying = values.empty() ? message : countdownEnd > 0 ? message + values.Fill("{0}") : "";
+    _saying = values.Fill(Client().LocalizationSystem->TextOf(message));
     _countdownEnd = countdownEnd;
     const auto same = std::ranges::find_if(stack, [this](const auto& notice) {
         return !_saying.empty() && notice->_saying == _saying &&

@@ -56,7 +56,7 @@ private:
     Ref<NotificationWithBackground> _redesignBigNotification;
     Ref<NotificationView> _redesignSmallNotification;
 
-    /// Another notice of the same takes its place. Empty for one that stands for itself.
+    /// Another notice of the same takes its place.
     std::string _saying;
     double _countdownEnd = 0;
 };

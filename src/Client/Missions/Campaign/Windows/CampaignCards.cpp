@@ -127,7 +127,7 @@ void CampaignMissionModificatorView::Init()
     else if (const Ref<Sprite>* icon = _icons.Find(type))
         IconBinding::Set(*_icon, *icon);
     _text->GetSceneObject().SetActive(!text.empty());
-    _text->SetText(Client().LocalizationSystem->TextOf(text));
+    Client().LocalizationSystem->Localize(_text, text).AddTo(Disposables());
 }
 
 void CampaignMissionRewardView::Init()
