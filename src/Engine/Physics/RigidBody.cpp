@@ -2,7 +2,6 @@
 
 #include "Engine/Base/LogSink.h"
 #include "Engine/Physics/Simulation/PhysicsWorld.h"
-#include "Engine/Physics/Simulation/Shape.h"
 #include "Engine/Scene/SceneObject.h"
 
 namespace Engine

@@ -1,7 +1,6 @@
 #include "Client/Missions/Windows/ShowMissionRewards.h"
 
 #include "Client/Bank/RewardClaim.h"
-#include "Client/UI/Currency/MetaMoneyView.h"
 #include "Client/UI/Currency/MoneyViews.h"
 #include "Client/UI/Rewards/CoinsFlyImageEffectWindow.h"
 

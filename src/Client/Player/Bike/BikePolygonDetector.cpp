@@ -1,7 +1,6 @@
 #include "Client/Player/Bike/BikePolygonDetector.h"
 
 #include "Client/Player/Bike/IPlayer.h"
-#include "Client/Player/Bike/PlayerBike.h"
 #include "Client/Zones/ZeltGeometryUtils.h"
 #include "Engine/Reactive/ClockStreams.h"
 

@@ -2,7 +2,6 @@
 
 #include "Client/City/ZeltGraph.h"
 #include "Client/Environment/EnvironmentView.h"
-#include "Client/LocalStorage/LocalDataStorage.h"
 #include "Client/Player/Bike/Effects/Skidmarks.h"
 #include "Client/Player/Bike/PlayerBike.h"
 #include "Client/Player/Character/PlayerCharacter.h"

@@ -13,7 +13,6 @@
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Rendering/Camera.h"
-#include "RealtimeNetwork/RealtimeClient.h"
 #include "Shared/User/Parts/UserBikes.h"
 #include "Shared/User/Parts/UserSettings.h"
 #include "Shared/User/User.h"

@@ -1,7 +1,6 @@
 #include "Client/Player/Bike/Settings/BikeCompositeSettings.h"
 
 #include "Engine/Base/Math.h"
-#include "Engine/Reactive/Streams.h"
 #include "Shared/User/User.h"
 #include "WebContent/Content.h"
 

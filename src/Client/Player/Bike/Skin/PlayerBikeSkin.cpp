@@ -1,7 +1,6 @@
 #include "Client/Player/Bike/Skin/PlayerBikeSkin.h"
 
 #include "Client/Player/Bike/Effects/BikeDamageFx.h"
-#include "Client/Player/Bike/Physics/BikePhysics.h"
 #include "Client/Player/Bike/Skin/BikeFlagView.h"
 #include "Client/Player/Bike/Skin/BikeLights.h"
 #include "Client/Player/Bike/Skin/EmoticonMesh.h"
