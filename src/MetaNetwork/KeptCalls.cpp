@@ -34,7 +34,7 @@ struct PayingCall
 
 const PayingCall Paying[] = {{Calls::MissionComplete.Name},
                              {Calls::FollowMissionAddReward.Name},
-                             {Calls::FastTrackMissionFinish.Name},
+                             {Calls::FastTrackMissionFinish.Name, {"missionCode"}},
                              {Calls::BikeDeliveryMissionFinish.Name},
                              {Calls::CampaignMissionComplete.Name, {"mission_code"}},
                              {Calls::CompleteStuntMission.Name},

@@ -103,6 +103,25 @@ TEST_F(FastTrack, APayThatIsLateEndsNoOtherRunAndKeepsItsOwnTrackShut)
     EXPECT_THAT(tracks.AvailableMissions(), SizeIs(2));
 }
 
+TEST_F(FastTrack, ATrackStaysShutInTheNextGameUntilItsPayIsThere)
+{
+    World = "Varnholt";
+    Draw({{"oldtown_alleys"}, {"oldtown_ramparts"}});
+    Start();
+    for (const auto kind : {LocalRealm::Fault::Kind::Drop, LocalRealm::Fault::Kind::Delay})
+        Realm().Meta().AddFault({.What = kind, .CallName = "fast_track_mission_finish", .Seconds = 60});
+    Missions().FastTracks.StartMission("oldtown_alleys");
+    Play("put at " + At(Missions().FastTracks.Run()->Position()) + "; wait MissionRewardsWindow within 90");
+    Kill();
+    Start();
+    const auto isOpen = [] {
+        return Missions().FastTracks.GetMissionSceneContent("oldtown_alleys")->GetSceneObject().IsActive();
+    };
+    EXPECT_FALSE(isOpen());
+    Play("pass 60");
+    EXPECT_TRUE(isOpen());
+}
+
 TEST_F(FastTrack, TheWrongBikeIsToldWhichWouldDo)
 {
     World = "Varnholt";

@@ -15,6 +15,7 @@ namespace
 constexpr float SecondsUntilLate = 1;
 
 std::multiset<std::string, std::less<>> underWay;
+ReactiveCommand<std::string> underWayChanged;
 }
 
 std::shared_ptr<RewardClaim> RewardClaim::Follow(const RpcCall& answer, std::string thing)
@@ -29,11 +30,17 @@ bool RewardClaim::IsUnderWay(std::string_view thing)
     return underWay.contains(thing);
 }
 
+Observable<std::string> RewardClaim::UnderWayChanged()
+{
+    return underWayChanged;
+}
+
 Task<> RewardClaim::Run(std::shared_ptr<RewardClaim> claim, RpcCall answer, std::string thing)
 {
     DisposableSlot running;
     underWay.insert(thing);
     running = Disposable::FromAction([thing] { underWay.erase(underWay.find(thing)); });
+    underWayChanged.Execute(thing);
 
     // Whoever asked has yet to say how it is celebrated.
     co_await NextFrame();
@@ -48,6 +55,7 @@ Task<> RewardClaim::Run(std::shared_ptr<RewardClaim> claim, RpcCall answer, std:
 
     const RpcResult result = co_await answer;
     running.Clear();
+    underWayChanged.Execute(thing);
     claim->_error = result.Error;
     claim->_state.SetValue(result.Succeeded() ? PayState::Paid : PayState::Refused);
     // What is not allowed has been paid before, or is about to be.

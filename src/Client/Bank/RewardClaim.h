@@ -36,6 +36,8 @@ public:
     static std::shared_ptr<RewardClaim> Follow(const RpcCall& answer, std::string thing = {});
     /// Whether its claim is on its way, so that it must not be claimed again.
     static bool IsUnderWay(std::string_view thing);
+    /// Names each `thing` when its claim begins, and when that has been answered.
+    static Observable<std::string> UnderWayChanged();
     /// Tells the player that something has been paid whose window or celebration has gone by then.
     static void TellArrival();
 

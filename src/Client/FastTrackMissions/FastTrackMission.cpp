@@ -3,6 +3,8 @@
 #include "Client/UI/Localization/LocalizationSystem.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Reactive/Streams.h"
+#include "MetaNetwork/KeptCalls.h"
+#include "Shared/User/Calls/Missions.h"
 #include "Shared/User/PlayerRules.h"
 #include "WebContent/Content.h"
 #include "WebContent/Records/SideMissionRecords.h"
@@ -13,6 +15,11 @@ FastTrackReward FastTrackReward::Of(const WebContent::FastTrackMissions& record,
 {
     return {.Base = best == 0 ? std::optional(record.BaseRewardAmount) : std::nullopt,
             .Points = (pointsReached - best) * record.PointRewardAmount};
+}
+
+std::string FastTrackReward::ThingOf(const std::string& code)
+{
+    return KeptCalls::ThingOf(Calls::FastTrackMissionFinish, {.missionCode = code});
 }
 
 std::string RequiredBikeTypesOf(const WebContent::FastTrackMissions& record)

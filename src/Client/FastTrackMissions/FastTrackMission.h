@@ -33,7 +33,7 @@ struct FastTrackReward
 {
     static FastTrackReward Of(const WebContent::FastTrackMissions& record, int best, int pointsReached);
     /// The name of its claim, for `RewardClaim`.
-    static std::string ThingOf(const std::string& code) { return "fast track " + code; }
+    static std::string ThingOf(const std::string& code);
 
     /// Given only while the best is 0.
     std::optional<int> Base;

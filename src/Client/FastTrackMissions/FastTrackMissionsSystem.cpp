@@ -9,6 +9,7 @@
 #include "Engine/Reactive/Streams.h"
 #include "Engine/Scene/Transform.h"
 #include "Shared/User/AskUntilAnswered.h"
+#include "Shared/User/Calls/Missions.h"
 #include "Shared/User/IServerTimeSystem.h"
 #include "Shared/User/Parts/UserBikes.h"
 #include "Shared/User/Parts/UserFastTrackMissions.h"
@@ -36,7 +37,13 @@ void FastTrackMissionsSystem::Init()
     }
 
     UserFastTrackMissions& stored = given.User->FastTrackMissions();
-    stored.Updated().StartWith().Subscribe([this] { RefreshStartPoints(); }).AddTo(Disposables());
+    const auto isOfTrack = [](const std::string& thing) {
+        return thing.starts_with(Calls::FastTrackMissionFinish.Name);
+    };
+    Streams::Merge(stored.Updated(), RewardClaim::UnderWayChanged().Filter(isOfTrack).AsUnit())
+        .StartWith()
+        .Subscribe([this] { RefreshStartPoints(); })
+        .AddTo(Disposables());
     Redrawn().Subscribe([this] { CompleteMission(FastTrackResult::Type::Cancelled); }).AddTo(Disposables());
     stored.RegenerationTime()
         .SwitchToLatest(

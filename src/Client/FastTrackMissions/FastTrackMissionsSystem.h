@@ -34,8 +34,6 @@ class FastTrackMissionsSystem final : public Initializable<FastTrackMissionsSyst
 
     /// No start point is shown before this.
     void OpenStartPoints();
-    /// Looks again at what is available.
-    void RefreshStartPoints();
     /// Fires when a new day has brought other fast tracks.
     Observable<> Redrawn() const;
 
@@ -73,6 +71,8 @@ class FastTrackMissionsSystem final : public Initializable<FastTrackMissionsSyst
 
 private:
     void Init() override;
+    /// Looks again at what is available.
+    void RefreshStartPoints();
     void ResetRoots() const;
     void Judge();
     bool CompleteMission(FastTrackResult::Type type);

@@ -108,9 +108,6 @@ void FastTrackMissionsRewardSystem::OnMissionFinished(const FastTrackResult& res
     {
         const RpcCall call = client.User->FastTrackMissions().FinishMission(result.Code, result.PointsReachedCount);
         const std::shared_ptr<RewardClaim> claim = RewardClaim::Follow(call, FastTrackReward::ThingOf(result.Code));
-        claim->State()
-            .Subscribe([system = InputParams().System] { system->RefreshStartPoints(); })
-            .AddTo(Disposables());
         ShowMissionRewards(client.WindowManager, InputParams().MoneyViews, TitleCode, LinesOf(result, *client.Content),
                            claim, Disposables());
     }
