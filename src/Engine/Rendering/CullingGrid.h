@@ -25,7 +25,7 @@ private:
     size_t _placeInCell = 0;
 };
 
-/// Files what never moves by its place and its distance limit, so that a picture passes over whole cells.
+/// Files what stands still by its place and its distance limit, so that a picture passes over whole cells.
 class CullingGrid
 {
 public:
