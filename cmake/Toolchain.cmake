@@ -17,6 +17,8 @@ add_compile_options(
 # Never for a player, whose compiler may know warnings that ours does not.
 if(CMAKE_BUILD_TYPE STREQUAL "Debug")
     add_compile_options(-Werror)
+    # The library names an empty optional, a wrong index or an empty container where it is read.
+    add_compile_definitions(_GLIBCXX_ASSERTIONS)
 endif()
 if(CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
     add_compile_options(-Wno-restrict) # GCC 12 reports overlaps inside std::string that cannot happen
