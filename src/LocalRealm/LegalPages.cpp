@@ -15,7 +15,7 @@ h1{color:#ffbb45}</style>)";
 constexpr std::string_view Terms = R"(<h1>Terms of use</h1>
 <p>Varnholt is free to play. Its coins, gems and likes are earned in the game: they cannot be bought, and have no value
 outside it.</p>
-<p>Your name and what you write in the chat are shown to the other riders of your room. Be decent to them.</p>
+<p>Your name and what you write in the chat are shown to the other riders in your room. Be decent to them.</p>
 <p>The game comes as it is, without a warranty.</p>
 <div lang="ko"><h1>이용 약관</h1>
 <p>Varnholt는 무료 게임입니다. 코인, 보석, 좋아요는 게임 안에서만 얻을 수 있으며, 구매할 수 없고 게임 밖에서는 가치가 없습니다.</p>
@@ -23,7 +23,7 @@ outside it.</p>
 <p>이 게임은 어떠한 보증 없이 있는 그대로 제공됩니다.</p></div>)";
 
 constexpr std::string_view Privacy = R"(<h1>Privacy policy</h1>
-<p>This realm runs on your own machine and listens only there. Nothing about you leaves it.</p>
+<p>The game's server runs on your own machine and listens only there. Nothing about you leaves it.</p>
 <p>Its data folder holds a random id, your name, your progress, your settings and a record of what happened in the game.
 Delete the folder, and all of that is gone.</p>
 <p>Adverts and store accounts are stand-ins that talk to nobody.</p>

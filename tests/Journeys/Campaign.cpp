@@ -103,7 +103,7 @@ TEST_F(Campaign, ItsKindsAreChainedByNextRepeatAndGarageAndTheSecondOpensWhenIts
     };
     StartInGarage();
     Play("click MenuButton; click Menu/Campaign; pass 1; shot campaigns.png; click campaign_2_title/Locked; pass 0.3");
-    Play("expect 'Complete 3 more missions first.'; shot locked.png; wait no 'Complete 3 more missions first.'");
+    Play("expect 'Missions to complete first: 3'; shot locked.png; wait no 'Missions to complete first: 3'");
     Play("tap Escape; wait no CampaignMainWindow; click Resume; wait no Resume; expect GarageMainWindow");
 
     Choose("campaign_1_title", "first_order");
@@ -163,11 +163,11 @@ TEST_F(Campaign, AWinThatTheServerRefusesCanBeRepeatedAndOneAnsweredLateIsPaid)
 
     Realm().Meta().AddFault({.What = LocalRealm::Fault::Kind::Hold, .CallName = "campaign_mission_complete"});
     Ride();
-    Play("wait MissionRewardsWindow within 15; expect 'First time'; tap Escape; wait no MissionRewardsWindow");
+    Play("wait MissionRewardsWindow within 15; expect 'First-time bonus'; tap Escape; wait no MissionRewardsWindow");
     Missions().Campaign.StartTutorialMission([] {}, [] {});
     Accept("first_order");
     Ride();
-    Play("wait MissionRewardsWindow within 15; expect no 'First time'");
+    Play("wait MissionRewardsWindow within 15; expect no 'First-time bonus'");
 }
 
 TEST_F(Campaign, APreparedPlayerMayTakeUpAnyMission)

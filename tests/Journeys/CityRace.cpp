@@ -28,7 +28,7 @@ TEST_F(CityRace, TheBikeIsLockedRidersAreOvertakenAndThePlaceIsPaid)
     Play("expect no BackToTheGarageWindow; pass 0.5; shot grid.png");
     // As from a window of the campaign's that was still open.
     Services().Missions.Campaign.StartTutorialMission([] {}, [] {});
-    Play("wait 'Finish what you have started first.'; expect no CityLoadingWindow");
+    Play("wait 'First finish what you have started.'; expect no CityLoadingWindow");
     const Vector3 grid = OwnBike().Rigidbody().Position();
     Play("press Up; pass 2");
     EXPECT_LT(Distance(OwnBike().Rigidbody().Position(), grid), 0.5f) << "the bike is locked";

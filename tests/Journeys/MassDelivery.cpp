@@ -160,7 +160,7 @@ TEST_F(MassDelivery, WhoLeavesHasStillDeliveredAndTheGarageEndsNothing)
     const std::string_view backToTheGarage = "tap G; wait BackToTheGarageWindow; expect no "
                                              "BackToTheGarageWindow/Warning; click Return; wait GarageMainWindow";
     Play(backToTheGarage);
-    Play("ride out; pass 1; expect no 'Finish what*'; shot door.png");
+    Play("ride out; pass 1; expect no 'First finish what*'; shot door.png");
     EXPECT_EQ(Services().Missions.Tracker.TrackedPointCode().Value(), Running()->ID());
     Play(backToTheGarage);
     Play("wait EventMassDeliveryResultPopup within 240; pass 0.5; shot garage.png; click "

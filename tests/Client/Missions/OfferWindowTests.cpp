@@ -44,7 +44,8 @@ TEST_F(MissionOffers, ShowOnlyWhatAppliesAndNothingOfTheOfferBefore)
                                        .Widgets = {EndPointsWidgetParams{3}, BonusRewardWidgetParams{{"soft", 120}},
                                                    FastTrackDepthWidgetParams{1, 4}}});
     EXPECT_THAT(TextsAt(facts + "List"), ElementsAre("Addresses", "3", "Checkpoints", "1/4"));
-    EXPECT_THAT(TextsAt(facts + "Rewards"), ElementsAre("Reward", "400", "First time", "5", "Bonus up to", "120"));
+    EXPECT_THAT(TextsAt(facts + "Rewards"),
+                ElementsAre("Reward", "400", "First-time bonus", "5", "Bonus up to", "120"));
     Press("Reject");
 
     Windows.Show<AcceptMissionWindow>({.BonusReward = {{"hard", 0}},
