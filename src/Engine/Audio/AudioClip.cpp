@@ -2,6 +2,7 @@
 
 #include "Engine/Base/Format.h"
 #include "Engine/Base/Random.h"
+#include "Engine/Tasks/Waits.h"
 
 namespace Engine
 {
@@ -56,14 +57,21 @@ ClipData::ClipData(const SoundData& sound) : Channels(sound.Channels), SampleRat
     std::transform(sound.Samples.begin(), sound.Samples.begin() + Samples.size(), Samples.begin(), ToShort);
 }
 
-std::vector<int16_t> AudioClip::PieceFrom(size_t first) const
+std::vector<int16_t> ClipData::PieceFrom(size_t first) const
 {
     std::vector<int16_t> piece(std::min(SampleCount() - first, PieceLength));
-    if (_data.File)
-        _data.File->Read(_data.FileStart + first * sizeof(int16_t), std::as_writable_bytes(std::span(piece)));
+    if (File)
+        File->Read(FileStart + first * sizeof(int16_t), std::as_writable_bytes(std::span(piece)));
     else
-        std::copy_n(_data.Samples.begin() + first, piece.size(), piece.begin());
+        std::copy_n(Samples.begin() + first, piece.size(), piece.begin());
     return piece;
+}
+
+Task<std::vector<int16_t>> AudioClip::ReadPieceFrom(size_t first) const
+{
+    if (!_data.File)
+        return Task<std::vector<int16_t>>::FromResult(PieceFrom(first));
+    return RunInBackground([data = _data, first] { return data.PieceFrom(first); });
 }
 
 float AudioClip::Length() const

@@ -8,6 +8,9 @@
 
 namespace Engine
 {
+template <class T>
+class Task;
+
 struct SoundData
 {
     /// -1..1; with two channels left and right alternate.
@@ -23,7 +26,12 @@ struct ClipData
     /// Throws `std::invalid_argument` unless there are one or two channels at a usable rate.
     explicit ClipData(const SoundData& sound);
 
+    /// Some seconds of sound.
+    static constexpr size_t PieceLength = 1 << 17;
+
     size_t SampleCount() const { return File ? FileSamples : Samples.size(); }
+    /// From the sample `first` on, at most a piece of them. Those that the disk fails to give are silent.
+    std::vector<int16_t> PieceFrom(size_t first) const;
 
     /// Empty if they stay in a file.
     std::vector<int16_t> Samples;
@@ -44,14 +52,12 @@ class AudioClip : public Asset
     explicit AudioClip(ClipData data) : _data(std::move(data)) {}
     explicit AudioClip(const SoundData& sound) : _data(sound) {}
 
-    /// Some seconds of sound, and a fraction of a millisecond to read. What is longer is heard piece by piece, and that
-    /// of a ".wav" file stays on the disk until then.
-    static constexpr size_t PieceLength = 1 << 17;
-
     size_t SampleCount() const { return _data.SampleCount(); }
-    bool IsLong() const { return SampleCount() > PieceLength; }
-    /// From the sample `first` on, at most a piece of them. Those that the disk fails to give are silent.
-    std::vector<int16_t> PieceFrom(size_t first) const;
+    /// What is longer than a piece is heard piece by piece, and that of a ".wav" file stays on the disk until then.
+    bool IsLong() const { return SampleCount() > ClipData::PieceLength; }
+    std::vector<int16_t> PieceFrom(size_t first) const { return _data.PieceFrom(first); }
+    /// The same, but a slow disk holds up nobody.
+    Task<std::vector<int16_t>> ReadPieceFrom(size_t first) const;
     int Channels() const { return _data.Channels; }
     int SampleRate() const { return _data.SampleRate; }
     /// Seconds at pitch 1.

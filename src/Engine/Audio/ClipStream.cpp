@@ -6,9 +6,8 @@
 
 namespace Engine
 {
-unsigned MakeBuffer(const AudioClip& clip, size_t firstSample)
+unsigned MakeBuffer(const AudioClip& clip, const std::vector<int16_t>& samples)
 {
-    const std::vector<int16_t> samples = clip.PieceFrom(firstSample);
     unsigned buffer = 0;
     alGenBuffers(1, &buffer);
     alBufferData(buffer, clip.Channels() == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16, samples.data(),
@@ -40,11 +39,20 @@ void ClipStream::ReadOn()
         _pieces.pop_front();
     }
     while (_pieces.size() < PiecesAhead && HasMore())
-        QueueNextPiece();
+    {
+        if (_next == _clip->SampleCount())
+            _next = 0;
+        if (!_reading)
+            _reading = _clip->ReadPieceFrom(_next);
+        if (!_reading->IsDone())
+            break;
+        Queue(_reading->Result());
+        _reading.reset();
+    }
 
     ALint state = AL_INITIAL;
     alGetSourcei(_source, AL_SOURCE_STATE, &state);
-    if (state == AL_STOPPED && !_pieces.empty())
+    if (state != AL_PLAYING && !_pieces.empty())
         alSourcePlay(_source);
 }
 
@@ -53,22 +61,22 @@ bool ClipStream::HasMore() const
     return _clip && (_loops || _next < _clip->SampleCount());
 }
 
-void ClipStream::QueueNextPiece()
+void ClipStream::Queue(const std::vector<int16_t>& samples)
 {
-    if (_next == _clip->SampleCount())
-        _next = 0;
-    const Piece& piece = _pieces.emplace_back(Piece{MakeBuffer(*_clip, _next), _next});
+    const Piece& piece = _pieces.emplace_back(Piece{MakeBuffer(*_clip, samples), _next});
     alSourceQueueBuffers(_source, 1, &piece.Buffer);
-    _next = std::min(_next + AudioClip::PieceLength, _clip->SampleCount());
+    _next += samples.size();
 }
 
 float ClipStream::PlayedSeconds() const
 {
-    if (_pieces.empty() || !_clip)
+    if (!_clip)
         return 0;
     float sinceFirstPiece = 0;
-    alGetSourcef(_source, AL_SEC_OFFSET, &sinceFirstPiece);
-    const float start = static_cast<float>(_pieces.front().First / _clip->Channels()) / _clip->SampleRate();
+    if (!_pieces.empty())
+        alGetSourcef(_source, AL_SEC_OFFSET, &sinceFirstPiece);
+    const size_t first = _pieces.empty() ? _next : _pieces.front().First;
+    const float start = static_cast<float>(first / _clip->Channels()) / _clip->SampleRate();
     return std::fmod(start + sinceFirstPiece, _clip->Length());
 }
 }

@@ -58,7 +58,6 @@ void Voice::PlayInPieces(const AudioClip& clip, float fromSeconds, const VoiceSe
     _stream.emplace(_source, clip, fromSeconds);
     Apply(settings);
     ReadOn();
-    alSourcePlay(_source);
 }
 
 void Voice::ReadOn()
@@ -198,7 +197,7 @@ unsigned SoundDevice::BufferOf(const AudioClip& clip)
 {
     unsigned& buffer = _buffers[&clip];
     if (buffer == 0)
-        buffer = MakeBuffer(clip, 0);
+        buffer = MakeBuffer(clip, clip.PieceFrom(0));
     return buffer;
 }
 

@@ -105,7 +105,7 @@ ClipData ReadWavClip(const std::shared_ptr<const OpenFile>& file)
         return ClipData(SoundFiles::ReadWav(read(0, file->Size())));
     ClipData clip(SoundData{.Channels = wav.Channels, .SampleRate = wav.SampleRate});
     const size_t count = wav.Samples.Size / sizeof(int16_t) / wav.Channels * wav.Channels;
-    if (count > AudioClip::PieceLength)
+    if (count > ClipData::PieceLength)
     {
         clip.File = file;
         clip.FileStart = wav.Samples.Begin;

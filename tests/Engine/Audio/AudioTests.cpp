@@ -5,6 +5,7 @@
 #include "Engine/Audio/SoundFiles.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Paths.h"
+#include "Engine/Base/SimulatedClock.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Scene/Catalogue.h"
 #include "Engine/Scene/Scene.h"
@@ -80,6 +81,8 @@ TEST_F(AudioTest, APitchSweepJumpsNoMoreThanTheToneItself)
 
 TEST_F(AudioTest, ALongClipLoopsWithoutASeamAndOutlastsALongFrame)
 {
+    // The disk answers between two frames.
+    const SimulatedClock clock(SimulatedClock::UsualDate);
     SoundData sound;
     for (int sample = 0; sample < 12 * sound.SampleRate; ++sample)
         sound.Samples.push_back(0.5 * std::sin(2 * M_PI * 111 * sample / sound.SampleRate));
