@@ -100,6 +100,11 @@ float LoudnessAbove(float gate, const std::vector<double>& blocks)
     return count > 0 ? LoudnessOf(sum / count) : Silence;
 }
 
+float LoudnessOfWhole(const std::vector<double>& blocks)
+{
+    return LoudnessAbove(LoudnessAbove(Silence, blocks) - PauseBelowRest, blocks);
+}
+
 float TruePeakOf(const SoundData& sound)
 {
     constexpr int PointsPerSample = 4;
@@ -130,10 +135,15 @@ float TruePeakOf(const SoundData& sound)
 }
 }
 
+float MeasureWhole(const SoundData& sound)
+{
+    return LoudnessOfWhole(PowersOfBlocks(sound));
+}
+
 Loudness MeasureLoudness(const SoundData& sound)
 {
     const std::vector<double> blocks = PowersOfBlocks(sound);
-    return {.Whole = LoudnessAbove(LoudnessAbove(Silence, blocks) - PauseBelowRest, blocks),
+    return {.Whole = LoudnessOfWhole(blocks),
             .Loudest = LoudnessOf(std::ranges::max(blocks)),
             .TruePeak = TruePeakOf(sound)};
 }

@@ -16,6 +16,8 @@ struct Loudness
     float TruePeak;
 };
 
+/// The first of them alone, without the long search for the highest point.
+float MeasureWhole(const Engine::SoundData& sound);
 /// Silence counts as -70 LUFS.
 Loudness MeasureLoudness(const Engine::SoundData& sound);
 }

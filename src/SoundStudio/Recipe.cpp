@@ -22,8 +22,7 @@ SoundData Make(const Recipe& recipe)
         peak = std::max(peak, std::abs(sample));
     if (!(peak > 0 && std::isfinite(peak)))
         throw std::invalid_argument("expected a recipe that makes a sound, found silence");
-    const float change =
-        recipe.Loudness ? *recipe.Loudness - MeasureLoudness(sound).Whole : recipe.Peak - 20 * std::log10(peak);
+    const float change = recipe.Loudness ? *recipe.Loudness - MeasureWhole(sound) : recipe.Peak - 20 * std::log10(peak);
     const float gain = std::pow(10.0f, change / 20);
     if (peak * gain > 1)
         throw std::invalid_argument("expected a recipe that can be so loud, found one that would clip");

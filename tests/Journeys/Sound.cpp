@@ -81,6 +81,15 @@ struct Sound : Testing::Journey
         });
     }
 
+    /// Which of the town's pieces is heard; empty for none.
+    static std::string TownMusic()
+    {
+        for (const std::string piece : {"Promenade", "Quayside", "Cobbles", "Seafront"})
+            if (IsPlaying("sounds/music/" + piece))
+                return piece;
+        return "";
+    }
+
     static void Silence(const char* group)
     {
         Catalogue::Get<AudioMixer>("settings/AudioMixer")->SetVolume(group, AudioMixer::SilentDecibels);
@@ -167,16 +176,36 @@ TEST_F(Sound, TheGarageHasItsOwnMusicAndNothingOfTheCity)
     Start();
     Play("listen; pass 2");
     Silence("EngineSound");
-    EXPECT_TRUE(IsPlaying("sounds/music/Town"));
+    EXPECT_NE(TownMusic(), "");
     WaitUntil(
         "a bird sings", [] { return IsPlaying("sounds/city/Bird1"); }, 45);
 
     Play("click BackToGarage; click Return; pass 2");
     EXPECT_TRUE(IsPlaying("sounds/music/Garage"));
-    EXPECT_FALSE(IsPlaying("sounds/music/Town"));
+    EXPECT_EQ(TownMusic(), "");
     Silence("Music");
     Play("pass 0.2");
     EXPECT_LT(PeakOf(Hear("pass 15")), 0.001f);
+}
+
+TEST_F(Sound, TheTownsPiecesTakeTurnsWithoutABreak)
+{
+    Start();
+    Play("listen; pass 2");
+    for (const char* group : {"CharacterSounds", "Ambience"})
+        Silence(group);
+    const std::string first = TownMusic();
+    for (int changes = 0, seconds = 0; changes < 4 && seconds < 150; ++seconds)
+    {
+        EXPECT_GT(DecibelsOf(Hear("pass 1")), -50) << seconds;
+        changes += TownMusic() != first;
+    }
+    const std::string second = TownMusic();
+    EXPECT_NE(second, first);
+
+    Play("click BackToGarage; click Return; pass 2; skip garage; pass 2");
+    EXPECT_NE(TownMusic(), "");
+    EXPECT_NE(TownMusic(), second);
 }
 
 TEST_F(Sound, AQuayASquareAndAnAlleySoundLikeWhatTheyAreUntilTheRiderHasLeft)
@@ -289,7 +318,7 @@ TEST_F(Sound, ARaceBeepsOnceASecondAndHasMusicOfItsOwn)
     display.Dispose();
     Play("pass 2");
     EXPECT_FALSE(IsPlaying("sounds/music/Event"));
-    EXPECT_TRUE(IsPlaying("sounds/music/Town"));
+    EXPECT_NE(TownMusic(), "");
 }
 
 TEST_F(Sound, EveryGateOfATrackChimesAlike)

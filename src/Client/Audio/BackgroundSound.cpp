@@ -1,12 +1,14 @@
 #include "Client/Audio/BackgroundSound.h"
 
 #include "Engine/Audio/AudioClip.h"
+#include "Engine/Base/Random.h"
+#include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Scene/Catalogue.h"
 #include "Runtime/Extensions/SceneObjectExtensions.h"
 
 namespace Game
 {
-DESCRIBE(BackgroundSound::Track, FIELD(Type), FIELD(Clip), FIELD(Company));
+DESCRIBE(BackgroundSound::Track, FIELD(Type), FIELD(Clips), FIELD(Company));
 DESCRIBE_TYPE(BackgroundSound, Component, FIELD(_tracks), FIELD(_settings));
 
 void BackgroundSound::Init()
@@ -17,17 +19,18 @@ void BackgroundSound::Init()
     };
     InputParams().Whereabouts.Subscribe(follow).AddTo(Disposables());
     AtDispose([this] {
+        _turn.Clear();
         _load.Clear();
         _sound.Clear();
         _company.Clear();
         _overrides.clear();
-        _currentClip.clear();
+        _track = nullptr;
     });
 }
 
 Disposable BackgroundSound::Override(Track track)
 {
-    const auto entry = _overrides.emplace_back(std::make_shared<const Track>(std::move(track)));
+    const auto entry = _overrides.emplace_back(std::make_shared<Track>(std::move(track)));
     Refresh();
     return Disposable::FromAction([self = Ref(this), entry] {
         if (self && std::erase(self->_overrides, entry) > 0)
@@ -37,19 +40,31 @@ Disposable BackgroundSound::Override(Track track)
 
 void BackgroundSound::Refresh()
 {
-    const Track* const wanted = _overrides.empty() ? _tracks.Find(_whereabouts) : _overrides.back().get();
-    const Track track = wanted ? *wanted : Track();
-    if (std::exchange(_currentClip, track.Clip) == track.Clip)
+    Track* const wanted = _overrides.empty() ? _tracks.Find(_whereabouts) : _overrides.back().get();
+    if (std::exchange(_track, wanted) == wanted)
         return;
+    _company = wanted && wanted->Company ? ActivateUntilDisposed(*wanted->Company) : Disposable();
+    PlayNext();
+}
+
+void BackgroundSound::PlayNext()
+{
     _sound.FadeOut();
+    _turn.Clear();
     _load.Clear();
-    _company.Clear();
-    if (!wanted)
+    if (!_track)
         return;
-    if (track.Company)
-        _company = ActivateUntilDisposed(*track.Company);
-    _load = Disposable(Catalogue::LoadInBackground(track.Clip, [this, type = track.Type](AssetLoad& load) {
-        _sound.Play(type, load.Get<AudioClip>(), _settings);
+    // Any of those that were not heard lately, so that the order changes and none is back soon.
+    std::vector<std::string>& clips = _track->Clips;
+    const auto chosen = clips.begin() + Random::Shared().Range(0, static_cast<int>(clips.size() + 1) / 2);
+    std::rotate(chosen, chosen + 1, clips.end());
+    _load = Disposable(Catalogue::LoadInBackground(clips.back(), [this](AssetLoad& load) {
+        const Ref<AudioClip> clip = load.Get<AudioClip>();
+        _sound.Play(_track->Type, clip, _settings);
+        if (clip && _track->Clips.size() > 1)
+            _turn = Streams::Timer(clip->Length() - _settings.FadeOutSeconds, Clock::Real).Subscribe([this] {
+                PlayNext();
+            });
     }));
 }
 }

@@ -12,7 +12,7 @@ struct BackgroundSoundParams
     Observable<UserActiveState> Whereabouts;
 };
 
-/// One long loop that goes with where the player is, such as the music. The next one fades in over the last.
+/// Long clips that go with where the player is, such as the music. The next one fades in over the last.
 class BackgroundSound final : public InitializableComponent<BackgroundSoundParams>
 {
     GAME_COMPONENT(BackgroundSound, BackgroundSoundParams)
@@ -22,8 +22,8 @@ class BackgroundSound final : public InitializableComponent<BackgroundSoundParam
         RECORD(Track)
 
         AudioTypes Type = AudioTypes::Music;
-        /// An address: long clips are loaded when they are needed, without holding up a frame.
-        std::string Clip;
+        /// Addresses, as long clips are loaded when they are needed. A single one repeats, and several take turns.
+        std::vector<std::string> Clips;
         /// Switched on while it is the track: the emitters that belong to the same place. May be none.
         Ref<SceneObject> Company;
     };
@@ -36,6 +36,7 @@ protected:
 
 private:
     void Refresh();
+    void PlayNext();
 
     /// Where there is none, it is silent.
     OrderedMap<UserActiveState, Track> _tracks;
@@ -43,10 +44,12 @@ private:
 
     UserActiveState _whereabouts = UserActiveState::InGarage;
     /// The last one counts.
-    std::vector<std::shared_ptr<const Track>> _overrides;
-    std::string _currentClip;
+    std::vector<std::shared_ptr<Track>> _overrides;
+    /// One of the above. Those of its clips that were heard last stand last.
+    Track* _track = nullptr;
     DisposableSlot _company;
     DisposableSlot _load;
+    DisposableSlot _turn;
     AudioSlot _sound;
 };
 }

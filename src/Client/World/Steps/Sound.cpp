@@ -20,7 +20,7 @@ void PlayRaceMusic(WorldServices& world)
     // The display lives exactly as long as the race, however that ends.
     const auto playing = std::make_shared<DisposableSlot>();
     const auto follow = [playing, music = world.Scene.Music](bool isRacing) {
-        *playing = isRacing ? music->Override({AudioTypes::Music, "sounds/music/Event"}) : Disposable();
+        *playing = isRacing ? music->Override({AudioTypes::Music, {"sounds/music/Event"}}) : Disposable();
     };
     world.Scene.RaceDisplay->IsInitialized().Subscribe(follow).AddTo(world.Disposables);
 }
