@@ -228,7 +228,7 @@ TEST_F(Rooms, PlayersAreGreetedInTheirLanguageAlsoOnTheTrackThatTheyGoTo)
 {
     for (const auto& [language, city, track] :
          {std::tuple{"en-US", "Welcome to Varnholt", "Welcome to Harbour Circuit"},
-          {"ko-KR", "Varnholt에 오신 것을 환영합니다", "Harbour Circuit에 오신 것을 환영합니다"},
+          {"ko-KR", "Varnholt에 오신 것을 환영합니다", "항구 서킷에 오신 것을 환영합니다"},
           {"de-DE", "Welcome to Varnholt", "Welcome to Harbour Circuit"}})
     {
         const std::string home = Server->Regions(language).Regions.At("local").OrleansServerRoomId;

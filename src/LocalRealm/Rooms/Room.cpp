@@ -21,11 +21,13 @@ void Require(bool holds, const char* rule)
         throw Realtime::MessageError(rule);
 }
 
+constexpr std::string_view Korean = "ko-KR";
+
 /// In the language of the room. It names the place, as the room's own name is a short code.
 std::string Greeting(const RoomInfo& room)
 {
-    const std::string place = PlaceOf(room.SceneName);
-    return room.LanguageCode == "ko-KR" ? place + "에 오신 것을 환영합니다" : "Welcome to " + place;
+    const std::string place = PlaceOf(room.SceneName, room.LanguageCode);
+    return room.LanguageCode == Korean ? place + "에 오신 것을 환영합니다" : "Welcome to " + place;
 }
 
 bool Owns(const RoomMember& member, int64_t objectId)
@@ -56,10 +58,13 @@ std::string ChatBatch(std::span<const std::string> lines)
 }
 }
 
-std::string PlaceOf(std::string_view scene)
+std::string PlaceOf(std::string_view scene, std::string_view languageCode)
 {
+    const std::string_view world = scene.substr(scene.find_last_of('/') + 1);
+    if (languageCode == Korean && world == "HarbourCircuit")
+        return "항구 서킷";
     std::string place;
-    for (const char letter : scene.substr(scene.find_last_of('/') + 1))
+    for (const char letter : world)
     {
         if (!place.empty() && letter >= 'A' && letter <= 'Z')
             place += ' ';

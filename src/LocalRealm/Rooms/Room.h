@@ -35,8 +35,8 @@ public:
     std::optional<Engine::Vector3> Position;
 };
 
-/// What a player calls a scene: "Harbour Circuit" for "Worlds/HarbourCircuit".
-std::string PlaceOf(std::string_view scene);
+/// What players of that language call a scene: "Harbour Circuit" for "Worlds/HarbourCircuit".
+std::string PlaceOf(std::string_view scene, std::string_view languageCode);
 
 /// The rules of one room: who hears what, and what is kept for newcomers. It knows no socket and no thread.
 class Room

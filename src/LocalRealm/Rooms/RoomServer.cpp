@@ -338,10 +338,11 @@ TrackRoom RoomServer::OpenTrack(const std::string& name, const std::string& worl
         {
             track.RoomId = TrackId(name);
             const Room* const home = FindRoom(homeRoom);
+            const std::string language = home ? home->Info().LanguageCode : "";
             AddRoom({.RoomId = track.RoomId,
                      .SceneName = "Worlds/" + world,
-                     .RoomName = PlaceOf(world),
-                     .LanguageCode = home ? home->Info().LanguageCode : "",
+                     .RoomName = PlaceOf(world, language),
+                     .LanguageCode = language,
                      .RoomStatus = RoomStatus::Open,
                      .RoomType = RoomType::Race,
                      .MaxPlayers = Realtime::StandardMaxPlayers,
