@@ -16,6 +16,7 @@
 #include "LocalRealm/Rooms/Round.h"
 #include "RealtimeNetwork/RoomTest.h"
 #include "Shared/User/Parts/UserCustomization.h"
+#include "Shared/User/Parts/UserProfileSettings.h"
 #include "Shared/User/User.h"
 #include "Workshop/Script/RideVerbs.h"
 

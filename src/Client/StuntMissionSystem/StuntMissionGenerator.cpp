@@ -2,6 +2,7 @@
 
 #include "Engine/Base/Math.h"
 #include "Engine/Base/Random.h"
+#include "Shared/User/Sections/Stunts.h"
 #include "WebContent/Content.h"
 
 #include <set>

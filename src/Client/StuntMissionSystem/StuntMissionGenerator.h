@@ -1,7 +1,6 @@
 #pragma once
 
 #include "Runtime/Game.h"
-#include "Shared/User/Sections/Stunts.h"
 
 #include <span>
 
@@ -13,6 +12,7 @@ class Random;
 namespace Game
 {
 class Content;
+struct StuntMissionDTO;
 
 struct StuntZonePlace
 {

@@ -3,7 +3,7 @@
 #include "Client/Player/Bike/NetworkType.h"
 #include "Client/Player/Bike/Skin/SkinBase.h"
 #include "Engine/Base/Random.h"
-#include "Shared/User/Parts/UserProfileSettings.h"
+#include "Shared/User/GenderType.h"
 
 namespace Engine
 {

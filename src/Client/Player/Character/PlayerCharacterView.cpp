@@ -4,6 +4,7 @@
 #include "Client/Player/Bike/PlayerBike.h"
 #include "Client/Player/Bike/PlayerSync.h"
 #include "RealtimeNetwork/Tree/NetworkPlayer.h"
+#include "Shared/User/Parts/UserProfileSettings.h"
 #include "Shared/User/User.h"
 
 namespace Game

@@ -1,19 +1,12 @@
 #pragma once
 
-#include "Engine/Base/EnumDesc.h"
 #include "Engine/Reactive/ReactiveProperty.h"
+#include "Shared/User/GenderType.h"
 #include "Shared/User/Sections/Profile.h"
 #include "Shared/User/UserPart.h"
 
 namespace Game
 {
-enum class GenderType
-{
-    Male,
-    Female,
-};
-DESCRIBE_ENUM(GenderType, Male, Female)
-
 /// Nickname and rider.
 class UserProfileSettings final : public UserPart<ProfileDiff>
 {

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "Engine/Base/EnumDesc.h"
+
+namespace Game
+{
+enum class GenderType
+{
+    Male,
+    Female,
+};
+DESCRIBE_ENUM(GenderType, Male, Female)
+}
