@@ -272,7 +272,7 @@ TEST_F(StartUpTest, AWorldThatCannotLoadOffersARestart)
 {
     WriteAsset("scenes/Worlds/Village.json", R"({"Objects": []})");
     Boot();
-    EXPECT_THAT(AwaitStatusMessage(), StartsWith("The game data could not be read.\nDetails: Failed to find"));
+    EXPECT_THAT(AwaitStatusMessage(), HasSubstr("Details: Failed to find"));
     EXPECT_THAT(TakeErrors(),
                 ElementsAre(HasSubstr("Failed to find 'WorldEntryPoint' on root objects in scene 'Worlds/Village'")));
 

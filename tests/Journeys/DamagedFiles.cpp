@@ -26,14 +26,54 @@ namespace
 {
 constexpr std::string_view Started = "started";
 constexpr std::string_view Told = "told: ";
-/// The end of a window that gives no details.
-constexpr std::string_view WithoutReason = "The game data could not be read.";
+/// What the window puts before a reason.
+constexpr std::string_view Reason = "Details: ";
+
+bool IsGood(const std::string& outcome)
+{
+    return outcome == Started || (outcome.starts_with(Told) && outcome.find(Reason) != outcome.npos);
+}
 
 /// Runs the game until the player could ride or is told why not. Gives which.
-std::string Start(const std::string& userFolder)
+std::string AwaitOutcome()
 {
     constexpr int MostFrames = 90 * 60;
     constexpr int FramesInTheGarage = 60;
+    std::string outcome = "neither started nor told why not";
+    for (int frame = 0, framesLeft = MostFrames; frame < framesLeft; ++frame)
+    {
+        Loop::RunFrame(Host::FastFrameSeconds);
+        const AuthStatusWindow& window = GameTest::The<AuthStatusWindow>();
+        if (window.IsShown() && !window.Texts().Value().Message.empty())
+            return Text::Replace(std::string(Told) + window.Texts().Value().Message, "\n", " ");
+        if (outcome != Started && GameTest::The<LoadingScreen>().CurrentStep() == LoadingStep::Loaded)
+        {
+            outcome = Started;
+            framesLeft = frame + FramesInTheGarage;
+        }
+    }
+    return outcome;
+}
+
+/// Reads the reason at leisure, and tries again.
+std::string AwaitOutcomeAfterReading()
+{
+    constexpr int FramesToRead = 10 * 60;
+    int framesShown = 0;
+    for (int frame = 0; frame < FramesToRead; ++frame)
+    {
+        Loop::RunFrame(Host::FastFrameSeconds);
+        framesShown += GameTest::The<AuthStatusWindow>().IsShown();
+    }
+    if (framesShown < FramesToRead * 9 / 10)
+        return "the reason went before it was read";
+    GameTest::The<AuthStatusWindow>().Press();
+    return AwaitOutcome();
+}
+
+/// Gives what became of the first start, or of the second if that went worse.
+std::string Start(const std::string& userFolder)
+{
     Paths::SetUserData(userFolder);
     SimulatedClock clock(SimulatedClock::UsualDate);
     std::optional<LocalRealm::Realm> realm;
@@ -46,24 +86,12 @@ std::string Start(const std::string& userFolder)
     catch (const std::exception& error)
     {
         // The host shows it in a box of the system's.
-        return std::string(Told) + error.what();
+        return Format("{0}{1}{2}", Told, Reason, error.what());
     }
-    std::string outcome = "neither started nor told why not";
-    for (int frame = 0, framesLeft = MostFrames; frame < framesLeft; ++frame)
-    {
-        Loop::RunFrame(Host::FastFrameSeconds);
-        const AuthStatusWindow& window = GameTest::The<AuthStatusWindow>();
-        if (window.IsShown() && !window.Texts().Value().Message.empty())
-        {
-            outcome = Text::Replace(std::string(Told) + window.Texts().Value().Message, "\n", " ");
-            break;
-        }
-        if (outcome != Started && GameTest::The<LoadingScreen>().CurrentStep() == LoadingStep::Loaded)
-        {
-            outcome = Started;
-            framesLeft = frame + FramesInTheGarage;
-        }
-    }
+    std::string outcome = AwaitOutcome();
+    if (IsGood(outcome) && outcome != Started)
+        if (const std::string next = AwaitOutcomeAfterReading(); !IsGood(next))
+            outcome = Format("at first {0}, then {1}", outcome, next);
     Host::EndGame();
     Loop::Reset();
     return outcome;
@@ -224,8 +252,7 @@ TEST(DamagedFiles, SoakEachLeadsToAStartOrToAReason)
         for (const auto& [installation, fault] : started)
         {
             const std::string outcome = installation->EndStart();
-            const bool isReasonGiven = outcome.starts_with(Told) && !outcome.ends_with(WithoutReason);
-            EXPECT_TRUE(outcome == Started || isReasonGiven) << fault->File << " " << fault->Name << ": " << outcome;
+            EXPECT_TRUE(IsGood(outcome)) << fault->File << " " << fault->Name << ": " << outcome;
             installation->Restore(fault->File);
         }
     }

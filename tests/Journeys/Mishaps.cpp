@@ -68,19 +68,21 @@ TEST_F(Mishaps, AWorldWithoutItsCityGoesOnStepByStepAndEndsInTheReason)
     TakeErrors();
 }
 
-/// One is read by a step of the world, the other only with the bike.
+/// Read by a step of the world, by one that the riding display needs, and only with the bike.
 class DamagedAsset : public Mishaps, public WithParamInterface<const char*>
 {
 };
 
-TEST_P(DamagedAsset, IsNamedWhereTheGameCannotStartWithoutIt)
+TEST_P(DamagedAsset, IsNamedUntilThePlayerTriesAgainWhereTheGameCannotStartWithoutIt)
 {
     const std::string name = GetParam();
     WriteAsset(name + ".json", "{");
     Launch();
-    Play("wait AuthStatusWindow within 60; pass 0.5; shot told.png; expect '*" + name + "*'");
+    Play("wait AuthStatusWindow within 60; pass 30; shot told.png; expect '*" + name + "*'");
+    Play("click Retry; wait no AuthStatusWindow; wait AuthStatusWindow within 60; expect '*" + name + "*'");
     Quit();
     TakeErrors();
 }
-INSTANTIATE_TEST_SUITE_P(Files, DamagedAsset, Values("settings/NitroRuntimeSettings", "materials/Sand"));
+INSTANTIATE_TEST_SUITE_P(Files, DamagedAsset,
+                         Values("settings/NitroRuntimeSettings", "templates/missions/PointBadge", "materials/Sand"));
 }

@@ -13,11 +13,27 @@ DESCRIBE_TYPE(AuthStatusWindow, Component, FIELD(_autoRetrySeconds));
 
 namespace
 {
+/// A damaged file of the game does not mend itself, so `CantLoadContent` is not among them.
 bool MayPassByItself(ClientErrorType type)
 {
     using enum ClientErrorType;
     return type == NoInternet || type == CantAuthToNakamaServer || type == NakamaReconnectionError ||
            type == CantParseContent || type == NakamaStorageError;
+}
+
+bool IsAscii(std::string_view text)
+{
+    return std::ranges::all_of(text, [](char letter) { return static_cast<unsigned char>(letter) < 0x80; });
+}
+
+/// Programs give their reasons in English. Where the window's own words are in another script, it tells only which file
+/// such a reason names; the rest is in the log.
+std::string ReadableDetails(const std::string& details, std::string_view caption)
+{
+    if (IsAscii(caption) || !IsAscii(details))
+        return details;
+    const size_t file = details.rfind("assets/");
+    return file == details.npos ? "" : details.substr(file, details.find_first_of(" ,:", file) - file);
 }
 }
 
@@ -76,8 +92,9 @@ AuthStatusWindow::ShownTexts AuthStatusWindow::TextsOf(const ClientError& error,
         .Button = localize(error.GetButtonKey()),
         .CanBeDismissed = error.Type != ClientErrorType::AccountBan,
     };
-    if (!error.DetailedMessage.empty())
-        texts.Message += "\n" + localize("error_detailed") + " " + error.DetailedMessage;
+    const std::string caption = localize("error_detailed");
+    if (const std::string details = ReadableDetails(error.DetailedMessage, caption); !details.empty())
+        texts.Message += "\n" + caption + " " + details;
     return texts;
 }
 }

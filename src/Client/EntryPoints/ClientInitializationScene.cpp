@@ -38,6 +38,7 @@
 #include "RealtimeNetwork/RealtimeClient.h"
 #include "Runtime/Build/BuildInfo.h"
 #include "Runtime/Log.h"
+#include "Runtime/Made.h"
 #include "Runtime/TemplatePool.h"
 #include "Shared/Link/RpcIdProvider.h"
 #include "Shared/TutorialSteps.h"
@@ -114,21 +115,21 @@ struct ClientInitializationScene::Player
 /// Each is made by its step, and may lean on those above it.
 struct ClientInitializationScene::Services
 {
-    std::optional<AuthClient> Auth;
+    Made<AuthClient> Auth;
     AuthResponse AuthAnswer;
-    std::optional<WebContentUpdater> Updater;
+    Made<WebContentUpdater> Updater;
     std::unique_ptr<Content> GameData;
-    std::optional<NakamaClient> Link;
-    std::optional<ClientErrorHandler> ErrorHandler;
+    Made<NakamaClient> Link;
+    Made<ClientErrorHandler> ErrorHandler;
     std::unique_ptr<Player> Me;
     std::unique_ptr<IAdvertSystem> Adverts;
-    std::optional<WindowManager> Windows;
-    std::optional<MarkerSystem> Markers;
-    std::optional<LocalDataStorage> LocalData;
-    std::optional<BankExchangeHandler> Bank;
-    std::optional<PurchaseFlow> Purchases;
+    Made<WindowManager> Windows;
+    Made<MarkerSystem> Markers;
+    Made<LocalDataStorage> LocalData;
+    Made<BankExchangeHandler> Bank;
+    Made<PurchaseFlow> Purchases;
     TutorialGate Tutorial;
-    std::optional<RaceTravel> Travel;
+    Made<RaceTravel> Travel;
     std::optional<RegionChoice::Region> Region;
     bool HasWorld = false;
 };
@@ -168,7 +169,7 @@ Task<> ClientInitializationScene::InitOrOfferRestart()
     {
         Log::Error(error.what());
     }
-    co_await OfferRestart(ClientErrorType::CantParseContent);
+    co_await OfferRestart(ClientErrorType::CantLoadContent);
 }
 
 /// The labels are the names under which times and failures are reported, so they stay as they are; what a step does
@@ -201,7 +202,7 @@ Task<> ClientInitializationScene::InitAsync()
     Run("!!! 2.17. Subscribe to realtimeClient.Ready.", &Self::ReportRealtimeReady);
     co_await Run("!!! 2.18. Scene Initialize.", &Self::LoadWorldScenes);
     if (!_services->HasWorld)
-        co_await OfferRestart(ClientErrorType::CantParseContent);
+        co_await OfferRestart(ClientErrorType::CantLoadContent);
     else if (_environmentData->LocalGameServer)
         co_await ConnectToLocalGameServer();
     else if (_services->Region)
@@ -257,7 +258,7 @@ Task<> ClientInitializationScene::Authorize()
     ReportStatusWindow();
     Screen().SetCurrentStep(LoadingStep::Authorization);
     const std::vector<std::string> urls = co_await GetAuthUrls();
-    _services->Auth.emplace(urls, VarnholtBuildInfo::Instance()->BuildNumber, &StatusWindow());
+    _services->Auth.Make(urls, VarnholtBuildInfo::Instance()->BuildNumber, &StatusWindow());
     _services->AuthAnswer = co_await _services->Auth->AuthUntilSuccess();
     _appMetricaAnalytics->SendTechnical("03_tech_authSuccess");
 }
@@ -286,7 +287,7 @@ Task<> ClientInitializationScene::LoadContent()
 {
     Screen().SetCurrentStep(LoadingStep::UpdatingContent);
     const AuthResponse& answer = _services->AuthAnswer;
-    WebContentUpdater& updater = _services->Updater.emplace(answer.ContentUrl, answer.ContentHash, answer.CheckUpdate);
+    WebContentUpdater& updater = _services->Updater.Make(answer.ContentUrl, answer.ContentHash, answer.CheckUpdate);
     DisposableGroup milestones;
     SendTechnicalOn(updater.RemoteConfigDownloaded(), "04_tech_DownloadRemoteConfigSuccess").AddTo(milestones);
     SendTechnicalOn(updater.ContentDownloaded(), "05_tech_contentDownloadSuccess").AddTo(milestones);
@@ -319,10 +320,10 @@ Task<> ClientInitializationScene::ConnectNakama()
 {
     Screen().SetCurrentStep(LoadingStep::ConnectingToMetaServer);
     const AuthResponse& answer = _services->AuthAnswer;
-    NakamaClient& link = _services->Link.emplace(_environmentData->MetaLink, DeviceIdProvider().DeviceId,
-                                                 std::make_unique<NakamaServer>(answer.MetaServerIP, answer.ServerKey));
+    NakamaClient& link = _services->Link.Make(_environmentData->MetaLink, DeviceIdProvider().DeviceId,
+                                              std::make_unique<NakamaServer>(answer.MetaServerIP, answer.ServerKey));
     Disposable::Of(&link).AddTo(Disposables());
-    _services->ErrorHandler.emplace(link, StatusWindow(), BuildInfoSettings::LoadInstance()->ShowsEveryError);
+    _services->ErrorHandler.Make(link, StatusWindow(), BuildInfoSettings::LoadInstance()->ShowsEveryError);
     _services->ErrorHandler->RestartRequested()
         .Subscribe([this] { InputParams().GameRestarter->RestartGame(false); })
         .AddTo(Disposables());
@@ -376,7 +377,7 @@ Task<> ClientInitializationScene::InitAdvertSystem()
 Task<> ClientInitializationScene::InitLocalServices()
 {
     // First, as it alone can fail: an attempt that does leaves nothing behind.
-    _services->LocalData.emplace();
+    _services->LocalData.Make();
 
     Player& me = *_services->Me;
     _services->LocalData->Settings.ReportChangesTo(_appMetricaAnalytics, me.State.Notifications());
@@ -387,10 +388,10 @@ Task<> ClientInitializationScene::InitLocalServices()
         .Subscribe([this](const ClientError& error) { _services->ErrorHandler->Handle(error); })
         .AddTo(Disposables());
     _serverTimeSystem->Init({.Client = &me.Front}).AddTo(Disposables());
-    Disposable::Of(&_services->Windows.emplace(*_windowPool)).AddTo(Disposables());
+    Disposable::Of(&_services->Windows.Make(*_windowPool)).AddTo(Disposables());
     LocalAdvertProvider::Connect(&*_services->Windows, &me.Front).AddTo(Disposables());
     LocalSignIn::Connect().AddTo(Disposables());
-    _services->Markers.emplace(std::make_unique<LocalMarkerStorage>());
+    _services->Markers.Make(std::make_unique<LocalMarkerStorage>());
     co_return;
 }
 
@@ -402,32 +403,32 @@ Task<> ClientInitializationScene::SyncServerTime()
 void ClientInitializationScene::InitBank()
 {
     const User& user = _services->Me->State;
-    _services->Purchases.emplace(user, _services->Bank.emplace(user, *_services->GameData, _services->Windows.value()),
-                                 _services->Me->Front);
+    _services->Purchases.Make(user, _services->Bank.Make(user, *_services->GameData, *_services->Windows),
+                              _services->Me->Front);
 }
 
 void ClientInitializationScene::PublishServices()
 {
     ClientDependenciesAsset::Instance().Set({
-        .AuthClient = &_services->Auth.value(),
+        .AuthClient = &*_services->Auth,
         .AuthResponse = &_services->AuthAnswer,
         .Content = _services->GameData.get(),
         .User = &_services->Me->State,
         .UserDiffHandler = &_services->Me->Front,
-        .WindowManager = &_services->Windows.value(),
+        .WindowManager = &*_services->Windows,
         .TemplatePool = _templatePool,
         .ScenesLoader = InputParams().ScenesLoader,
         .LocalizationSystem = _localizationSystem,
         .AudioSystem = _audioSystem,
         .Analytics = _appMetricaAnalytics,
         .AdvertSystem = _services->Adverts.get(),
-        .NakamaClient = &_services->Link.value(),
-        .MarkerSystem = &_services->Markers.value(),
-        .LocalDataStorage = &_services->LocalData.value(),
-        .BankExchangeHandler = &_services->Bank.value(),
-        .PurchaseFlow = &_services->Purchases.value(),
+        .NakamaClient = &*_services->Link,
+        .MarkerSystem = &*_services->Markers,
+        .LocalDataStorage = &*_services->LocalData,
+        .BankExchangeHandler = &*_services->Bank,
+        .PurchaseFlow = &*_services->Purchases,
         .RealtimeClient = _realtimeClient,
-        .RaceTravel = &_services->Travel.emplace(InputParams().ScenesLoader, _realtimeClient, WorldParams()),
+        .RaceTravel = &_services->Travel.Make(InputParams().ScenesLoader, _realtimeClient, WorldParams()),
         .Tutorial = &_services->Tutorial,
     });
 }
@@ -455,7 +456,7 @@ void ClientInitializationScene::GetEventCycleData()
     if (InputParams().DebugWindow)
         InputParams().DebugWindow->OnClientInitialized();
     Client().User->VideoAdsController().StartWatchingForRefresh().AddTo(Disposables());
-    _services->Windows.value().PrewarmWindows();
+    _services->Windows->PrewarmWindows();
     // The timed events may come later than the world.
     AskUntilAnswered(*Client().UserDiffHandler, [] {
         return Client().User->Events().GetEventCycleData();
@@ -473,7 +474,7 @@ void ClientInitializationScene::ReportRealtimeReady()
 WorldEntryPointParams ClientInitializationScene::WorldParams() const
 {
     return {.ServerTimeSystem = _serverTimeSystem,
-            .WebContentUpdater = &_services->Updater.value(),
+            .WebContentUpdater = &*_services->Updater,
             .GameRestarter = InputParams().GameRestarter,
             .LoadingScreen = InputParams().LoadingScreen,
             .AuthStatusWindow = InputParams().AuthStatusWindow,

@@ -41,7 +41,7 @@ TutorialSystem::~TutorialSystem() = default;
 
 void TutorialSystem::Init()
 {
-    _guide = std::make_unique<TutorialGuide>(InputParams());
+    _guide.Make(InputParams());
     if (!InputParams().Places)
     {
         // The player may come from a world where it has begun.

@@ -3,6 +3,7 @@
 #include "Client/Tutorial/TutorialSystemParams.h"
 #include "Engine/Reactive/ReactiveProperty.h"
 #include "Runtime/Initializable.h"
+#include "Runtime/Made.h"
 
 namespace Game
 {
@@ -35,7 +36,7 @@ private:
     TutorialHardHandlerBase* NextStep() const;
     void FinishTutorial();
 
-    std::unique_ptr<TutorialGuide> _guide;
+    Made<TutorialGuide> _guide;
     /// In the order in which they are played.
     std::vector<std::unique_ptr<TutorialHardHandlerBase>> _hardHandlers;
     std::vector<std::unique_ptr<TutorialSoftHandlerBase>> _softHandlers;

@@ -70,6 +70,19 @@ TEST_F(AuthSystemTest, TheWindowShowsEachErrorsPhrases)
     }
 }
 
+TEST_F(AuthSystemTest, InKoreanAReasonInEnglishIsLeftToTheLogExceptForItsFile)
+{
+    const auto localize = [](std::string_view key) { return key == "error_detailed" ? "내용:" : std::string(key); };
+    for (const auto& [detail, told] :
+         {std::pair{"closed by the server", ""},
+          {"assets/bikes/Wasp.json, line 3: not a number", "\n내용: assets/bikes/Wasp.json"},
+          {"두 시에 다시 열립니다", "\n내용: 두 시에 다시 열립니다"}})
+    {
+        const ClientError error(ClientErrorCategory::Error, TechWork, detail);
+        EXPECT_EQ(AuthStatusWindow::TextsOf(error, localize).Message, std::string("starterror_technicalwork") + told);
+    }
+}
+
 TEST_F(AuthSystemTest, OnePressAnswersAllWaitingErrorsButNotOneThatACallbackShows)
 {
     const ClientError error(ClientErrorCategory::Error, NoInternet);

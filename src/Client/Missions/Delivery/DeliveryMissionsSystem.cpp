@@ -56,7 +56,7 @@ void DeliveryMissionsSystem::Init()
     const auto isInDistrict = [districts = InputParams().DistrictsConfig](const std::string& title, Vector3 point) {
         return districts && districts->IsPointInDistrict(title, point);
     };
-    _generator.emplace(InputParams().MissionBuildings, *world.Content, isInDistrict, Random::Shared());
+    _generator.Make(InputParams().MissionBuildings, *world.Content, isInDistrict, Random::Shared());
     for (const WebContent::Districts& district : world.Content->Districts)
         _missionsOnClient.Add(district.Id, {});
 
@@ -181,7 +181,7 @@ void DeliveryMissionsSystem::RemoveAll()
 void DeliveryMissionsSystem::WatchStartPoints()
 {
     const DeliveryWorld& world = InputParams().Runner->World();
-    _stop.emplace(FollowBike(*world.Player, &BikePhysics::IsMoving));
+    _stop.Make(FollowBike(*world.Player, &BikePhysics::IsMoving));
     _stop->Interact().Subscribe([this] { ShowOffer(); }).AddTo(Disposables());
 
     using Point = Ref<DeliveryMissionPoint>;

@@ -6,6 +6,7 @@
 #include "Engine/Base/OrderedMap.h"
 #include "Engine/Tasks/Task.h"
 #include "Runtime/Initializable.h"
+#include "Runtime/Made.h"
 #include "Shared/Missions/DeliveryMissionGenerator.h"
 
 #include <map>
@@ -111,8 +112,8 @@ private:
     std::shared_ptr<RewardClaim> Pay(const DeliveryReward& reward, int mechanismProgress);
     void ShowReward(const DeliveryReward& reward, bool hasSideTaskLine, std::shared_ptr<RewardClaim> claim);
 
-    std::optional<DeliveryMissionGenerator> _generator;
-    std::optional<PointInteractingStateMachine> _stop;
+    Made<DeliveryMissionGenerator> _generator;
+    Made<PointInteractingStateMachine> _stop;
 
     OrderedMap<int, std::vector<Delivery>> _missionsOnClient;
     ReactiveProperty<Delivery> _missionOnPoint;

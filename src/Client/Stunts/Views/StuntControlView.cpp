@@ -38,9 +38,9 @@ bool HasEquippedBikeNitro(const ClientServices& client)
 
 void StuntButtonView::Init()
 {
-    _control.emplace(StuntControls.at(InputParams().ButtonCode), _button);
+    _control.Make(StuntControls.at(InputParams().ButtonCode), _button);
     AtDispose([this] {
-        _control.reset();
+        _control.Clear();
         _iconLoad.Clear();
     });
     Up().Subscribe([this] { RestartSafe(_audioOnClickTween); }).AddTo(Disposables());
@@ -78,8 +78,8 @@ void StuntButtonView::RefreshHint() const
 
 void NitroButtonView::Init()
 {
-    _control.emplace(BikeControlsTypes::Nitro, _button);
-    AtDispose([this] { _control.reset(); });
+    _control.Make(BikeControlsTypes::Nitro, _button);
+    AtDispose([this] { _control.Clear(); });
 
     const NitroRuntimeModel& nitro = *InputParams();
     nitro.CurrentFuel().Subscribe([this] { ShowFuel(); }).AddTo(Disposables());

@@ -3,6 +3,7 @@
 #include "Client/ClientInitializableComponent.h"
 #include "Client/Tutorial/Gate/TutorialTarget.h"
 #include "Client/UI/BikeControls/BikeInputButton.h"
+#include "Runtime/Made.h"
 
 namespace Engine
 {
@@ -53,7 +54,7 @@ private:
     Ref<TweenAnimation> _stuntHintOff;
 
     std::string _stuntCode;
-    std::optional<BikeInputButton> _control;
+    Made<BikeInputButton> _control;
     DisposableSlot _iconLoad;
 };
 
@@ -81,7 +82,7 @@ private:
     Ref<TweenAnimation> _deactiveNitro;
 
     ReactiveProperty<bool> _enoughToStart;
-    std::optional<BikeInputButton> _control;
+    Made<BikeInputButton> _control;
 };
 
 struct StuntControlViewParams

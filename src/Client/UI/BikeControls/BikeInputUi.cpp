@@ -25,15 +25,15 @@ void BikeInputUi::Init()
     _driveAxes = {};
     _wheelAxis = 0;
     PlayBikeMovingForwardTween(false);
-    _accelerate.emplace(BikeControlsTypes::Accelerate, _accelerateButton);
-    _decelerate.emplace(BikeControlsTypes::Decelerate, _brakeButton);
-    _reset.emplace(BikeControlsTypes::Reset, _resetButton);
-    _camera.emplace("Camera", _cameraButton);
+    _accelerate.Make(BikeControlsTypes::Accelerate, _accelerateButton);
+    _decelerate.Make(BikeControlsTypes::Decelerate, _brakeButton);
+    _reset.Make(BikeControlsTypes::Reset, _resetButton);
+    _camera.Make("Camera", _cameraButton);
     AtDispose([this] {
-        _accelerate.reset();
-        _decelerate.reset();
-        _reset.reset();
-        _camera.reset();
+        _accelerate.Clear();
+        _decelerate.Clear();
+        _reset.Clear();
+        _camera.Clear();
     });
     InputParams()
         .LocalPlayer->IsCrashed()

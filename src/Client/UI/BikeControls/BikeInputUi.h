@@ -4,6 +4,7 @@
 #include "Client/Player/Bike/IBikeControls.h"
 #include "Client/Tutorial/Gate/TutorialTarget.h"
 #include "Client/UI/BikeControls/BikeInputButton.h"
+#include "Runtime/Made.h"
 
 namespace Engine
 {
@@ -75,10 +76,10 @@ private:
     Ref<TweenAnimation> _bikeRestingTween;
     Ref<TweenAnimation> _bikeMovingTween;
 
-    std::optional<BikeInputButton> _accelerate;
-    std::optional<BikeInputButton> _decelerate;
-    std::optional<BikeInputButton> _reset;
-    std::optional<BikeInputButton> _camera;
+    Made<BikeInputButton> _accelerate;
+    Made<BikeInputButton> _decelerate;
+    Made<BikeInputButton> _reset;
+    Made<BikeInputButton> _camera;
     Vector2 _driveAxes;
     float _wheelAxis = 0;
     bool _isNitroAsAccel = false;

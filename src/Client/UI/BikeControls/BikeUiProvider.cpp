@@ -24,12 +24,11 @@ void BikeUiProvider::Init()
     params.LocalPlayer->Bike().Subscribe([this](Ref<PlayerBike> bike) { OnBikeChanged(bike); }).AddTo(Disposables());
     AtDispose([this] {
         _bikeUiSubscriptions.Clear();
-        _physicsInputHandler.reset();
+        _physicsInputHandler.Clear();
     });
 
     _bikeInputUi->Init({params.LocalPlayer, params.WorldCamera}).AddTo(Disposables());
-    _physicsInputHandler =
-        std::make_unique<BikePhysicsInputHandler>(_bikeInputUi, *params.LocalPlayer, params.Resetter);
+    _physicsInputHandler.Make(_bikeInputUi, *params.LocalPlayer, params.Resetter);
     _resetCounter->Init({}).AddTo(Disposables());
     if (Client().User)
         _bikeEmoticonsUi->Init({params.LocalPlayer}).AddTo(Disposables());
@@ -46,7 +45,7 @@ void BikeUiProvider::OnBikeChanged(Ref<PlayerBike> bike)
 
 BikePhysicsInputHandler& BikeUiProvider::PhysicsInputHandler() const
 {
-    return *Ref(_physicsInputHandler.get());
+    return *_physicsInputHandler;
 }
 
 void BikeUiProvider::RefreshStateButtons(bool isActiveEvent) const

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Client/ClientInitializableComponent.h"
+#include "Runtime/Made.h"
 
 namespace Game
 {
@@ -56,7 +57,7 @@ private:
     Ref<TweenAnimation> _notEventTween;
     Ref<TweenAnimation> _eventTween;
 
-    std::unique_ptr<BikePhysicsInputHandler> _physicsInputHandler;
+    Made<BikePhysicsInputHandler> _physicsInputHandler;
     DisposableGroup _bikeUiSubscriptions;
 };
 }

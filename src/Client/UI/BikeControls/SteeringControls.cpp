@@ -32,11 +32,11 @@ void SteeringControl::SetCanLiftWheels(bool canLift)
 
 void SteeringControl::CreateWheelControls(BikeControlsTypes wheelie, BikeControlsTypes stoppie)
 {
-    _wheelie.emplace(wheelie, _rearWheelButton);
-    _stoppie.emplace(stoppie, _frontWheelButton);
+    _wheelie.Make(wheelie, _rearWheelButton);
+    _stoppie.Make(stoppie, _frontWheelButton);
     AtDispose([this] {
-        _wheelie.reset();
-        _stoppie.reset();
+        _wheelie.Clear();
+        _stoppie.Clear();
     });
 }
 
@@ -49,12 +49,12 @@ void ButtonsControl::Init()
 {
     SteeringControl::Init();
     CreateWheelControls(BikeControlsTypes::Wheelie, BikeControlsTypes::Stoppie);
-    _left.emplace(BikeControlsTypes::Left, _turnLeftButton);
-    _right.emplace(BikeControlsTypes::Right, _turnRightButton);
+    _left.Make(BikeControlsTypes::Left, _turnLeftButton);
+    _right.Make(BikeControlsTypes::Right, _turnRightButton);
     Streams::EveryFrame().Subscribe([this] { Tick(); }).AddTo(Disposables());
     AtDispose([this] {
-        _left.reset();
-        _right.reset();
+        _left.Clear();
+        _right.Clear();
     });
 }
 

@@ -6,6 +6,7 @@
 #include "Engine/Base/Curve.h"
 #include "Engine/Canvas/Pointer.h"
 #include "Runtime/InitializableComponent.h"
+#include "Runtime/Made.h"
 
 namespace Engine
 {
@@ -52,8 +53,8 @@ private:
     Ref<PressableButton> _rearWheelButton;
     Ref<PressableButton> _frontWheelButton;
 
-    std::optional<BikeInputButton> _wheelie;
-    std::optional<BikeInputButton> _stoppie;
+    Made<BikeInputButton> _wheelie;
+    Made<BikeInputButton> _stoppie;
 };
 
 /// Two turn buttons and two wheel buttons. Keyboard and gamepad work through these, whichever form is shown.
@@ -74,8 +75,8 @@ private:
     float _startThreshold = 0.3f;
     std::vector<float> _maxDeltaDistances;
 
-    std::optional<BikeInputButton> _left;
-    std::optional<BikeInputButton> _right;
+    Made<BikeInputButton> _left;
+    Made<BikeInputButton> _right;
 };
 
 /// A form with a knob that is dragged across an area, and springs back.

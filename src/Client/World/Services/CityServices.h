@@ -9,7 +9,7 @@
 #include "Client/Sectors/SectorManager.h"
 #include "Client/World/AssetPreloader.h"
 #include "Client/World/Services/Found.h"
-#include "Client/World/Services/Made.h"
+#include "Runtime/Made.h"
 
 namespace Game
 {

@@ -7,7 +7,7 @@
 #include "Client/Missions/Event/Mastery/EventMasteryMissionSystem.h"
 #include "Client/Missions/Event/Race/EventRaceCityMissionSystem.h"
 #include "Client/Missions/Event/Race/EventRaceTrackMissionSystem.h"
-#include "Client/World/Services/Made.h"
+#include "Runtime/Made.h"
 
 namespace Game
 {

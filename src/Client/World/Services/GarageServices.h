@@ -3,7 +3,7 @@
 #include "Client/Garages/GaragesSystem.h"
 #include "Client/Rewards/PreviewController.h"
 #include "Client/Rewards/RewardsController.h"
-#include "Client/World/Services/Made.h"
+#include "Runtime/Made.h"
 
 namespace Game
 {

@@ -3,7 +3,7 @@
 #include "Client/DailyTask/DailyTaskSystem.h"
 #include "Client/DailyTask/DailyTaskWatcher.h"
 #include "Client/DistrictGoal/DistrictGoalSystem.h"
-#include "Client/World/Services/Made.h"
+#include "Runtime/Made.h"
 
 namespace Game
 {

@@ -23,7 +23,7 @@
 #include "Client/Missions/MissionsController.h"
 #include "Client/Missions/PlayerMissionPointsInteractor.h"
 #include "Client/StuntMissionSystem/StuntMissionPointsController.h"
-#include "Client/World/Services/Made.h"
+#include "Runtime/Made.h"
 #include "Shared/Missions/ServerFollowMissionSystem.h"
 
 namespace Game

@@ -12,7 +12,7 @@
 #include "Client/Respawn/BikeCrashAutoResetter.h"
 #include "Client/Respawn/CustomRespawner.h"
 #include "Client/ServerTime/ClientTimeProvider.h"
-#include "Client/World/Services/Made.h"
+#include "Runtime/Made.h"
 
 namespace Game
 {

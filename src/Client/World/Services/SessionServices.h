@@ -4,7 +4,7 @@
 #include "Client/AuthSystem/AuthSystem.h"
 #include "Client/Notifications/NotificationSystem.h"
 #include "Client/Trackers/MoneyAnalytics.h"
-#include "Client/World/Services/Made.h"
+#include "Runtime/Made.h"
 
 namespace Game
 {

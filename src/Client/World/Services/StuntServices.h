@@ -6,7 +6,7 @@
 #include "Client/Stunts/StuntWatchers.h"
 #include "Client/Stunts/StuntsModel.h"
 #include "Client/Stunts/StuntsSystem.h"
-#include "Client/World/Services/Made.h"
+#include "Runtime/Made.h"
 
 namespace Game
 {

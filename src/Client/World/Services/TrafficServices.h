@@ -2,7 +2,7 @@
 
 #include "Client/Traffic/CarSpawner.h"
 #include "Client/Traffic/PedestrianSpawner.h"
-#include "Client/World/Services/Made.h"
+#include "Runtime/Made.h"
 
 namespace Game
 {

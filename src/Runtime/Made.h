@@ -7,8 +7,8 @@
 
 namespace Game
 {
-/// Holds what one step of a world makes and later steps use. Where its step has failed, whoever reaches for it fails in
-/// turn, with a sentence that names what is missing.
+/// Holds what one step makes and others use: a step of the start, of a world, or the `Init` of a component. Where that
+/// step has failed, whoever reaches for it fails in turn, with a sentence that names what is missing.
 template <class T>
 class Made
 {
@@ -20,12 +20,13 @@ public:
         _object = std::make_unique<T>(std::forward<Arguments>(arguments)...);
         return *_object;
     }
+    void Clear() { _object.reset(); }
 
     T& operator*() const
     {
         if (!_object)
             throw std::runtime_error("Expected a " + ObjectType::NameOf(typeid(T)) +
-                                     ", but the step that makes it has failed");
+                                     ", but the step that makes it has failed or is over");
         return *_object;
     }
     T* operator->() const { return &**this; }
