@@ -1,8 +1,14 @@
 #include "MetaNetwork/KeptCalls.h"
 
+#include "Engine/Base/Files.h"
+#include "Engine/Base/Format.h"
+#include "Engine/Base/LogSink.h"
+#include "Engine/Base/Paths.h"
 #include "Engine/Base/Records.h"
+#include "Engine/Base/Text.h"
 #include "Engine/Device/Preferences.h"
-#include "MetaNetwork/DeviceIdProvider.h"
+#include "Engine/Net/SecureRandom.h"
+#include "Engine/Tasks/Waits.h"
 #include "Runtime/Log.h"
 #include "Shared/Link/KeptCallIds.h"
 #include "Shared/User/Calls/Goals.h"
@@ -21,10 +27,6 @@ namespace KeptCalls
 {
 namespace
 {
-constexpr const char* StorageKey = "Quenlore.KeptCalls";
-constexpr const char* CountKey = "Quenlore.KeptCallCount";
-constexpr int IdCount = 1'000'000'000;
-
 struct PayingCall
 {
     std::string_view Name;
@@ -58,30 +60,84 @@ const std::vector<std::string_view> InOrder[] = {
     {Calls::AddStuntMissions.Name, Calls::StartStuntMission.Name, Calls::CancelStuntMission.Name,
      Calls::CompleteStuntMission.Name}};
 
-struct KeptList
+/// Each call has a file of its own, so that two games on one folder leave each other's alone, and what is answered can
+/// go though the disk is full. For the same reason the name tells what changes.
+struct FileName
 {
-    RECORD(KeptList)
-    std::vector<KeptCall> Calls;
-};
-DESCRIBE(KeptList, FIELD(Calls));
+    /// In the order in which the calls were made.
+    int Number = 0;
+    int RpcId = 0;
+    int FailureCount = 0;
 
-KeptList Load()
+    auto operator<=>(const FileName&) const = default;
+    std::string Path() const { return Format("{0}/{1}-{2}-{3}", Folder(), Number, RpcId, FailureCount); }
+
+    static std::string Folder() { return Paths::UserData() + "/kept-calls"; }
+    static std::vector<FileName> All();
+};
+
+std::vector<FileName> FileName::All()
 {
-    const std::string text = Preferences::GetString(StorageKey);
+    std::vector<FileName> names;
+    for (const std::string& text : Files::List(Folder()))
+    {
+        const std::vector<std::string> parts = Text::Split(text, '-');
+        // A file that was being written as the game was killed has a longer name.
+        const std::optional<int> failures = Text::ParseInt(parts.back());
+        if (parts.size() == 3 && failures)
+            names.push_back({Text::ParseInt(parts[0]).value_or(0), Text::ParseInt(parts[1]).value_or(0), *failures});
+    }
+    std::ranges::sort(names);
+    return names;
+}
+
+FileName NextName(int rpcId)
+{
+    // That of the last one may yet have to be written.
+    static int last = 0;
+    const std::vector<FileName> names = FileName::All();
+    last = std::max(last, names.empty() ? 0 : names.back().Number) + 1;
+    return {.Number = last, .RpcId = rpcId};
+}
+
+void Drop(const FileName& name)
+{
+    LogSink::Guard([&] { Files::Remove(name.Path()); });
+}
+
+/// The last release kept them in one list among the preferences.
+void TakeOverFormerList()
+{
+    constexpr const char* ListKey = "Quenlore.KeptCalls";
+    if (!Preferences::Has(ListKey))
+        return;
     try
     {
-        return text.empty() ? KeptList() : Records::FromText<KeptList>(text);
+        const Json list = Json::Parse(Preferences::GetString(ListKey));
+        for (const KeptCall& call : Records::FromJson<std::vector<KeptCall>>(list["Calls"]))
+            Files::Write(NextName(call.RpcId).Path(), Records::ToText(call));
     }
     catch (const JsonError& error)
     {
         Log::Error(std::string("The kept calls cannot be read: ") + error.what());
-        return {};
     }
+    catch (const std::system_error& error)
+    {
+        // The next game finds the list again.
+        return Log::Error(error.what());
+    }
+    Preferences::Remove(ListKey);
+    Preferences::Remove("Quenlore.KeptCallCount");
+    Preferences::Save();
 }
 
-void Save(const KeptList& stored)
+/// Whatever this device has lost, and whichever other one the player has: no two calls share an id. So it is neither
+/// counted nor drawn from a seed.
+int DrawId()
 {
-    Preferences::SetString(StorageKey, Records::ToText(stored));
+    uint64_t drawn = 0;
+    SecureRandom::Fill({reinterpret_cast<char*>(&drawn), sizeof drawn});
+    return FirstKeptRpcId + static_cast<int>(drawn % (std::numeric_limits<int>::max() - FirstKeptRpcId));
 }
 }
 
@@ -121,44 +177,62 @@ bool MustFollow(std::string_view api, std::string_view earlier)
            });
 }
 
+std::optional<std::string> RefusalIn(std::string_view reply)
+{
+    try
+    {
+        const Json json = Json::Parse(reply);
+        return json.IsObject() ? std::optional(Records::FromJson<std::string>(json["error"])) : std::nullopt;
+    }
+    catch (const JsonError&)
+    {
+        return std::nullopt;
+    }
+}
+
 Addition Add(std::string userId, std::string api, std::string data)
 {
-    const int count = Preferences::GetInt(CountKey) + 1;
-    Preferences::SetInt(CountKey, count);
-    // Two devices of one player must not give equal calls the same id, which would make one a repeat of the other.
-    const size_t ofDevice = std::hash<std::string>()(Preferences::GetString(DeviceIdProvider::PrefsKey));
-    const auto id = FirstKeptRpcId + static_cast<int>((ofDevice + static_cast<size_t>(count)) % IdCount);
-    // Without being stored, the pay would be lost with the game, and the id given to another call. Only a delivery is
-    // saved too often for that, and its data tell it from all others.
-    const bool mustBeStored = api != Calls::DeliveryMissionAdd.Name;
-    KeptList stored = Load();
-    stored.Calls.push_back({std::move(userId), std::move(api), std::move(data), id});
-    Save(stored);
-    return {id, mustBeStored ? Preferences::SaveInBackground() : TaskHandle()};
+    const int id = DrawId();
+    const auto store = [path = NextName(id).Path(),
+                        text = Records::ToText(KeptCall{std::move(userId), std::move(api), std::move(data), id})] {
+        LogSink::Guard([&] { Files::Write(path, text); });
+    };
+    return {id, RunInBackground(store)};
 }
 
 void SetFailureCount(int rpcId, int count)
 {
-    KeptList stored = Load();
-    const auto call = std::ranges::find(stored.Calls, rpcId, &KeptCall::RpcId);
-    if (call == stored.Calls.end())
-        return;
-    call->FailureCount = count;
-    Save(stored);
-    Preferences::SaveInBackground();
+    for (const FileName& name : FileName::All())
+        if (name.RpcId == rpcId)
+            std::rename(name.Path().c_str(), FileName{name.Number, rpcId, count}.Path().c_str());
 }
 
 void Remove(int rpcId)
 {
-    KeptList stored = Load();
-    std::erase_if(stored.Calls, [rpcId](const KeptCall& call) { return call.RpcId == rpcId; });
-    Save(stored);
+    for (const FileName& name : FileName::All())
+        if (name.RpcId == rpcId)
+            Drop(name);
 }
 
 std::vector<KeptCall> Of(std::string_view userId)
 {
-    std::vector<KeptCall> calls = Load().Calls;
-    std::erase_if(calls, [userId](const KeptCall& call) { return call.UserId != userId; });
+    TakeOverFormerList();
+    std::vector<KeptCall> calls;
+    for (const FileName& name : FileName::All())
+    {
+        try
+        {
+            auto call = Records::FromText<KeptCall>(Files::Read(name.Path()).value_or(""));
+            call.FailureCount = name.FailureCount;
+            if (call.UserId == userId)
+                calls.push_back(std::move(call));
+        }
+        catch (const JsonError& error)
+        {
+            Log::Error(Format("{0} cannot be read: {1}", name.Path(), error.what()));
+            Drop(name);
+        }
+    }
     return calls;
 }
 }

@@ -4,6 +4,7 @@
 #include "Engine/Tasks/TaskHandle.h"
 #include "Shared/User/Calls/RemoteCall.h"
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -40,6 +41,10 @@ std::string ThingOf(const RemoteCall<Parameters>& call, const std::type_identity
 }
 /// Whether a call must not reach the server before an earlier one is answered, which could then no longer be paid.
 bool MustFollow(std::string_view api, std::string_view earlier);
+
+/// What the reply to one says: the reason of a refusal, or nothing if the call has counted. None if it cannot be read,
+/// and so is no answer.
+std::optional<std::string> RefusalIn(std::string_view reply);
 
 struct Addition
 {

@@ -382,6 +382,8 @@ Task<NakamaClient::Attempt> NakamaClient::Send(std::shared_ptr<Request> request)
         co_return JudgeFailure(request, envelope.RpcId, MetaError("", MetaError::Kind::ConnectionLost));
     try
     {
+        if (request->IsKept && !KeptCalls::RefusalIn(reply.Result()))
+            co_return TryKeptAgain(request, ErrorOf(ClientErrorType::NakamaRpcParseError, reply.Result()));
         co_return Attempt{.Reply = reply.Result()};
     }
     catch (const MetaError& error)
@@ -452,7 +454,11 @@ Task<> NakamaClient::PassOnLateReply(std::shared_ptr<Request> request, Task<std:
     {
         const std::string text = co_await reply;
         if (request->IsKept)
-            co_return Finish(request, {.Reply = text});
+        {
+            if (KeptCalls::RefusalIn(text))
+                Finish(request, {.Reply = text});
+            co_return;
+        }
         if (const auto answered = std::ranges::find(_overdue, request); answered != _overdue.end())
             _overdue.erase(_overdue.begin(), answered + 1);
         _lateReplyReceived.Execute(text);

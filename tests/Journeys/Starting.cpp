@@ -79,6 +79,7 @@ TEST_F(Starting, ClaimsOfAnEarlierGameThatGetNoAnswerHardlyDelayIt)
         KeptCalls::Add(Client().User->UserId(), claim, "{}");
         Realm().Meta().AddFault({.What = LocalRealm::Fault::Kind::Drop, .CallName = claim});
     }
+    Play("pass 0.1");
     Kill();
     EXPECT_LT(secondsToStart(), 5);
 }

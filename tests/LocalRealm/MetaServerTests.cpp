@@ -9,6 +9,7 @@
 #include "LocalRealm/RealmTest.h"
 #include "MetaNetwork/AuthResponses.h"
 #include "Shared/Link/CallEnvelope.h"
+#include "Shared/Link/KeptCallIds.h"
 #include "Shared/User/Calls/Profile.h"
 #include "Shared/User/Diff.h"
 #include "Support/BrokenTexts.h"
@@ -103,6 +104,17 @@ TEST_F(MetaServerTest, ARepeatIsAnsweredButNotAppliedAgain)
     EXPECT_EQ(CountOf(SetSetting(6, "a", "2")), 3) << "other id";
     EXPECT_EQ(CountOf(Call(6, "get_time", R"({"settings":[{"key":"a","value":"2"}]})")), 4) << "other name";
     EXPECT_EQ(SetSetting(5, "a", "1"), first) << "also after other calls";
+}
+
+TEST_F(MetaServerTest, WhatAGameRepeatsUntilItIsAnsweredIsKnownAgainAfterManyOfItsKind)
+{
+    const auto claim = [this](int number) { return Call(FirstKeptRpcId + number, "get_time"); };
+    const Json first = claim(0);
+    for (int number = 1; number < KeptCallsToRemember; ++number)
+        EXPECT_EQ(CountOf(claim(number)), number + 1);
+    EXPECT_EQ(claim(0), first);
+    claim(KeptCallsToRemember);
+    EXPECT_NE(claim(0), first) << "they would fill the disk";
 }
 
 TEST_F(MetaServerTest, ARuleThatRefusesOrFailsLeavesNoTrace)

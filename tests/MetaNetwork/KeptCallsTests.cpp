@@ -26,6 +26,13 @@ auto HasId(int id)
     return Field(&KeptCall::RpcId, id);
 }
 
+int AddClaim(const std::string& userId)
+{
+    const KeptCalls::Addition added = KeptCalls::Add(userId, Claim, "{}");
+    EXPECT_TRUE(Testing::EngineTest::RunUntil([&] { return added.Storing.IsDone(); }));
+    return added.RpcId;
+}
+
 using KeptCallsTest = Testing::EngineTest;
 
 /// Each mission is worth 1.
@@ -66,13 +73,16 @@ struct PaidCalls : Testing::RealmTest
 };
 }
 
-TEST_F(KeptCallsTest, OutliveAKillUnderTheirIdAndBelongToTheirPlayer)
+TEST_F(KeptCallsTest, OutliveAKillAndLostPreferencesUnderTheirIdAndBelongToTheirPlayer)
 {
-    const int first = KeptCalls::Add("rider", Claim, "{}").RpcId;
+    const int first = AddClaim("rider");
     Loop::Reset();
-    const int second = KeptCalls::Add("rider", Claim, "{}").RpcId;
-    const int other = KeptCalls::Add("other", Claim, "{}").RpcId;
+    Files::Remove(Paths::UserData() + "/preferences.json");
+    const int second = AddClaim("rider");
+    const int other = AddClaim("other");
+    KeptCalls::SetFailureCount(first, 6);
     EXPECT_THAT(KeptCalls::Of("rider"), ElementsAre(HasId(first), HasId(second)));
+    EXPECT_EQ(KeptCalls::Of("rider").front().FailureCount, 6);
     EXPECT_NE(first, second);
 
     KeptCalls::Remove(first);
@@ -80,16 +90,32 @@ TEST_F(KeptCallsTest, OutliveAKillUnderTheirIdAndBelongToTheirPlayer)
     EXPECT_THAT(KeptCalls::Of("other"), ElementsAre(HasId(other)));
 }
 
-TEST_F(KeptCallsTest, ADamagedListIsToldAndTheNextClaimIsKept)
+TEST_F(KeptCallsTest, ADamagedOneIsToldAndTheOthersAreKept)
 {
-    for (const char* damage : {"{", "[]", R"({"Calls":[7]})", R"({"Calls":[{"RpcId":"x"}]})"})
+    const int id = AddClaim("rider");
+    for (const char* damage : {"", "{", "[]", R"({"RpcId":"x"})"})
     {
-        Preferences::SetString("Quenlore.KeptCalls", damage);
-        EXPECT_THAT(KeptCalls::Of("rider"), IsEmpty()) << damage;
-        const int id = KeptCalls::Add("rider", Claim, "{}").RpcId;
+        Files::Write(Paths::UserData() + "/kept-calls/1-300000000-0", damage);
         EXPECT_THAT(KeptCalls::Of("rider"), ElementsAre(HasId(id))) << damage;
-        EXPECT_THAT(TakeErrors(), Each(HasSubstr("cannot be read"))) << damage;
+        EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("cannot be read"))) << damage;
+        EXPECT_THAT(KeptCalls::Of("rider"), ElementsAre(HasId(id))) << damage;
     }
+}
+
+TEST_F(KeptCallsTest, ThoseOfTheLastReleaseAreTakenOverOnce)
+{
+    constexpr const char* List = "Quenlore.KeptCalls";
+    Preferences::SetString(List, R"({"Calls":[
+        {"UserId":"rider","Api":"mission_complete","Data":"{}","RpcId":900000000,"FailureCount":0},
+        {"UserId":"rider","Api":"mission_complete","Data":"{}","RpcId":200000007,"FailureCount":0}]})");
+    EXPECT_THAT(KeptCalls::Of("rider"), ElementsAre(HasId(900'000'000), HasId(200'000'007)));
+    KeptCalls::Remove(900'000'000);
+    Loop::Reset();
+    EXPECT_THAT(KeptCalls::Of("rider"), ElementsAre(HasId(200'000'007)));
+
+    Preferences::SetString(List, "{");
+    EXPECT_THAT(KeptCalls::Of("rider"), SizeIs(1));
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("cannot be read")));
 }
 
 TEST_F(PaidCalls, AreAppliedOnceAlsoWhenGameAndRealmRestart)
@@ -118,17 +144,18 @@ TEST_F(PaidCalls, AreAppliedOnceAlsoWhenGameAndRealmRestart)
 TEST_F(PaidCalls, AreOnTheDiskWhenTheyReachTheServer)
 {
     const auto game = StartGame();
-    const std::string path = Paths::UserData() + "/preferences.json";
+    const std::string folder = Paths::UserData() + "/kept-calls";
     std::atomic<int> stored = 0;
     TheRealm->Meta().WatchCalls([&](const std::string& name, const std::string& payload) {
         const std::string id = Format("{0}", Records::FromText<CallEnvelope>(payload).RpcId);
-        const bool isStored = Files::Read(path).value_or("").find(id) != std::string::npos;
-        stored += name == Claim && isStored ? 1 : 0;
+        for (const std::string& file : Files::List(folder))
+            stored += name == Claim && file.find(id) != std::string::npos ? 1 : 0;
     });
     for (int count = 1; count <= 3; ++count)
     {
         EXPECT_TRUE(Await(game->RpcText(Claim, "{}")));
         EXPECT_EQ(stored, count);
+        EXPECT_THAT(Files::List(folder), IsEmpty()) << "before the player is told";
     }
     TheRealm->Meta().WatchCalls(nullptr);
 }
@@ -161,7 +188,7 @@ TEST_F(PaidCalls, OneThatTheServerCannotAnswerLetsOthersPassAndIsPaidBeforeTheNe
 TEST_F(PaidCalls, OneThatWasNeverAnsweredIsTriedOnceByEachGameUntilItIs)
 {
     LetClaimsFail(Fault::Kind::Drop, 2);
-    KeptCalls::Add(SignIn(*MakeClient()).UserId, Claim, "{}");
+    AddClaim(SignIn(*MakeClient()).UserId);
     for (int count = 0; count < 2; ++count)
     {
         const auto game = StartGame();
@@ -176,10 +203,21 @@ TEST_F(PaidCalls, OneThatWasNeverAnsweredIsTriedOnceByEachGameUntilItIs)
     EXPECT_THAT(Await(game->RpcText(Claim, "{}")), Pays(2));
 }
 
+TEST_F(PaidCalls, AnAnswerThatCannotBeReadIsNone)
+{
+    const auto game = StartGame();
+    for (const char* rubbish : {"", "{", "[]", R"({"error":7})"})
+        TheRealm->Meta().AddFault({.What = Fault::Kind::Rubbish, .CallName = Claim, .Text = rubbish});
+    const auto claim = game->RpcText(Claim, "{}");
+    ASSERT_TRUE(RunUntil([&] { return claim.IsDone(); }, 0.05f));
+    EXPECT_THAT(claim.Result(), Pays(1));
+    EXPECT_EQ(KeptCalls::RefusalIn("{}"), "") << "without an error it has counted";
+}
+
 TEST_F(PaidCalls, OneThatNoGameGetsAnsweredIsGivenUpAtLast)
 {
     const auto game = MakeClient();
-    const int id = KeptCalls::Add(SignIn(*game).UserId, Claim, "{}").RpcId;
+    const int id = AddClaim(SignIn(*game).UserId);
     KeptCalls::SetFailureCount(id, 99);
     LetClaimsFail(Fault::Kind::Drop, 1);
     game->InjectRpcIdProvider([] { return 0; });

@@ -33,6 +33,7 @@
 #include "Engine/Net/Endpoint.h"
 #include "Engine/Tasks/Waits.h"
 #include "MetaNetwork/DeviceIdProvider.h"
+#include "MetaNetwork/KeptCalls.h"
 #include "MetaNetwork/NakamaClient.h"
 #include "MetaNetwork/NakamaServer.h"
 #include "RealtimeNetwork/RealtimeClient.h"
@@ -76,10 +77,10 @@ ClientError ErrorOf(ClientErrorType type, std::string detail = {})
 Task<RpcResult> OutcomeOf(Task<std::optional<std::string>> reply)
 {
     const std::optional<std::string> text = co_await reply;
-    if (!text)
+    const std::optional<std::string> refusal = text ? KeptCalls::RefusalIn(*text) : std::nullopt;
+    if (!refusal)
         co_return RpcResult();
-    const std::string error = Json::Parse(*text)["error"].AsText();
-    co_return RpcResult{.Outcome = error.empty() ? RpcOutcome::Succeeded : RpcOutcome::Refused, .Error = error};
+    co_return RpcResult{.Outcome = refusal->empty() ? RpcOutcome::Succeeded : RpcOutcome::Refused, .Error = *refusal};
 }
 
 /// The player has earned it in an earlier game, which was not answered.

@@ -1,5 +1,6 @@
 #include "LocalRealm/Meta/CallRunner.h"
 
+#include "Engine/Base/Format.h"
 #include "Engine/Net/Digest.h"
 #include "Engine/Net/Encoding.h"
 #include "Shared/Link/CallEnvelope.h"
@@ -56,13 +57,23 @@ CallOutcome Apply(PlayerTransaction& player, const CallTable::Rule& rule, const 
     return outcome;
 }
 
-/// Where the outcome is remembered. What the client repeats until it is answered keeps a place of its own, however many
-/// other calls pass it; the others share a ring.
-std::string PlaceOf(const PlayerTransaction& player, const std::string& name, int rpcId, int64_t number)
+/// Where the outcome is remembered. What the client repeats until it is answered has a ring for each name and device,
+/// however many other calls pass it; the others share one.
+std::string PlaceOf(PlayerTransaction& player, const std::string& name, int rpcId, int64_t number)
 {
     // With room for the calls that a second game of the same player makes in the meantime.
     constexpr int64_t RingSize = 4 * Game::MostOverdueCalls;
-    return rpcId >= Game::FirstKeptRpcId ? name + " " + player.DeviceDigest() : std::to_string(number % RingSize);
+    if (rpcId < Game::FirstKeptRpcId)
+        return std::to_string(number % RingSize);
+
+    constexpr std::string_view CountsKey = "kept calls";
+    const std::string kind = name + " " + player.DeviceDigest();
+    const Json known = player.ReadPrivate(CountsKey);
+    Json counts = known.IsNull() ? Json::Object() : known;
+    const int64_t count = counts[kind].IsNull() ? 0 : counts[kind].AsInteger();
+    counts.Set(kind, count + 1);
+    player.WritePrivate(CountsKey, counts);
+    return Format("{0} {1}", kind, count % Game::KeptCallsToRemember);
 }
 
 CallOutcome ApplyOnce(PlayerTransaction& player, const std::string& name, const CallTable::Rule& rule,

@@ -52,6 +52,7 @@ void PlayerStore::CreateTables()
     _database.Run("CREATE TABLE IF NOT EXISTS moved_devices (device_digest TEXT PRIMARY KEY, user_id TEXT NOT NULL)");
     _database.Run("CREATE TABLE IF NOT EXISTS recent_calls (user_id TEXT, place TEXT, fingerprint TEXT NOT NULL, "
                   "outcome TEXT NOT NULL, PRIMARY KEY (user_id, place))");
+    _database.Run("CREATE INDEX IF NOT EXISTS recent_calls_by_fingerprint ON recent_calls (user_id, fingerprint)");
 }
 
 std::string PlayerStore::RandomSetting(std::string_view name)
