@@ -157,12 +157,12 @@ std::string ThingOf(std::string_view api, std::string_view data)
         const Json parameters = Json::Parse(data);
         for (const std::string_view name : call->Things)
             thing += " " + parameters[name].ToText();
+        return thing;
     }
     catch (const JsonError&)
     {
-        // The server will refuse it.
+        return std::string(api); // The server will refuse it.
     }
-    return thing;
 }
 
 bool Includes(std::string_view api)

@@ -463,9 +463,10 @@ Task<> NakamaClient::PassOnLateReply(std::shared_ptr<Request> request, Task<std:
             _overdue.erase(_overdue.begin(), answered + 1);
         _lateReplyReceived.Execute(text);
     }
-    catch (const MetaError&)
+    catch (const MetaError& error)
     {
-        // The call has been reported as failed already, and stays overdue.
+        // It has been reported as failed already, and stays overdue.
+        Log::Info("[NakamaClient] No late reply to " + request->Api + ". " + error.what());
     }
 }
 

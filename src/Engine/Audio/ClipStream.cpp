@@ -4,6 +4,8 @@
 
 #include <AL/al.h>
 
+#include <cmath>
+
 namespace Engine
 {
 unsigned MakeBuffer(const AudioClip& clip, const std::vector<int16_t>& samples)
