@@ -386,7 +386,10 @@ TEST_F(Goals, RewardsAreTakenAndTheirCoinsFly)
     EXPECT_EQ(Stored(&Diff::dailyTasks).dailyProgress->dailyPoints, finished);
     Play("click DailyTaskWindow/Skip; pass 1; shot skipped.png");
     EXPECT_GT(Stored(&Diff::dailyTasks).dailyProgress->dailyPoints, finished);
-    EXPECT_LT(StoredMoney("hard"), 50);
+    const int money = StoredMoney("hard");
+    EXPECT_LT(money, 50);
+    Play("tap MouseLeft; pass 1");
+    EXPECT_EQ(StoredMoney("hard"), money) << "a second press has paid for another task";
     Play("tap Escape; wait Tasks/Row/Line; pass 0.5; shot notice.png");
 }
 

@@ -110,7 +110,9 @@ TEST_F(StuntMission, AnOfferOfVarnholtIsWonWithTheFirstBikeAndPaidOnce)
     const int likes = StoredMoney("like");
     const int soft = StoredMoney("soft");
 
-    Play("wait MissionRewardsWindow; pass 2; shot reward.png; click Ok; wait no MissionRewardsWindow");
+    Play(Format("wait MissionRewardsWindow; pass 2; shot reward.png; expect Total/'{0:N0}'; expect Total/'{1:N0}'",
+                show->GetCurrentReward(), show->MissionData().baseRewardSoft));
+    Play("click Ok; wait no MissionRewardsWindow");
     ExpectItsEnd("success", "STATE_COMPLETED");
     Play("expect OldtownStuntRamp/Sign; expect OldtownStuntRamp/Outline");
     EXPECT_EQ(StoredMoney("like"), likes + show->GetCurrentReward());

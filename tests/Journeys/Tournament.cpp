@@ -74,10 +74,10 @@ TEST_F(Tournament, TwoPlayersAndTheScriptedRidersAreRankedAndPaidOnce)
 {
     SetDateBefore(Distance, 12);
     Start();
-    Testing::SecondGame& other = Join();
     const int before = StoredMoney("soft");
     const std::string own = Client().User->Username().Value();
     Play("wait Activity/Tournament/'Ride as far*'; expect Tournament/'0 / 40'; pass 0.5; shot start.png");
+    Testing::SecondGame& other = Join(); // late
 
     other.Begin("put at -110 0.3 -8.5; ride to 0 0 -8.5");
     Play("hold Up 3; shot threshold.png; ride to 100 0 -5.2; wait Tournament/Top");

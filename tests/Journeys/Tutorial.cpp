@@ -272,6 +272,17 @@ TEST_F(Tutorial, ABikeThatIsBoughtInTheGarageIsNotSavedFor)
     ExpectFreedom();
 }
 
+TEST_F(Tutorial, WhoHasSpentTheMoneyMeanwhileSavesForTheBikeAgain)
+{
+    StartAt(TutorialSteps::BikeBuy.Code, 100);
+    Play("ride out; wait TutorialProgressTextWindow/'*100/2,800'");
+    Earn(1000);
+    Play("wait TutorialProgressTextWindow/'*1,100/2,800'; pass 0.5; shot saving.png");
+    Earn(2000);
+    FollowUntilDone(TutorialSteps::BikeBuy);
+    ExpectFreedom();
+}
+
 TEST_F(Tutorial, ASkipInAnyStepSetsThePlayerFree)
 {
     StartInGarage();

@@ -208,7 +208,8 @@ TEST_F(Rooms, TheLatestChangeOfRoomWins)
 
 TEST_F(Rooms, ScriptedRidersKeepCompanyAndAFullRoomIsFollowedByAnother)
 {
-    Server.emplace(LocalRealm::RoomOptions{.Riders = 15, .SilenceSeconds = 0});
+    WriteAsset("worlds/Yard/Rounds.jsonc", "[[[0, 0, 0], [100, 0, 0], [100, 0, 100], [0, 0, 100]]]");
+    Server.emplace(LocalRealm::RoomOptions{.World = "Yard", .Riders = 15, .SilenceSeconds = 0});
     const std::string first = RoomOnOffer();
     RealtimeClient& a = Join();
     EXPECT_EQ(a.NetworkPlayers().Count(), 16);

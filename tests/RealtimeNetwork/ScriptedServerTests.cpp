@@ -322,6 +322,24 @@ TEST_F(ScriptedServer, SomePlayersAreNotMade)
     EXPECT_TRUE(Client.NetworkPlayers().Contains(9));
 }
 
+TEST_F(ScriptedServer, WhoLeavesWhileTheListIsOnItsWayIsNotMade)
+{
+    Join();
+    std::atomic<bool> isAsked = false;
+    HttpExchange question;
+    Http.Route("/grains/RoomPlayerList", [&](const HttpExchange& exchange) {
+        question = exchange;
+        isAsked = true;
+    });
+    const auto joining = Client.JoinRoom("another room");
+    ASSERT_TRUE(RunUntil([&] { return isAsked.load(); }));
+    Say({ControlMessage(MessageType::PlayerDisconnected, PlayerDisconnected{PlayerInfo{Other}})});
+    Thread.Invoke([&] { question.Reply(200, R"({"players":[{"RealtimeId":7},{"RealtimeId":8}]})"); });
+    Await(joining);
+    EXPECT_FALSE(Client.NetworkPlayers().Contains(Other));
+    EXPECT_TRUE(Client.NetworkPlayers().Contains(8));
+}
+
 TEST_F(ScriptedServer, OnlyAnEarlierLinkOfThisVeryClientIsAGhost)
 {
     Join();

@@ -94,6 +94,14 @@ TEST_F(RespawnTest, OnlyARequestedResetIsCalledOffByDrivingOn)
     resetter.Dispose();
 }
 
+TEST_F(RespawnTest, WhoFallsOffTheWorldIsPutBackOnTheRoad)
+{
+    Bike().ResetState({5000, -149, 5000}, {});
+    RunSeconds(6);
+    EXPECT_THAT(TakeTold(), ElementsAre("restricted_area_reached"));
+    EXPECT_GT(Bike().Rigidbody().Position().Y, -1);
+}
+
 TEST_F(RespawnTest, TheResetKeyStandsTheBikeWhereItIsAndWithShiftWhereItBegan)
 {
     InputWith({Key::W});
