@@ -4,7 +4,9 @@
 #include "Client/World/Services/MissionServices.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Journeys/RaceJourney.h"
+#include "RealtimeNetwork/RealtimeClient.h"
 #include "Shared/User/Parts/UserEvents.h"
+#include "Shared/User/Parts/UserMoney.h"
 #include "Shared/User/User.h"
 #include "Workshop/Script/RideVerbs.h"
 
@@ -97,6 +99,61 @@ TEST_F(CityRace, WhoIsThroughIsFreeWhileAnotherStillRides)
     errand.Clear();
     Play("wait EventRaceResultPopup; pass 1; shot result.png; click EventRaceResultPopup/Ok");
     EXPECT_FALSE(Race());
+}
+
+/// Two race alone, and the one who is through first asks for the result while the other's link is down.
+class RaceOfTwo : public CityRace
+{
+protected:
+    void FinishWhileTheOtherIsAway(int seconds)
+    {
+        Options.Rooms.Riders = 0;
+        WaitAtTheStart(40);
+        Other = &Join({.Bikes = {3}});
+        Other->Play("put at Races/CityRace");
+        Play("wait Race/Ride within 60");
+        Other->Ask([] {
+            // A link that has joined no room.
+            RealtimeClient& rooms = *Client().RealtimeClient;
+            const ConnectInfo info = rooms.GetConnectInfo();
+            rooms.Connect(info.ConnectedIP, info.ConnectedRealtimePort, info.ConnectedWWWPort, info.MataUserID, false);
+            return 0;
+        });
+        RideALap();
+        Play(Format("pass {0}", seconds));
+        Other->Ask([] {
+            RealtimeClient& rooms = *Client().RealtimeClient;
+            rooms.JoinRoom(rooms.GetConnectInfo().LastJoinedRoomId);
+            return 0;
+        });
+        Other->Play("pass 3");
+    }
+
+    /// What the other is paid at the line, where that window opens.
+    int LetTheOtherFinish(const std::string& window) const
+    {
+        const auto money = [this] { return Other->Ask([] { return Client().User->Money().GetAmount("soft"); }); };
+        Other->Play("ride through Gates/Gate1; ride through Gates/Gate2; ride through Gates/Gate3");
+        const int before = money();
+        Other->Play(Format("ride through Gates/Line; wait {0} within 20; pass 1; shot other.png", window));
+        return money() - before;
+    }
+
+    Testing::SecondGame* Other = nullptr;
+};
+
+TEST_F(RaceOfTwo, WhoWasAwayForAMomentIsPaidForHisPlace)
+{
+    FinishWhileTheOtherIsAway(5);
+    Quit();
+    EXPECT_EQ(LetTheOtherFinish("EventRaceResultPopup"), 500);
+}
+
+TEST_F(RaceOfTwo, WhoWasAwayForTooLongIsToldTheResultOfTheOthers)
+{
+    FinishWhileTheOtherIsAway(25);
+    Play("expect EventRaceResultPopup; pass 1; shot result.png");
+    EXPECT_EQ(LetTheOtherFinish("EventRaceCompletedPopup"), 0);
 }
 
 TEST_F(CityRace, WhoStartsTheGameAnewHoldsNobodyUp)

@@ -49,12 +49,14 @@ protected:
     EventRunId Run;
 };
 
-/// Everybody is in one room, and rides except for who has gone.
+/// Everybody is in one room, and rides except for who has gone. Somebody else uses all of their ids.
 struct OneRoom : LocalRealm::IEventHost
 {
-    LocalRealm::Venue VenueOf(const std::string& userId) override
+    std::vector<LocalRealm::Venue> VenuesOf(const std::string& userId) override
     {
-        return {.RoomId = "the-room", .World = World, .EventUuid = userId == Gone ? "" : EventUuid, .Riders = Riders};
+        const LocalRealm::Venue impostors{.RoomId = "another-room"};
+        return {impostors,
+                {.RoomId = "the-room", .World = World, .EventUuid = userId == Gone ? "" : EventUuid, .Riders = Riders}};
     }
     void Cast(const LocalRealm::RivalPart&) override { ++CastCount; }
     LocalRealm::TrackRoom OpenTrack(const std::string&, const std::string&, const std::vector<LocalRealm::RivalPart>&,
@@ -164,6 +166,31 @@ TEST_F(EventRulesTest, ARaceEndsWithTheLastWhoStillRides)
     EXPECT_EQ(Claim(*ThePlayer).value().Place, 1);
 }
 
+TEST_F(EventRulesTest, WhoComesBackToARaceIsRankedUnlessItsResultHasBeenTold)
+{
+    static OneRoom room; // outlives the realm
+    TheRealm->Meta().EditRules(
+        [&](LocalRealm::CallTable& calls) { LocalRealm::AddGameRules(calls, GameData, false)->EventHost = &room; });
+    for (const bool isTold : {false, true})
+    {
+        GoToStartOf(4);
+        room.EventUuid = Run.eventUUID;
+        const auto rival = Join(isTold ? "the-device-of-a-rival" : "the-device-of-another");
+        Start(*ThePlayer);
+        Start(*rival);
+        ServerTime.Now += 90;
+        Await(Calls(*ThePlayer).Complete(Run));
+        room.Gone = rival->State->UserId();
+        EXPECT_FALSE(Claim(*ThePlayer));
+        ServerTime.Now += 25;
+        EXPECT_TRUE(!isTold || Claim(*ThePlayer));
+
+        room.Gone.clear();
+        Await(Calls(*rival).Complete(Run));
+        EXPECT_EQ(Claim(*rival).value().Place, isTold ? 0 : 2);
+    }
+}
+
 TEST_F(EventRulesTest, NobodyFinishesARaceFasterThanItCanBeRidden)
 {
     WriteAsset("worlds/Yard/Races.jsonc",
@@ -207,6 +234,7 @@ TEST_F(EventRulesTest, WhoComesBackFindsTheRivalsInTheirParts)
     TheRealm->Meta().EditRules(
         [&](LocalRealm::CallTable& calls) { LocalRealm::AddGameRules(calls, GameData, false)->EventHost = &room; });
     GoToStartOf(1);
+    room.EventUuid = Run.eventUUID;
     Start(*ThePlayer);
     const int before = room.CastCount;
     TheRealm->Meta().CutSockets(Me().UserId());

@@ -206,8 +206,10 @@ bool Heat::IsDecided(int64_t now) const
         const bool hasLeft = entrant.GoneSince > 0 && now - entrant.GoneSince >= SecondsToComeBack;
         return entrant.HasStarted && !entrant.IsScripted && entrant.Arrival == 0 && !hasLeft;
     };
+    const auto knowsResult = [](const Entrant& entrant) { return entrant.IsSettled && !entrant.IsScripted; };
     const bool isRaceOver = IsRace && now > LastEntryTime && std::ranges::none_of(Entrants, isRiding);
-    return isRaceOver || now >= EndTime + EventSlackSeconds || now < StartTime - LongestLeadSeconds;
+    return isRaceOver || std::ranges::any_of(Entrants, knowsResult) || now >= EndTime + EventSlackSeconds ||
+           now < StartTime - LongestLeadSeconds;
 }
 
 std::vector<const Entrant*> Heat::Ranking() const

@@ -57,7 +57,8 @@ struct Heat
     /// The racer comes over the line, so many seconds after the start. `arrivedRivals` are the scripted riders whom the
     /// room has seen there before: their times are known by the second only, and the order over the line counts.
     void Finish(Entrant& racer, int seconds, std::span<const std::string> arrivedRivals);
-    /// From now on nothing changes its result. A race ends with the last of those who still ride it.
+    /// From now on nothing changes its result. A race ends with the last of those who still ride it, and in any case
+    /// once a player has been told the result.
     bool IsDecided(int64_t now) const;
     /// The best first. Of two equal scores a player's stands before a scripted rider's, else the earlier entrant's. In
     /// a race the first over the line is ahead.

@@ -15,10 +15,9 @@ struct RiderIdentity
     int BikeId = 0;
 };
 
-/// The room that a player is in.
+/// A room that a player is in.
 struct Venue
 {
-    /// Empty for a player who is in none.
     std::string RoomId;
     std::string World;
     /// What `OpenTrack` was given for it; empty in the city.
@@ -79,7 +78,8 @@ struct TrackRoom
 class IEventHost
 {
 public:
-    virtual Venue VenueOf(const std::string& userId) = 0;
+    /// One for each link whose game gives that id. Nothing proves whose it is, so a stranger's may be among them.
+    virtual std::vector<Venue> VenuesOf(const std::string& userId) = 0;
     /// Has that rider register and score. Giving it the same part again changes nothing.
     virtual void Cast(const RivalPart& part) = 0;
     /// The room of that name, which always has the same id. If there is none it is opened, with those rivals, in the

@@ -292,28 +292,30 @@ RealtimeRoomsConfigResponse RoomServer::RoomChoice()
     return answer;
 }
 
-Venue RoomServer::VenueOf(const std::string& userId)
+std::vector<Venue> RoomServer::VenuesOf(const std::string& userId)
 {
-    Venue venue;
+    std::vector<Venue> venues;
     _thread.Invoke([&] {
-        const auto isThePlayer = [&](const auto& peer) {
-            return peer.second->Joined && peer.second->Info.NakamaId == userId;
-        };
-        const auto player = std::ranges::find_if(_peers, isThePlayer);
-        if (player == _peers.end())
-            return;
-        const Room& room = *player->second->Joined;
-        const auto slot = std::ranges::find(_rooms, &room, [](const RoomSlot& each) { return &each.Place; });
-        venue = {room.Info().RoomId, _options.World, slot->TrackName, player->second->EventUuid,
-                 static_cast<int>(room.Members().size())};
-        for (const ScriptedRider& rider : _riders)
-            if (std::ranges::count(room.Members(), &rider) > 0)
-                venue.Riders.push_back(rider.Identity());
-        for (const auto* riders : {&_riders, &slot->Riders})
-            for (const ScriptedRider& rider : *riders)
-                if (rider.HasArrived() && std::ranges::count(room.Members(), &rider) > 0)
-                    venue.Arrived.push_back(rider.Identity().UserId);
+        for (const auto& [id, peer] : _peers)
+            if (peer->Joined && peer->Info.NakamaId == userId)
+                venues.push_back(VenueOf(*peer));
     });
+    return venues;
+}
+
+Venue RoomServer::VenueOf(const Peer& peer) const
+{
+    const Room& room = *peer.Joined;
+    const auto slot = std::ranges::find(_rooms, &room, [](const RoomSlot& each) { return &each.Place; });
+    Venue venue{room.Info().RoomId, _options.World, slot->TrackName, peer.EventUuid,
+                static_cast<int>(room.Members().size())};
+    for (const ScriptedRider& rider : _riders)
+        if (std::ranges::count(room.Members(), &rider) > 0)
+            venue.Riders.push_back(rider.Identity());
+    for (const auto* riders : {&_riders, &slot->Riders})
+        for (const ScriptedRider& rider : *riders)
+            if (rider.HasArrived() && std::ranges::count(room.Members(), &rider) > 0)
+                venue.Arrived.push_back(rider.Identity().UserId);
     return venue;
 }
 

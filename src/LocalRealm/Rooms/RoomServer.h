@@ -42,7 +42,7 @@ public:
     /// The open city rooms.
     Game::RealtimeRoomsConfigResponse RoomChoice();
 
-    Venue VenueOf(const std::string& userId) override;
+    std::vector<Venue> VenuesOf(const std::string& userId) override;
     void Cast(const RivalPart& part) override;
     TrackRoom OpenTrack(const std::string& name, const std::string& world, const std::vector<RivalPart>& rivals,
                         const std::string& homeRoom = {}) override;
@@ -72,6 +72,7 @@ private:
     void SendHeartbeat();
     int64_t NewId();
     int64_t Now() const;
+    Venue VenueOf(const Peer& peer) const;
     void FillGrid(RoomSlot& track, const std::vector<RivalPart>& rivals);
     Room* FindRoom(std::string_view id);
     Room& AddRoom(Game::RoomInfo info, bool isOnRequest);

@@ -55,6 +55,34 @@ void Settle(PlayerState& player, Heat& heat)
     Forget(player, heat.Uuid);
 }
 
+/// Any program can name itself with a racer's id, so a racer is there as long as one link of that id is.
+bool IsRacing(IEventHost& host, const Heat& heat, const Entrant& racer)
+{
+    return std::ranges::any_of(host.VenuesOf(racer.UserId), [&heat](const Venue& venue) {
+        const bool isThere = heat.IsOnTrack ? venue.TrackName == heat.Key() : venue.RoomId == heat.RoomId;
+        // Whose game has begun anew may be back in the room, but no longer rides.
+        return isThere && venue.EventUuid == heat.Uuid;
+    });
+}
+
+/// What was noted at an earlier question may be long over.
+void NoteWhoHasLeft(PlayerState& player, Heat& heat)
+{
+    IEventHost* const host = player.Context.EventHost;
+    if (!host || !heat.IsRace)
+        return;
+    for (Entrant& racer : heat.Entrants)
+    {
+        if (racer.IsScripted || racer.Arrival > 0)
+            continue;
+        if (IsRacing(*host, heat, racer))
+            racer.GoneSince = 0;
+        else if (racer.GoneSince == 0)
+            racer.GoneSince = player.Now();
+    }
+    heat.Save(player.Transaction.Store());
+}
+
 /// Settles what no client will ask for: races, which are on no waiting list, runs that the player has only queued for,
 /// and those that the game data has lost.
 void SettleUnclaimed(PlayerState& player)
@@ -69,11 +97,16 @@ void SettleUnclaimed(PlayerState& player)
         }
         const WebContent::EventEntries* row = player.GameData.EventEntries.Find(heat->EventId);
         const EventKind* kind = row ? EventKind::Of(*row) : nullptr;
+        const Entrant& self = Self(player, *heat);
         const bool willBeClaimed =
-            kind && WaitingListOf(*kind) && kind->TermsOf(player.GameData, *row) && Self(player, *heat).HasStarted;
+            kind && WaitingListOf(*kind) && kind->TermsOf(player.GameData, *row) && self.HasStarted;
+        // A link that was lost in the middle of a race signs in as well.
+        const bool mayStillFinish =
+            heat->IsRace && self.HasStarted && self.Arrival == 0 && player.Now() < heat->EndTime;
+        NoteWhoHasLeft(player, *heat);
         try
         {
-            if (!willBeClaimed && heat->IsDecided(player.Now()))
+            if (!willBeClaimed && !mayStillFinish && heat->IsDecided(player.Now()))
                 Settle(player, *heat);
         }
         catch (const Refusal&)
@@ -83,9 +116,16 @@ void SettleUnclaimed(PlayerState& player)
     }
 }
 
-Venue VenueOf(PlayerState& player)
+/// The room in which the player takes part in that run, or is about to.
+Venue VenueOf(PlayerState& player, const std::string& uuid)
 {
-    return player.Context.EventHost ? player.Context.EventHost->VenueOf(player.Transaction.UserId()) : Venue();
+    if (!player.Context.EventHost)
+        return {};
+    const std::vector<Venue> venues = player.Context.EventHost->VenuesOf(player.Transaction.UserId());
+    const auto registered = std::ranges::find(venues, uuid, &Venue::EventUuid);
+    if (registered != venues.end())
+        return *registered;
+    return venues.empty() ? Venue() : venues.front();
 }
 
 /// The run that a call names, which must be one of this kind and of the current cycle.
@@ -105,7 +145,7 @@ Heat Enter(PlayerState& player, const EventRun& run, RefusalReason tooLate)
     Require(player.Now() >= run.StartTime - run.Row.SecondsToNotifyHUD - EventSlackSeconds, ERR_TOO_EARLY);
     SettleUnclaimed(player);
 
-    const Heat fresh = Heat::Open(player.GameData, run, VenueOf(player));
+    const Heat fresh = Heat::Open(player.GameData, run, VenueOf(player, run.Uuid));
     Heat heat = Heat::Load(player.Transaction.Store(), fresh.Key()).value_or(fresh);
     Require(player.Now() <= heat.LastEntryTime && !heat.Find(player.Transaction.UserId()), tooLate);
     if (run.Kind.IsRace)
@@ -200,7 +240,7 @@ void Start(PlayerState& player, const EventKind& kind, const EventRunId& call)
     const auto isUnderWay = [](const Entrant& entrant) { return entrant.HasStarted && !entrant.IsScripted; };
     const int fewest =
         std::max(run.Row.MinPlayers, kind.IsRace ? player.GameData.Races.At(run.Row.Race).MinPlayers : 0);
-    if (std::ranges::none_of(heat.Entrants, isUnderWay) && VenueOf(player).MemberCount < fewest)
+    if (std::ranges::none_of(heat.Entrants, isUnderWay) && VenueOf(player, run.Uuid).MemberCount < fewest)
         heat.IsCanceled = true;
     // Who is on the way to the track asks again there.
     if (heat.IsOnTrack && Self(player, heat).HasStarted)
@@ -235,32 +275,15 @@ void FinishRace(PlayerState& player, const EventKind&, const EventRunId& call)
     std::optional<Heat> heat = OwnHeat(player, call.eventUUID);
     Require(heat && heat->IsRace && Self(player, *heat).HasStarted, ERR_NOT_FOUND);
     Entrant& self = Self(player, *heat);
+    NoteWhoHasLeft(player, *heat);
+    // The link to the room may be down, and the race is ridden to its end all the same.
+    self.GoneSince = 0;
     if (self.Arrival > 0 || heat->IsDecided(player.Now()))
         return;
     const int64_t seconds = player.Now() - heat->SetOffTime;
     Require(player.Now() > heat->LastEntryTime && seconds >= heat->LeastSeconds(), ERR_TOO_EARLY);
-    heat->Finish(self, static_cast<int>(seconds), VenueOf(player).Arrived);
+    heat->Finish(self, static_cast<int>(seconds), VenueOf(player, heat->Uuid).Arrived);
     heat->Save(player.Transaction.Store());
-}
-
-void NoteWhoHasLeft(PlayerState& player, Heat& heat)
-{
-    IEventHost* const host = player.Context.EventHost;
-    if (!host || !heat.IsRace)
-        return;
-    for (Entrant& racer : heat.Entrants)
-    {
-        if (racer.IsScripted || racer.Arrival > 0)
-            continue;
-        const Venue venue = host->VenueOf(racer.UserId);
-        const bool isThere = heat.IsOnTrack ? venue.TrackName == heat.Key() : venue.RoomId == heat.RoomId;
-        // Whose game has begun anew may be back in the room, but no longer rides.
-        if (isThere && venue.EventUuid == heat.Uuid)
-            racer.GoneSince = 0;
-        else if (racer.GoneSince == 0)
-            racer.GoneSince = player.Now();
-    }
-    heat.Save(player.Transaction.Store());
 }
 
 /// Until the heat is decided the reply is empty, and the client asks again.

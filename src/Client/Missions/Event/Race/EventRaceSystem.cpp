@@ -124,7 +124,8 @@ Task<> EventRaceSystem::Ride(std::shared_ptr<EventRaceMission> mission, Ref<Even
     std::vector<EventResultRow> rows = ResultRows(mission, *result);
     const Task<> free = WaitUntilFreeForResult(_world, mission->Event()->Run());
     co_await free;
-    Conclude(ui->OnMissionCompletedResult(std::move(rows)));
+    // Whoever was away for too long is not in it, and those who are may have left.
+    Conclude(rows.empty() ? ui->OnEventExpired() : ui->OnMissionCompletedResult(std::move(rows)));
 }
 
 Task<> EventRaceSystem::RideToTheLine(std::shared_ptr<EventRaceMission> mission, Ref<EventRaceTrackPoint> track,
