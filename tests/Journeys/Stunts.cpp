@@ -145,7 +145,9 @@ TEST_F(Stunts, ASpeedCheckPaysEachRungOnce)
     Refuse("speed_check_take");
     pass(30, "wait NotificationWindow");
     ExpectNoReward();
-    EXPECT_EQ(takes, 0);
+    Realm().Meta().AddFault({.What = LocalRealm::Fault::Kind::Rubbish, .CallName = "speed_check_take", .Text = "{}"});
+    pass(35, "wait RecordSet; pass 1");
+    EXPECT_EQ(takes, 0) << "the server agrees, and has yet to tell what has changed";
     pass(35, "wait RecordSet");
     Play("shot taken.png; expect SpeedGate/'80'");
     EXPECT_EQ(StoredMoney("soft"), 100);

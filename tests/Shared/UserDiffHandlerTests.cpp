@@ -6,6 +6,7 @@
 #include "Shared/User/Parts/UserCustomization.h"
 #include "Shared/User/Parts/UserGarages.h"
 #include "Shared/User/Parts/UserMoney.h"
+#include "Shared/User/Settle.h"
 
 using namespace Game;
 using namespace Testing;
@@ -150,7 +151,12 @@ TEST_F(UserDiffHandlerTest, WhatIsNeededIsAskedForAgainUntilItIsGranted)
     }
     Link.Answer(std::nullopt);
     Apply(TenSoft);
-    EXPECT_EQ(Link.Answer(), "get_time {}") << "at once when the link is back";
+    Apply(TenSoft);
+    Link.Answer(std::nullopt);
+    Apply(TenSoft);
+    EXPECT_TRUE(Link.Calls.empty()) << "it is the question that has no answer, and not the link that is down";
+    RunSeconds(50);
+    EXPECT_EQ(Link.Answer(), "get_time {}");
     EXPECT_TRUE(granted.Result().Succeeded());
 
     const Task<RpcResult> needless = ask();
@@ -167,6 +173,23 @@ TEST_F(UserDiffHandlerTest, WhatIsNeededIsAskedForAgainUntilItIsGranted)
     }
     RunSeconds(4);
     EXPECT_TRUE(Link.Calls.empty()) << "it ends with its owner";
+}
+
+TEST_F(UserDiffHandlerTest, AChangeMayFollowTheAgreementAsANotification)
+{
+    const auto isBought = [this] { return Me.Bikes().IsBikeAlreadyBought(3); };
+    const Task<bool> bought = Settle(Front, Front.Rpc(Calls::GetTime, {}), isBought);
+    Link.Answer();
+    Apply(R"("bikes":{"availableBikes":[{"id":3}]})");
+    Link.Answer();
+    RunSeconds(1);
+    EXPECT_TRUE(bought.Result());
+
+    const Task<bool> unchanged = Settle(Front, Front.Rpc(Calls::GetTime, {}), [] { return false; });
+    Link.Answer();
+    Link.Answer();
+    RunSeconds(1);
+    EXPECT_FALSE(unchanged.Result()) << "a later question has brought nothing";
 }
 
 TEST_F(UserDiffHandlerTest, OnlyACleanNotificationWithTheRewardValidatesAnAdvert)

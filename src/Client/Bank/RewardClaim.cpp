@@ -13,6 +13,7 @@ namespace
 {
 /// Seconds of real time; an answer that is faster needs no words.
 constexpr float SecondsUntilLate = 1;
+constexpr const char* OnItsWayKey = "reward_on_its_way";
 
 std::multiset<std::string, std::less<>> underWay;
 ReactiveCommand<std::string> underWayChanged;
@@ -25,9 +26,27 @@ std::shared_ptr<RewardClaim> RewardClaim::Follow(const RpcCall& answer, std::str
     return claim;
 }
 
+RpcCall RewardClaim::Make(const std::string& thing, const std::function<RpcCall()>& call,
+                          std::function<void()> celebrate, DisposableGroup& owner)
+{
+    if (TellIfUnderWay(thing))
+        return RpcCall::NotAllowed();
+    RpcCall answer = call();
+    Follow(answer, thing)->Celebrate(std::move(celebrate)).AddTo(owner);
+    return answer;
+}
+
 bool RewardClaim::IsUnderWay(std::string_view thing)
 {
     return underWay.contains(thing);
+}
+
+bool RewardClaim::TellIfUnderWay(std::string_view thing)
+{
+    if (!IsUnderWay(thing))
+        return false;
+    GetNotificationWindow()->InfoNotifier(OnItsWayKey);
+    return true;
 }
 
 Observable<std::string> RewardClaim::UnderWayChanged()
@@ -50,7 +69,7 @@ Task<> RewardClaim::Run(std::shared_ptr<RewardClaim> claim, RpcCall answer, std:
     {
         claim->_state.SetValue(PayState::OnItsWay);
         if (claim->_windowCount == 0)
-            GetNotificationWindow()->InfoNotifier("reward_on_its_way");
+            GetNotificationWindow()->InfoNotifier(OnItsWayKey);
     }
 
     const RpcResult result = co_await answer;

@@ -21,11 +21,11 @@ enum class PayState
 ///
 ///     ShowMissionRewards(windows, balances, title, lines, RewardClaim::Follow(missions.RewardMission(...)), owner);
 ///
-/// What has no window celebrates by itself:
+/// What has no window celebrates by itself, and may be earned again before the server has answered:
 ///
-///     RewardClaim::Follow(checks.TakeSpeedCheck(_code, speed))
-///         ->Celebrate([speed] { GetNotificationWindow()->RecordSetNotifier(TextOf(speed)); })
-///         .AddTo(Disposables());
+///     RewardClaim::Make(
+///         KeptCalls::ThingOf(Calls::SpeedCheckTake, {_code}), [&] { return checks.TakeSpeedCheck(_code, speed); },
+///         [speed] { GetNotificationWindow()->RecordSetNotifier(TextOf(speed)); }, Disposables());
 ///
 /// Notices tell the rest: that it is late, why it was refused, and that it has come when nobody was left to celebrate.
 class RewardClaim final : public Object
@@ -34,8 +34,14 @@ public:
     /// It goes on until the answer has come, whether or not anyone keeps it. What could be claimed again meanwhile is
     /// named as a `thing`.
     static std::shared_ptr<RewardClaim> Follow(const RpcCall& answer, std::string thing = {});
+    /// Makes the call, follows it, and runs `celebrate` once it is paid, unless `owner` has ended by then. Makes none
+    /// if the thing is claimed already, and tells the player so.
+    static RpcCall Make(const std::string& thing, const std::function<RpcCall()>& call, std::function<void()> celebrate,
+                        DisposableGroup& owner);
     /// Whether its claim is on its way, so that it must not be claimed again.
     static bool IsUnderWay(std::string_view thing);
+    /// The same, and tells the player so.
+    static bool TellIfUnderWay(std::string_view thing);
     /// Names each `thing` when its claim begins, and when that has been answered.
     static Observable<std::string> UnderWayChanged();
     /// Tells the player that something has been paid whose window or celebration has gone by then.

@@ -17,11 +17,8 @@ namespace
 /// The rider is then out of its reach, and touches it again only on purpose.
 constexpr float SecondsAfterRefusal = 10;
 
-/// `CollectableNotices` shows what has come, as long as the world lasts.
-Disposable FollowCollectable(const RpcCall& claim, const std::string& thing)
-{
-    return RewardClaim::Follow(claim, thing)->Celebrate([] {});
-}
+/// `CollectableNotices` does, as long as the world lasts.
+void CelebrateNothing() {}
 
 /// Gone at the touch, before the server has answered.
 class UniqueCollectableBehaviour final : public CollectableBehaviourBase
@@ -40,18 +37,20 @@ public:
     void HandleCollectableTaken() override
     {
         const std::string& code = Data().BonusCode;
-        const std::string thing = KeptCalls::ThingOf(Calls::CollectableTake, {code});
-        if (!_record || RewardClaim::IsUnderWay(thing))
+        if (!_record)
             return;
         _taken = true;
-        const RpcCall claim = _model->TakeCollectable(code, {"collectable_" + GetRewardMoneyCode(), code});
-        _pay = FollowCollectable(claim, thing);
+        const auto call = [&] {
+            _analytics->SendCollectableTake(code);
+            return _model->TakeCollectable(code, {"collectable_" + GetRewardMoneyCode(), code});
+        };
+        const RpcCall claim =
+            RewardClaim::Make(KeptCalls::ThingOf(Calls::CollectableTake, {code}), call, CelebrateNothing, _pay);
         const auto offerAgain = [this] {
             _taken = false;
             _offeredAgain.Execute();
         };
         _refusal = claim.Success().When(false).Delay(SecondsAfterRefusal).Subscribe(offerAgain);
-        _analytics->SendCollectableTake(code);
     }
 
 private:
@@ -59,7 +58,7 @@ private:
     Ref<IAnalytics> _analytics;
     const WebContent::Collectables* _record;
     ReactiveCommand<> _offeredAgain;
-    DisposableSlot _pay;
+    DisposableGroup _pay;
     DisposableSlot _refusal;
     bool _taken = false;
 };
@@ -80,15 +79,15 @@ public:
 
     void HandleCollectableTaken() override
     {
-        const std::string thing = KeptCalls::ThingOf(Calls::CollectableRepeatableTake, {Data().BonusId});
-        if (!RewardClaim::IsUnderWay(thing))
-            _pay = FollowCollectable(_system->Collect(Data().BonusId), thing);
+        const int id = Data().BonusId;
+        const auto call = [this, id] { return _system->Collect(id); };
+        RewardClaim::Make(KeptCalls::ThingOf(Calls::CollectableRepeatableTake, {id}), call, CelebrateNothing, _pay);
     }
 
 private:
     Ref<RepeatableCollectableSystem> _system;
     const WebContent::CollectableRepeatableTypes* _kind;
-    DisposableSlot _pay;
+    DisposableGroup _pay;
 };
 }
 

@@ -8,7 +8,6 @@
 #include "Client/Rewards/ReceivedRewardWindow.h"
 #include "Client/UI/Currency/MoneyViews.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
-#include "Client/UI/Notices/NotificationWindow.h"
 #include "Client/UI/Timers/DataRelatedTimer.h"
 #include "MetaNetwork/KeptCalls.h"
 #include "Shared/User/Calls/Goals.h"
@@ -137,9 +136,7 @@ void DailyTaskWindow::OnProgressClicked(size_t index)
     const UserDailyTasks& daily = Client().User->DailyTasks();
     if (daily.ProgressItems()[index].State() != RewardState::CanTakeReward)
         _dailyProgressViews[index]->PlayHint();
-    else if (RewardClaim::IsUnderWay(NextRewardThing()))
-        GetNotificationWindow()->InfoNotifier("reward_on_its_way");
-    else if (!_claim.IsActive())
+    else if (!RewardClaim::TellIfUnderWay(NextRewardThing()) && !_claim.IsActive())
         _claim = TakeReward(NextReward(daily));
 }
 

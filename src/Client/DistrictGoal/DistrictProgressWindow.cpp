@@ -3,7 +3,6 @@
 #include "Client/Bank/RewardClaim.h"
 #include "Client/Rewards/ReceivedRewardWindow.h"
 #include "Client/UI/Currency/MoneyViews.h"
-#include "Client/UI/Notices/NotificationWindow.h"
 #include "MetaNetwork/KeptCalls.h"
 #include "Shared/User/Calls/Goals.h"
 #include "Shared/User/Parts/UserDistrictGoals.h"
@@ -56,9 +55,7 @@ void DistrictProgressWindow::Take(const DistrictReward& reward)
     const auto claim = [district, id = reward.Info.Id] {
         return Client().User->DistrictGoals().GetGoalReward(district, id);
     };
-    if (RewardClaim::IsUnderWay(thing))
-        GetNotificationWindow()->InfoNotifier("reward_on_its_way");
-    else if (!_claim.IsActive())
+    if (!RewardClaim::TellIfUnderWay(thing) && !_claim.IsActive())
         _claim = ClaimReward(reward.Info, _moneyViews, WindowCoinsFlyEffectType::DistrictGoals, claim, thing);
 }
 }

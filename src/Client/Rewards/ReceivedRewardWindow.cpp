@@ -46,9 +46,9 @@ Task<bool> ClaimReward(RewardInfoData reward, Ref<MoneyViews> balances, WindowCo
     if (!currency.empty())
         balances->ShowCurrency(currency);
     balances->Lock().AddTo(shown);
-    const RpcCall call = claim();
     // The coins below tell that it has come, as long as the player has not left.
-    RewardClaim::Follow(call, std::move(thing))->Celebrate([] {}).AddTo(shown);
+    const auto celebrate = [] {};
+    const RpcCall call = RewardClaim::Make(thing, claim, celebrate, shown);
     const RpcResult result = co_await call;
     // The claim hears of it in the same frame, and has to find who celebrates.
     co_await NextFrame();

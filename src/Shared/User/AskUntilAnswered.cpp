@@ -16,12 +16,17 @@ Task<RpcResult> AskUntilAnswered(UserDiffHandler& server, std::function<RpcCall(
 {
     for (float pause = FirstPause;; pause = std::min(2 * pause, LongestPause))
     {
+        bool isServerHeard = false;
+        DisposableSlot listening;
+        listening = server.OnAfterApplyDiff().Subscribe([&isServerHeard] { isServerHeard = true; });
         const RpcCall call = ask();
         const RpcResult result = co_await call;
+        listening.Clear();
         if (result.Succeeded() || result.Outcome == RpcOutcome::NotAllowed)
             co_return result;
-        // After a silence, what the server says next shows that the link is back.
-        if (result.Outcome == RpcOutcome::Failed)
+        // After a silence, what the server says next shows that the link is back. One that has answered others
+        // meanwhile has no answer to this.
+        if (result.Outcome == RpcOutcome::Failed && !isServerHeard)
             co_await FirstOf(FirstValue(server.OnAfterApplyDiff()), RealDelay(pause));
         else
             co_await RealDelay(pause);

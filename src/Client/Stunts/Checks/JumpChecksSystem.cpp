@@ -70,14 +70,11 @@ void JumpChecksSystem::Tick() const
 
 Task<> JumpChecksSystem::CompleteArea(std::string code, int order)
 {
-    const std::string thing = KeptCalls::ThingOf(Calls::JumpCheckAreaComplete, {code, order});
-    if (RewardClaim::IsUnderWay(thing))
-        co_return;
-    const RpcCall call = _params.UserChecks.CompleteArea(code, order);
-    RewardClaim::Follow(call, thing)
-        ->Celebrate([] { GetNotificationWindow()->InfoNotifier("jumpchek_hud_success"); })
-        .AddTo(_calls);
-    const RpcResult result = co_await call;
+    const auto call = [&] { return _params.UserChecks.CompleteArea(code, order); };
+    const auto celebrate = [] { GetNotificationWindow()->InfoNotifier("jumpchek_hud_success"); };
+    const RpcCall claim =
+        RewardClaim::Make(KeptCalls::ThingOf(Calls::JumpCheckAreaComplete, {code, order}), call, celebrate, _calls);
+    const RpcResult result = co_await claim;
     if (!result.Succeeded())
         co_return;
     _params.Analytics.SendJumpCheckAreaTake(code, order);

@@ -12,6 +12,7 @@
 #include "MetaNetwork/KeptCalls.h"
 #include "Shared/User/Calls/Stunts.h"
 #include "Shared/User/Parts/UserSpeedChecks.h"
+#include "Shared/User/Settle.h"
 #include "Shared/User/User.h"
 
 namespace Game
@@ -65,17 +66,24 @@ Task<> SpeedCheck::Pass(int speed)
         co_return;
     }
 
-    const std::string thing = KeptCalls::ThingOf(Calls::SpeedCheckTake, {_code});
-    if (RewardClaim::IsUnderWay(thing))
-        co_return;
-    Client().Analytics->SendSpeedCheck(_code, speed);
     const Take take{_code, checks.GetCurrentProgress(_code)};
-    const RpcCall call = checks.TakeSpeedCheck(_code, speed, {"speed_check", _code});
-    RewardClaim::Follow(call, thing)
-        ->Celebrate([speed] { GetNotificationWindow()->RecordSetNotifier(GetSpeedMessage(speed)); })
-        .AddTo(Disposables());
-    const RpcResult result = co_await call;
-    if (result.Succeeded())
+    const auto call = [this, &checks, speed] {
+        Client().Analytics->SendSpeedCheck(_code, speed);
+        return checks.TakeSpeedCheck(_code, speed, {"speed_check", _code});
+    };
+    const auto celebrate = [speed] { GetNotificationWindow()->RecordSetNotifier(GetSpeedMessage(speed)); };
+    const RpcCall claim =
+        RewardClaim::Make(KeptCalls::ThingOf(Calls::SpeedCheckTake, {_code}), call, celebrate, Disposables());
+    const RpcResult result = co_await claim;
+    if (!result.Succeeded())
+        co_return;
+    // The record may follow the answer.
+    const auto isRecorded = [&checks, code = _code, speed] {
+        const auto record = checks.GetSpeedCheck(code);
+        return record && record->Speed().Value() >= speed;
+    };
+    const Task<bool> settled = Settle(*Client().UserDiffHandler, claim, isRecorded);
+    if (co_await settled)
         _onTakeSpeedCheck.Execute(take);
 }
 }

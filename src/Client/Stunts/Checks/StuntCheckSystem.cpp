@@ -8,20 +8,11 @@
 #include "Client/Stunts/Checks/StuntCheckSequenceViews.h"
 #include "Client/Stunts/Checks/StuntCheckSequenceWindow.h"
 #include "Client/Stunts/StuntsModel.h"
-#include "Client/UI/Notices/NotificationWindow.h"
 #include "MetaNetwork/KeptCalls.h"
 #include "Shared/User/Calls/Stunts.h"
 
 namespace Game
 {
-namespace
-{
-std::string ThingOf(const UserStuntChecks::StuntCheck& check)
-{
-    return KeptCalls::ThingOf(Calls::StuntCheckSequenceComplete, {check.Code()});
-}
-}
-
 StuntCheckSystem::StuntCheckSystem(StuntCheckSystemParams params)
     : _params(std::move(params)), _pointInteractingStateMachine(FollowBike(*_params.Player, &BikePhysics::IsMoving))
 {
@@ -131,12 +122,6 @@ void StuntCheckSystem::OnSequenceCompleted(bool success)
 
     // Now, and not only with the reply: a jump before that must not find the sequence done.
     model.Load(check);
-    // Until the server has answered for this sequence, it cannot be done again.
-    if (RewardClaim::IsUnderWay(ThingOf(*check)))
-    {
-        GetNotificationWindow()->InfoNotifier("reward_on_its_way");
-        return;
-    }
     ClaimReward(check).AddTo(_systemDisposable);
 }
 
@@ -148,12 +133,12 @@ void StuntCheckSystem::ShowSequence() const
 
 Task<> StuntCheckSystem::ClaimReward(std::shared_ptr<StuntCheck> check)
 {
-    const RewardMoney reward = check->TargetReward();
-    const RpcCall call = _params.UserChecks.CompleteCheck(check->Code());
-    RewardClaim::Follow(call, ThingOf(*check))
-        ->Celebrate([view = _params.ResultView, reward] { view->Show(reward, true); })
-        .AddTo(_systemDisposable);
-    const RpcResult result = co_await call;
-    _stuntCheckCompleted.Execute({check->Code(), result.Succeeded()});
+    const std::string thing = KeptCalls::ThingOf(Calls::StuntCheckSequenceComplete, {check->Code()});
+    const auto call = [&] { return _params.UserChecks.CompleteCheck(check->Code()); };
+    const auto celebrate = [view = _params.ResultView, reward = check->TargetReward()] { view->Show(reward, true); };
+    const RpcCall claim = RewardClaim::Make(thing, call, celebrate, _systemDisposable);
+    const RpcResult result = co_await claim;
+    if (result.Outcome != RpcOutcome::NotAllowed)
+        _stuntCheckCompleted.Execute({check->Code(), result.Succeeded()});
 }
 }

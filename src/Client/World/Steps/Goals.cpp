@@ -77,7 +77,7 @@ void AddChecks(PlayerDeeds& deeds, WorldServices& world)
     for (const Ref<SpeedCheck>& gate : world.City.Graph->SpeedChecks())
         takes.push_back(gate->OnTakeSpeedCheck());
     deeds.SpeedCheckPassed = Streams::Merge(takes).Map([passed](const SpeedCheck::Take& take) {
-        return passed->GetSpeedCheck(take.Code)->RequiredThresholdIndex().Value() - take.RequiredThresholdIndex;
+        return passed->GetCurrentProgress(take.Code) - take.RequiredThresholdIndex;
     });
     deeds.JumpCheckPassed = world.Stunts.JumpChecks->OnPlayerEntered();
     deeds.StuntCheckPassed = world.Stunts.StuntChecks->StuntCheckCompleted()
