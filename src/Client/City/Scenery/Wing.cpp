@@ -9,8 +9,8 @@
 namespace Game
 {
 DESCRIBE(Wing, FIELD(Position), FIELD(Rotation), FIELD(Size), FIELD(Storeys), FIELD(StoreyHeight), FIELD(Walls),
-         FIELD(WallColor), FIELD(TrimColor), FIELD(Windows), FIELD(Bay), FIELD(Ornaments), FIELD(Front), FIELD(Sign),
-         FIELD(Roof), FIELD(Gable), FIELD(RoofHeight), FIELD(RoofColor), FIELD(Dormers), FIELD(Chimneys));
+         FIELD(WallColor), FIELD(TrimColor), FIELD(Windows), FIELD(Bay), FIELD(Ornaments), FIELD(Front), FIELD(Goods),
+         FIELD(Sign), FIELD(Roof), FIELD(Gable), FIELD(RoofHeight), FIELD(RoofColor), FIELD(Dormers), FIELD(Chimneys));
 
 void Wing::AddTo(MeshBuilder& mesh, Nearness nearness) const
 {

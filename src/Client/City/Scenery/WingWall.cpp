@@ -1,6 +1,7 @@
 #include "Client/City/Scenery/WingWall.h"
 
 #include "Client/City/Scenery/Lettering.h"
+#include "Client/City/Scenery/ShopGoods.h"
 #include "Engine/Geometry/MeshBuilder.h"
 
 namespace Game
@@ -191,11 +192,8 @@ private:
             const float x = (static_cast<float>(2 * i + 1 - panes)) * pane / 2;
             const bool isDoor = i == panes / 2;
             Panel(Around(x, isDoor ? 1 : pane - 0.16f, isDoor ? 0.2f : 0.65f, top - 0.15f), 4 * Layer, ShopGlass);
-            // Goods in the window.
-            for (int good = 0; IsNear() && !isDoor && good < 3; ++good)
-                Panel(Around(x + pane * 0.26f * static_cast<float>(good - 1), pane * 0.18f, 0.65f,
-                             0.9f + 0.13f * static_cast<float>((good + 2 * i) % 3)),
-                      5 * Layer, Blossoms[(good + i) % Blossoms.size()]);
+            if (IsNear() && !isDoor)
+                AddGoods(_wing.Goods, Around(x, pane - 0.3f, 0.7f, top - 0.2f), -5 * Layer, i, _mesh);
         }
     }
 
