@@ -13,16 +13,32 @@ float Luck(vec2 cell)
     return fract(seed * (seed + 33.33) * 7.0);
 }
 
-// Bricks, ribs, tiles or boards, laid by their place in the world. They fade before they could flicker.
+// Bricks, ribs, tiles, boards or stones, laid by their place in the world. They fade before they could flicker.
 float Patterned(int pattern, vec3 normal)
 {
-    vec2 perMetre = pattern == 1 ? vec2(1.7, 4.2) : pattern == 2 ? vec2(2.0, 0.0) : vec2(pattern == 3 ? 2.4 : 0.0, 3.4);
+    bool isMasonry = pattern == 1 || pattern == 5;
+    vec2 perMetre = pattern == 1   ? vec2(4.0, 11.0)
+                    : pattern == 2 ? vec2(2.0, 0.0)
+                    : pattern == 3 ? vec2(2.4, 3.4)
+                    : pattern == 4 ? vec2(0.0, 3.4)
+                                   : vec2(1.1, 2.2);
     float along = dot(Position.xz, vec2(-normal.z, normal.x)) * inversesqrt(max(1.0 - normal.y * normal.y, 0.01));
     vec2 place = vec2(along, Position.y) * perMetre;
-    vec2 pixel = fwidth(place);
+    vec2 pixel = max(fwidth(place), 1e-4);
     place.x += 0.5 * floor(place.y) * sign(perMetre.x);
-    vec2 wave = (abs(fract(place) - 0.5) - 0.25) * sign(perMetre);
-    float relief = (pattern == 2 ? 0.5 : -0.14) * wave.x - 0.36 * wave.y + 0.1 * (Luck(floor(place)) - 0.5);
+    vec2 fromJoint = 0.5 - abs(fract(place) - 0.5);
+    float luck = Luck(floor(place)) - 0.5, relief;
+    if (isMasonry)
+    {
+        vec2 joint = (pattern == 1 ? 0.007 : 0.012) * perMetre;
+        vec2 share = clamp((joint - fromJoint) / pixel + 0.5, 0.0, 1.0) * min(2.0 * joint / pixel, 1.0);
+        relief = 0.24 * luck - 0.22 * max(share.x, share.y);
+    }
+    else
+    {
+        vec2 wave = (0.25 - fromJoint) * sign(perMetre);
+        relief = (pattern == 2 ? 0.5 : -0.14) * wave.x - 0.36 * wave.y + 0.1 * luck;
+    }
     return 1.0 + relief * clamp(1.4 - 2.8 * max(pixel.x, pixel.y), 0.0, 1.0);
 }
 
@@ -34,7 +50,7 @@ vec4 Shade()
     vec3 hue = clamp(abs(fract(VisualTint.a + vec3(1.0, 0.667, 0.333)) * 6.0 - 3.0) - 1.0, 0.0, 1.0);
     vec3 accent = vec3(0.22, 0.25, 0.24) + hue * vec3(0.58, 0.35, 0.5);
     vec3 color = VertexColor.rgb * (coat == 14 ? VisualTint.rgb : coat == 13 ? accent : vec3(1.0));
-    if (pattern >= 1 && pattern <= 4)
+    if (pattern >= 1 && pattern <= 5 && abs(normal.y) < 0.98)
         color *= Patterned(pattern, normal);
 
     float glass = coat == 12 ? 1.0 : 0.0;

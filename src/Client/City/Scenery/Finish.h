@@ -25,8 +25,9 @@ enum class Pattern : uint8_t
     Ribs,
     Tiles,
     Boards,
+    Stones,
 };
-DESCRIBE_ENUM(Pattern, Smooth, Bricks, Ribs, Tiles, Boards)
+DESCRIBE_ENUM(Pattern, Smooth, Bricks, Ribs, Tiles, Boards, Stones)
 
 constexpr Color Finished(Color color, Coat coat, Pattern pattern = Pattern::Smooth)
 {
