@@ -1,6 +1,6 @@
 #include "CityGenerator/Blocks/Solid.h"
 
-#include "CityGenerator/Blocks/GroundShapes.h"
+#include "CityGenerator/Geometry/Surfaces.h"
 #include "Client/City/Scenery/Scenery.h"
 #include "Engine/Physics/Collider.h"
 #include "Engine/Scene/SceneObject.h"
@@ -16,6 +16,15 @@ constexpr float Touching = 0.3f;
 constexpr float AboveGround = 0.1f;
 /// Metres that the rooms of a house reach below its floor.
 constexpr float CellarDepth = 2.5f;
+
+/// The share of the view all round that the back of a triangle fills, as seen from the origin; its front counts less
+/// than nothing.
+float ViewOfBack(Vector3 a, Vector3 b, Vector3 c)
+{
+    const float toA = a.Length(), toB = b.Length(), toC = c.Length();
+    const float size = toA * toB * toC + Dot(a, b) * toC + Dot(b, c) * toA + Dot(c, a) * toB;
+    return std::atan2(Dot(a, Cross(b, c)), size) / (2 * Math::Pi);
+}
 }
 
 Solid::Solid(const Mesh& mesh, const Matrix4& toWorld)
@@ -62,11 +71,15 @@ std::vector<Solid> Solid::AllOf(const SceneObject& object)
     if (!solids.empty())
         return solids;
     for (const Ref<Collider>& collider : object.FindAllBelow<Collider>())
-        if (Points triangles; !collider->IsTrigger())
-        {
-            collider->AppendTriangles(triangles);
-            solids.emplace_back(std::move(triangles));
-        }
+    {
+        // What things stand on has no inside, and more triangles than all of them.
+        const bool isGround = collider.As<TerrainCollider>() || SurfaceOf(collider->GetSceneObject());
+        if (isGround || collider->IsTrigger())
+            continue;
+        Points triangles;
+        collider->AppendTriangles(triangles);
+        solids.emplace_back(std::move(triangles));
+    }
     return solids;
 }
 
@@ -101,15 +114,12 @@ bool Solid::Contains(Vector3 place) const
         if (toWall > 0 && inside.Y > -room.HalfSize.Y && inside.Y < room.HalfSize.Y + room.RoofHeight * toWall)
             return true;
     }
-    // A closed surface is left upwards once more often than it is entered, and downwards too.
-    int above = 0, below = 0;
+    // An outside is seen as often from behind as from the front. Inside, backs fill most of the view, also in a tank
+    // that has no floor or a tower that is open to the sky.
+    float backs = 0;
     for (size_t i = 0; i + 2 < _triangles.size(); i += 3)
-    {
-        const Vector3 a = _triangles[i], b = _triangles[i + 1], c = _triangles[i + 2];
-        if (const std::optional<float> height = HeightOnTriangle(a, b, c, place))
-            (*height > place.Y ? above : below) += Cross(b - a, c - a).Y > 0 ? 1 : -1;
-    }
-    return above > 0 && below < 0;
+        backs += ViewOfBack(_triangles[i] - place, _triangles[i + 1] - place, _triangles[i + 2] - place);
+    return backs > 0.5f;
 }
 
 Solid SolidOf(const Terrain& terrain, const TreeInstance& tree)

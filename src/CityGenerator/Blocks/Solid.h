@@ -14,8 +14,8 @@ struct TreeInstance;
 
 namespace Game::CityGenerator
 {
-/// The room that something fills, in the world: that inside its closed shapes. A house also fills what is between its
-/// walls and under its roof.
+/// The room that something fills, in the world: that inside its shapes, even if one has no floor. A house also fills
+/// what is between its walls and under its roof.
 class Solid
 {
 public:

@@ -1,5 +1,6 @@
 #include "CityGenerator/Checking/CityCheck.h"
 
+#include "CityGenerator/Checking/LookCheck.h"
 #include "CityGenerator/Checking/OpenWorld.h"
 #include "CityGenerator/Checking/PlaceDemands.h"
 #include "CityGenerator/Checking/SolidCheck.h"
@@ -308,8 +309,9 @@ std::vector<std::string> CheckWorld(const std::string& world)
     for (const Finding& finding : CheckCity(root))
         texts.push_back(finding.ToText());
     ShowAllSectors(root);
-    for (const Finding& finding : CheckSolids(root))
-        texts.push_back(finding.ToText());
+    for (const auto check : {CheckSolids, CheckLooks})
+        for (const Finding& finding : check(root))
+            texts.push_back(finding.ToText());
     return texts;
 }
 }

@@ -50,25 +50,32 @@ public:
 
     AssetWriter Run()
     {
-        Stage("Ground", &CityBuilder::MakeLand);
-        Stage("Roads", &CityBuilder::MakeRoads);
-        Stage("Blocks", &CityBuilder::DressBlocks);
-        Stage("Fitting the ground", &CityBuilder::FitGround);
-        Stage("Dressing", &CityBuilder::DressRoads);
-        Stage("Trees", &CityBuilder::ThinTrees);
-        Stage("Traffic", &CityBuilder::Bake);
-        Stage("Navigation", &CityBuilder::FindWays);
-        Stage("Map", &CityBuilder::DrawMap);
-        Stage("Sectors", &CityBuilder::CutSectors);
-        Stage("Files", &CityBuilder::Write);
+        constexpr std::array<std::pair<std::string_view, void (CityBuilder::*)()>, 11> Stages{{
+            {"Ground", &CityBuilder::MakeLand},
+            {"Roads", &CityBuilder::MakeRoads},
+            {"Blocks", &CityBuilder::DressBlocks},
+            {"Fitting the ground", &CityBuilder::FitGround},
+            {"Dressing", &CityBuilder::DressRoads},
+            {"Trees", &CityBuilder::ThinTrees},
+            {"Traffic", &CityBuilder::Bake},
+            {"Navigation", &CityBuilder::FindWays},
+            {"Map", &CityBuilder::DrawMap},
+            {"Sectors", &CityBuilder::CutSectors},
+            {"Files", &CityBuilder::Write},
+        }};
+        for (size_t i = 0; i < Stages.size(); ++i)
+        {
+            const auto [name, work] = Stages[i];
+            if (_report)
+                _report(Format("{0,2} of {1}  {2}", i + 1, Stages.size(), name));
+            RunStage(name, work);
+        }
         return std::move(_files);
     }
 
 private:
-    void Stage(std::string_view name, void (CityBuilder::*work)())
+    void RunStage(std::string_view name, void (CityBuilder::*work)())
     {
-        if (_report)
-            _report(name);
         const int errorsBefore = LogSink::ErrorCount();
         (this->*work)();
         if (LogSink::ErrorCount() != errorsBefore)

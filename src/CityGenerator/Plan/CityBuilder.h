@@ -5,7 +5,7 @@
 
 namespace Game::CityGenerator
 {
-/// Hears the name of each stage as it begins.
+/// Hears of each stage as it begins: which of how many it is, and its name.
 using StageReport = std::function<void(std::string_view stage)>;
 
 /// Makes the city of a plan in the default scene, and leaves nothing there. Gives its files, of which

@@ -67,12 +67,14 @@ float DistanceFrom(const auto& shape, Vector2 place)
 float LandAt(const GroundPlan& plan, Vector2 place)
 {
     float height = Dot(plan.Slope, place - plan.Center);
+    // The rim runs out to levelled ground as slowly as to the city, however sharp the edge of that is.
     float levelled = 0;
     for (const HillPlan& hill : plan.Hills)
     {
-        const float share = Falloff(DistanceFrom(hill, place), hill.TopRadius, hill.Radius);
-        height += (hill.Levels ? hill.Height - height : hill.Height) * share;
-        levelled = std::max(levelled, hill.Levels ? share : 0);
+        const float distance = DistanceFrom(hill, place);
+        height += (hill.Levels ? hill.Height - height : hill.Height) * Falloff(distance, hill.TopRadius, hill.Radius);
+        if (hill.Levels)
+            levelled = std::max(levelled, Falloff(distance, hill.TopRadius, hill.TopRadius + plan.RimWidth));
     }
 
     const Vector2 toRim = Vector2::One * (plan.Size / 2) - Abs(place - plan.Center);
@@ -116,8 +118,9 @@ void ShapeLand(const GroundPlan& plan, Terrain& terrain)
     object.AddComponent<TerrainCollider>(terrain.Data);
 }
 
-/// In woods with open land between them; each wood is mostly of one kind.
-void PlantTrees(const GroundPlan& plan, Terrain& terrain, Random& random)
+/// In woods with open land between them; each wood is mostly of one kind. Each tree has draws of its own, so that a new
+/// hill changes only the woods that grow on it.
+void PlantTrees(const GroundPlan& plan, Terrain& terrain, Random& seeds)
 {
     constexpr float LoneTreeShare = 0.08f;
     const TerrainGrid grid = TerrainGrid::Of(terrain);
@@ -126,6 +129,7 @@ void PlantTrees(const GroundPlan& plan, Terrain& terrain, Random& random)
     std::vector<TreeInstance> trees;
     for (int i = 0; kinds > 0 && i < tries; ++i)
     {
+        Random random(seeds.NextBits());
         const Vector3 position{random.Value(), 0, random.Value()};
         const Vector3 place = grid.ToWorld(position).WithY(terrain.HeightAt(grid.ToWorld(position)));
         const float wood = Math::InverseLerp(0.47f, 0.6f, Patches(plan, place.XZ(), WoodSpacing));

@@ -1,21 +1,25 @@
 #include "CityGenerator/Baking/LaneLinks.h"
 #include "CityGenerator/Checking/CityCheck.h"
+#include "CityGenerator/Checking/LookCheck.h"
 #include "CityGenerator/Checking/OpenWorld.h"
 #include "CityGenerator/Checking/PlaceDemands.h"
 #include "CityGenerator/Checking/SolidCheck.h"
 #include "CityGenerator/Graph/RoadGraph.h"
 #include "CityGenerator/Plan/CityBuilder.h"
 #include "CityGenerator/Plan/RoadLaying.h"
+#include "CityGenerator/Terrain/Cover.h"
 #include "Client/City/ZeltGraph.h"
 #include "Client/Districts/DistrictsConfig.h"
 #include "Client/Missions/Campaign/CampaignPlaces.h"
 #include "Engine/Base/Format.h"
 #include "Engine/Base/Random.h"
+#include "Engine/Geometry/MeshBuilder.h"
 #include "Engine/Navigation/NavigationArea.h"
 #include "Engine/Physics/Collider.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Scene/Catalogue.h"
 #include "Engine/Scene/Instantiate.h"
+#include "Engine/Terrain/Terrain.h"
 #include "Support/EngineTest.h"
 #include "Support/Matchers.h"
 #include "WebContent/Content.h"
@@ -270,11 +274,33 @@ TEST_F(Village, IsToldWhatStandsInSomethingElseAndWhatHovers)
                 {.Parent = &root, .Position = Vector3{-24, 0, 40}});
     Instantiate(*LoadTemplate("ZeltThemeVillage/VillageStreetLight/StreetLight"),
                 {.Parent = &root, .Position = Vector3{85, 9, 62}});
+    // It has neither a floor nor a ceiling.
+    const Terrain& land = *root.FindBelow<Terrain>();
+    const Vector3 tree = TerrainGrid::Of(land).ToWorld(land.Data->Trees().at(0).Position);
+    Instantiate(*LoadTemplate("Props/WallTower"), {.Parent = &root, .Position = tree});
     std::vector<std::string> texts;
     for (const Finding& finding : CheckSolids(root))
         texts.push_back(finding.ToText());
     EXPECT_THAT(texts, Contains(AllOf(HasSubstr("City/Inn"), HasSubstr("/Chapel"), HasSubstr("stand in each other"))));
     EXPECT_THAT(texts, Contains(HasSubstr("City/StreetLight hovers")));
+    EXPECT_THAT(texts, Contains(AllOf(HasSubstr("a tree"), HasSubstr("City/WallTower"))));
+}
+
+TEST_F(Village, IsToldOfCliffsAndOfTreesThatLeaveTheGroundFromAfar)
+{
+    SceneObject& root = OpenWorld("Village");
+    ShowAllSectors(root);
+    EXPECT_THAT(CheckLooks(root), IsEmpty());
+    MeshBuilder builder;
+    builder.At(Vector3{0, 5, 0}).AddSphere(2);
+    Mesh crown(builder.Take());
+    Terrain& land = *root.FindBelow<Terrain>();
+    land.TreePrototypes.at(1).FarMesh = &crown;
+    land.Data->SetHeights(20, 20, TerrainBlock<float>(9, 9, 1));
+    std::vector<std::string> texts;
+    for (const Finding& finding : CheckLooks(root))
+        texts.push_back(finding.ToText());
+    EXPECT_THAT(texts, ElementsAre(HasSubstr("the land falls by"), HasSubstr("tree 1")));
 }
 
 void ExpectNoStepOrCrackWhereverALaneRuns(const std::string& world, float highestStep)
