@@ -12,7 +12,8 @@
 namespace Game
 {
 DESCRIBE_TYPE(RepeatableCollectableNotificationView, Component, FIELD(_audioTween));
-DESCRIBE_TYPE(UICollectablesNotificationView, Component, FIELD(_iconImage), FIELD(_messageText), FIELD(_shownTween));
+DESCRIBE_TYPE(UICollectablesNotificationView, Component, FIELD(_iconImage), FIELD(_messageText), FIELD(_moneyImage),
+              FIELD(_shownTween));
 
 void RepeatableCollectableNotificationView::Init()
 {
@@ -54,6 +55,7 @@ void UICollectablesNotificationView::Show(const std::string& collectableCode)
     if (!collectable)
         return;
     IconBinding::Show(*_iconImage, content.CollectableTypes, collectable->CollectableTypeCode).AddTo(Disposables());
+    IconBinding::Show(*_moneyImage, content.Money, collectable->RewardMoneyCode).AddTo(Disposables());
     _messageText->SetText(Format("+{0}", collectable->RewardMoneyAmount));
     _shownTween->Restart();
 }

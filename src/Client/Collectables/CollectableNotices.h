@@ -45,6 +45,7 @@ private:
 
     Ref<Image> _iconImage;
     Ref<Label> _messageText;
+    Ref<Image> _moneyImage;
     Ref<TweenAnimation> _shownTween;
 };
 }

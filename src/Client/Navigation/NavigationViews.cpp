@@ -30,12 +30,15 @@ void NavigationViewRibbonMesh::Draw(std::span<const Vector3> ahead, Vector3 play
 
 void NavigationViewInstancedMesh::Draw(std::span<const Vector3> ahead, Vector3 player)
 {
+    constexpr float BikeLength = 2.5f;
     if (!_visual)
         return;
     const std::span<const Vector3> near = Within(_drawDistance, ahead, player);
     _visual->Instances.clear();
     for (size_t index = 0; index < near.size(); ++index)
     {
+        if (Distance(near[index], player) < BikeLength)
+            continue;
         const size_t next = std::min(index + 1, near.size() - 1);
         const Quaternion facing = Quaternion::LookRotation(near[next] - near[next - 1]);
         _visual->Instances.push_back({Matrix4::FromPose(near[index], facing), Color()});

@@ -45,13 +45,14 @@ private:
     Mesh _mesh;
 };
 
-/// The visual's mesh on each point, facing the next. All are one draw call.
+/// The visual's mesh on each point, facing the next, but for one under the bike. All are one draw call.
 class NavigationViewInstancedMesh final : public NavigationViewBase
 {
     GAME_COMPONENT(NavigationViewInstancedMesh, NavigationViewParams)
 
 private:
     void Draw(std::span<const Vector3> ahead, Vector3 player) override;
+    bool FollowsPlayer() const override { return true; }
 
     /// Metres.
     float _drawDistance = 200;
