@@ -10,15 +10,8 @@
 namespace Game
 {
 DESCRIBE_TYPE(AcceptMissionWindow, Window, FIELD(_missionTitleText), FIELD(_missionDescriptionText), FIELD(_mapView),
-              FIELD(_picture), FIELD(_pictureAboveMap), FIELD(_pictures), FIELD(_baseRewardView),
-              FIELD(_bonusRewardView), FIELD(_life), FIELD(_lifeDurationView), FIELD(_widgetFactory),
-              FIELD(_acceptButton), FIELD(_rejectButton));
-
-namespace
-{
-/// In canvas units. What is lower shows a strip, once the fact of a side task has come in too.
-constexpr float LeastPictureHeight = 220;
-}
+              FIELD(_picture), FIELD(_pictures), FIELD(_baseRewardView), FIELD(_bonusRewardView), FIELD(_life),
+              FIELD(_lifeDurationView), FIELD(_widgetFactory), FIELD(_acceptButton), FIELD(_rejectButton));
 
 void AcceptMissionWindow::Init()
 {
@@ -92,15 +85,11 @@ void AcceptMissionWindow::ShowMap()
     _mapView->Init({offer.MapCenter, radius, offer.Markers}).AddTo(Disposables());
 }
 
-/// A long list of facts leaves no room for it beside them; then the map gives way.
 void AcceptMissionWindow::ShowPicture()
 {
-    const Ref<Sprite>* found = _pictures.Find(MissionType());
-    const Ref<Sprite> picture = found ? *found : nullptr;
-    const bool isAboveMap = picture && UiRect::Of(*_picture).ParentRect()->Height() < LeastPictureHeight;
-    UiRect::Of(*_pictureAboveMap).ParentRect()->GetSceneObject().SetActive(isAboveMap);
-    IconBinding::Set(*_pictureAboveMap, isAboveMap ? picture : nullptr);
-    IconBinding::Set(*_picture, isAboveMap ? nullptr : picture);
+    const Ref<Sprite>* picture = _pictures.Find(MissionType());
+    UiRect::Of(*_picture).ParentRect()->GetSceneObject().SetActive(picture);
+    IconBinding::Set(*_picture, picture ? *picture : nullptr);
 }
 
 void AcceptMissionWindow::Answer(bool isAccepted)

@@ -48,9 +48,8 @@ private:
     Ref<Label> _missionTitleText;
     Ref<Label> _missionDescriptionText;
     Ref<SimpleMap> _mapView;
-    /// Beside the facts, below their list.
+    /// Above the map; switched off for a mission without one.
     Ref<Image> _picture;
-    Ref<Image> _pictureAboveMap;
     OrderedMap<Game::MissionType, Ref<Sprite>> _pictures;
     Ref<MoneyView> _baseRewardView;
     Ref<MoneyView> _bonusRewardView;

@@ -25,5 +25,7 @@ struct InfoMapChunks
     Rect WorldRect;
     /// The addresses of a square of textures, row by row from the lower left.
     std::vector<std::string> NameChunks;
+    /// What the streets cover of it. Round them lie the sea and the hills.
+    Rect Streets;
 };
 }

@@ -29,14 +29,28 @@ void SimpleMap::Init()
 
 void SimpleMap::Arrange(Vector2 size)
 {
-    const Vector3 center = InputParams().Center;
     const float room = std::max(std::min(size.X, size.Y) / 2 - _margin, 1.0f);
     const float unitsPerMetre = room / std::max(InputParams().Radius, _minRadius);
+    const Vector3 center = CenterFor(size / 2 / unitsPerMetre, _margin / unitsPerMetre);
 
     Transform& picture = _mapChunksSpawner->GetTransform();
     picture.SetLocalScale(Vector3::One * unitsPerMetre);
     UiRect::Of(picture).SetAnchoredPosition(-_mapChunksSpawner->Info().WorldToMap(center) * unitsPerMetre);
     for (const Ref<SimpleMapItem>& item : _items)
         item->Place(center, unitsPerMetre);
+}
+
+Vector3 SimpleMap::CenterFor(Vector2 metresToFrame, float metresToMargin) const
+{
+    const Vector3 center = InputParams().Center;
+    const Rect& streets = _mapChunksSpawner->Info().Streets;
+    const auto move = [&](float from, float lowest, float highest, float toFrame) {
+        const float middle = (lowest + highest) / 2;
+        const float wanted = Math::Clamp(from, std::min(lowest + toFrame, middle), std::max(highest - toFrame, middle));
+        const float most = std::max(toFrame - metresToMargin - InputParams().Radius, 0.0f);
+        return from + Math::Clamp(wanted - from, -most, most);
+    };
+    return {move(center.X, streets.Min().X, streets.Max().X, metresToFrame.X), center.Y,
+            move(center.Z, streets.Min().Y, streets.Max().Y, metresToFrame.Y)};
 }
 }

@@ -31,6 +31,9 @@ class SimpleMap final : public ClientInitializableComponent<SimpleMapParams>
 private:
     void Init() override;
     void Arrange(Vector2 size);
+    /// Moved towards the streets by as much of the sea as would be seen, while all that must be seen stays in the
+    /// frame.
+    Vector3 CenterFor(Vector2 metresToFrame, float metresToMargin) const;
 
     Ref<MapChunksSpawner> _mapChunksSpawner;
     /// Not scaled with the picture, so that markers keep their size.
