@@ -387,6 +387,8 @@ TEST_F(GameRulesTest, MadeUpDeliveriesPayLikeRealOnesAndNoFaster)
     EXPECT_EQ(paidOfThirty(), 6 * Most);
     ServerTime.Now += 17;
     EXPECT_EQ(paidOfThirty(), Most);
+    ServerTime.Now += 300;
+    EXPECT_EQ(paidOfThirty(), 20 * Most) << "real ones may have waited for an answer";
 }
 
 TEST_F(GameRulesTest, CheatsWorkOnlyWhereTheyAreAllowed)

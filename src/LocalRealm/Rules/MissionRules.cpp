@@ -13,7 +13,7 @@ namespace
 {
 /// The game data does not count a ride's control points, but nobody passes more than one a second.
 constexpr int MostPointsPerSecond = 1;
-/// So many rides of one kind may have waited for a lost link.
+/// So many rides of one kind may be claimed ahead of their time.
 constexpr int RidesAtOnce = 10;
 
 /// What is stored goes back to the client at every start, so it must be something that the client can read.

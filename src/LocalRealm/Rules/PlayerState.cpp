@@ -149,12 +149,14 @@ void PlayerState::AddToBalance(std::string_view moneyCode, int64_t change)
 
 void PlayerState::Pace(double Ledger::*usedUntil, double seconds, double most)
 {
-    // Each claim uses up a part of the time to come.
+    // Each claim uses up a part of the time to come, and first what has passed without one: claims may have waited long
+    // for an answer.
+    constexpr double LongestOutage = 60 * 60;
     double& until = EditLedger().*usedUntil;
     const auto now = static_cast<double>(Now());
+    const auto creation = static_cast<double>(EditLedger().CreationTime);
     const bool wasClockSetBack = until > now + most + 1;
-    if (until < now || wasClockSetBack)
-        until = now;
+    until = wasClockSetBack ? now : std::max(until, std::min(now, std::max(now - LongestOutage, creation)));
     until += std::min(seconds, most);
     Require(until <= now + most, ERR_TOO_EARLY);
 }
