@@ -116,7 +116,7 @@ TEST_F(Campaign, ItsKindsAreChainedByNextRepeatAndGarageAndTheSecondOpensWhenIts
     Play("hold Up 2; shot riding.png");
     Ride();
     Play("wait MissionRewardsWindow; pass 2; shot reward.png");
-    EXPECT_GT(StoredMoney("soft"), before + 250);
+    EXPECT_GT(StoredMoney("soft"), before + 325);
     Play("click Next; wait no MissionRewardsWindow");
 
     Accept("rival");
@@ -175,6 +175,20 @@ TEST_F(Campaign, APreparedPlayerMayTakeUpAnyMission)
     StartInGarage({.CampaignMission = "glassware"});
     Choose("campaign_2_title", "glassware");
     Play("wait AcceptMissionWindow within 30");
+}
+
+TEST_F(Campaign, TheLastMissionTellsHowTheStoryEnds)
+{
+    World = "Varnholt";
+    StartInGarage({.CampaignMission = "last_ferry"});
+    for (const char* bonus : {"expect 'First-time bonus'", "expect no 'First-time bonus'"})
+    {
+        Choose("campaign_3_title", "last_ferry");
+        Accept("last_ferry");
+        Play("put at " + At(Missions().CampaignDeliveries->Mission()->GpsArrowTargetPosition()));
+        Play("wait MissionRewardsWindow; pass 2; shot end.png; expect '*That was the story.*'");
+        Play(Format("{0}; click Garage; wait GarageMainWindow", bonus));
+    }
 }
 
 TEST_F(Campaign, SoakEveryMissionOfVarnholtCanBeWonInTraffic)

@@ -50,7 +50,7 @@ TEST_F(CityRace, TheBikeIsLockedRidersAreOvertakenAndThePlaceIsPaid)
     Play("click EventRaceResultPopup/Ok; wait NotificationWindow/'*Golden trail'; pass 0.3; shot look.png");
     EXPECT_EQ(placeAtTheLine, 1);
     EXPECT_EQ(place, 1);
-    EXPECT_EQ(StoredMoney("soft"), money + 800);
+    EXPECT_EQ(StoredMoney("soft"), money + 1200);
     EXPECT_FALSE(Race());
     Play("expect no Race/Ride; hold Up 2");
     EXPECT_GT(OwnBike().SpeedKilometersPerHour(), 20);

@@ -19,6 +19,8 @@
 #include "Engine/Navigation/NavigationArea.h"
 #include "Engine/Physics/Collider.h"
 #include "Journeys/Fixture/Journey.h"
+#include "Shared/User/Parts/UserBikes.h"
+#include "Shared/User/User.h"
 #include "WebContent/Content.h"
 #include "Workshop/Script/RideVerbs.h"
 
@@ -400,15 +402,18 @@ TEST_F(Delivery, OneThatWasTakenInAnotherWorldWaitsThere)
     EXPECT_EQ(StoredId(), mission->ID());
 }
 
-TEST_F(Delivery, SoakTheFirstBikeMakesTheEasyLimitsOfVarnholtWithAFifthToSpare)
+TEST_F(Delivery, SoakTheEasyLimitsOfEachDistrictLeaveAFifthToTheBikeThatAPlayerHasByThen)
 {
+    constexpr int Bikes[] = {1, 2, 4};
     World = "Varnholt";
     HasTraffic = true;
-    Start();
+    Start({.Bikes = {Bikes[2], Bikes[1], Bikes[0]}});
     Services().Missions.Cargo->SetCargoProtectionState(1);
     DeliveryMissionGenerator generator = Generator();
     for (int ride = 0; ride < SoakOr(30, 1); ++ride)
     {
+        Client().User->Bikes().EquipBike(Bikes[ride % 3]);
+        Play("pass 1");
         std::optional<DeliveryTerms> terms;
         while (!terms || !terms->HasTimer() || terms->RateTimeIndex > 0)
             terms = generator.CreateMission({}, {}, Client().Content->Districts.At(ride % 3 + 1));

@@ -331,7 +331,7 @@ TEST_F(Garage, OneThatIsAddedByItsCodeHasItsPointBeforeItsTimeAndNeverASecond)
 
 TEST_F(Garage, APlayerWithoutOneBeginsOnTheStreetAndGetsTheWayBackWithTheFirst)
 {
-    Launch({.Soft = 6000});
+    Launch({.Soft = 20000});
     while (!Client().User)
         Play("pass 0.01");
     // The realm gives everybody one; another server need not.

@@ -32,9 +32,9 @@ struct Income
 /// As the soak below rides them: ten missions in a row in traffic, each time the nearest delivery or pursuit, with the
 /// way to it. No upgrade, and nothing of events, checks, tasks and goals, which come on top.
 constexpr Income Incomes[] = {
-    {Courier, 1, "OldtownStuntRamp/Approach", 192},
-    {Wasp, 2, "HarbourRamp1", 378},
-    {Ironside, 3, "MarinaRamp1", 430},
+    {Courier, 1, "OldtownStuntRamp/Approach", 216},
+    {Wasp, 2, "HarbourRamp1", 403},
+    {Ironside, 3, "MarinaRamp1", 464},
 };
 
 class Pacing : public Testing::Journey
@@ -174,8 +174,8 @@ private:
             if (const auto wish = _wishes.find(price); wish != _wishes.end())
                 _wishes.erase(wish);
         for (const WebContent::BikeSlotLevels& level : _content.BikeSlotLevels)
-            if (level.Bike == bike && level.Level > 1)
-                _wishes.insert(_upgrades.emplace_back(SoftIn(PlayerRules::SlotLevelPrice(level))));
+            if (const int price = SoftIn(PlayerRules::SlotLevelPrice(level)); level.Bike == bike && price > 0)
+                _wishes.insert(_upgrades.emplace_back(price));
     }
 
     std::pair<int, int> NextBike() const

@@ -369,9 +369,9 @@ const Activity Activities[] = {
     {"Tournament", "tournament_event_rewards", Nothing, EarnTournament, 500, "soft", 1, "TournamentEventCompletePopup"},
     {"MassDelivery", "delivery_event_rewards", Nothing, EarnMassDelivery, 960, "soft", 5,
      "EventMassDeliveryResultPopup", "EventResultsDue"},
-    {"CityRace", "race_city_event_rewards", Nothing, EarnCityRace, 800, "soft", 2, "EventRaceResultPopup"},
-    {"TrackRace", "race_track_event_rewards", Nothing, EarnTrackRace, 1200, "soft", 6, "EventRaceResultPopup"},
-    {"TrackRaceLine", "race_track_event_complete", Nothing, EarnTrackRace, 1200, "soft", 6, "EventRaceResultPopup"}};
+    {"CityRace", "race_city_event_rewards", Nothing, EarnCityRace, 1200, "soft", 2, "EventRaceResultPopup"},
+    {"TrackRace", "race_track_event_rewards", Nothing, EarnTrackRace, 1800, "soft", 6, "EventRaceResultPopup"},
+    {"TrackRaceLine", "race_track_event_complete", Nothing, EarnTrackRace, 1800, "soft", 6, "EventRaceResultPopup"}};
 
 INSTANTIATE_TEST_SUITE_P(Table, Pay, testing::ValuesIn(Activities),
                          [](const auto& activity) { return std::string(activity.param.Name); });

@@ -1,3 +1,4 @@
+#include "Engine/Base/Text.h"
 #include "Shared/SmallGameData.h"
 #include "Shared/User/Calls/Money.h"
 #include "Shared/User/Calls/Profile.h"
@@ -260,6 +261,24 @@ TEST_F(GameRulesTest, ASaveOutlastsGameDataThatWithdrawsWhatItHolds)
     restartWith(SmallGameData);
     EXPECT_TRUE(Me().Bikes().IsBikeAlreadyBought(3));
     EXPECT_EQ(levels(), std::pair(2, 2));
+}
+
+TEST_F(GameRulesTest, WhoIsOnTheWayToATargetThatIsRaisedKeepsTheShareAndItsReward)
+{
+    const LocalRealm::RealmOptions saved{.DatabasePath = Folder() + "/realm.sqlite"};
+    Restart(saved);
+    Play({{"district_set_goal_progress", R"({"districtId":1,"goalId":1,"x":1})", Pays()},
+          {"district_set_goal_progress", R"({"districtId":1,"goalId":2,"x":1})", Pays()}});
+    const int percent = Me().DistrictGoals().GetPercentCompletedGoalsInDistrict(1);
+    ThePlayer.reset();
+    GameData = ContentWith(Text::Replace(SmallGameData, R"("Id": 1, "X": 2)", R"("Id": 1, "X": 5)"));
+    for (int start = 0; start < 2; ++start)
+    {
+        Restart(saved);
+        EXPECT_EQ(Me().DistrictGoals().GetGoalCurrentProgress(1, 1), 3);
+        EXPECT_GE(Me().DistrictGoals().GetPercentCompletedGoalsInDistrict(1), percent);
+    }
+    Play({{"district_get_goal_reward", R"({"districtId":1,"rewardId":1})", Pays(90)}});
 }
 
 TEST_F(GameRulesTest, AGoalOfPossessionIsMetThoughTheGameEndedBeforeItsReport)

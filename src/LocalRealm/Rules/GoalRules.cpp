@@ -9,6 +9,11 @@ namespace
 {
 constexpr std::string_view CollectableGoalKind = "specifiedCollectible";
 
+/// What each goal asked for at the player's last sign-in.
+constexpr std::string_view GoalTargetsKey = "goalTargets";
+/// What these asked for before that was kept.
+constexpr std::pair<int, int> FirstTargets[] = {{301, 10}, {302, 6}, {303, 50000}, {305, 5}, {306, 20000}, {307, 3}};
+
 // Daily tasks
 
 /// Down to a second digit of 0 or 5 from 100 on, as "850 coins" is easier to keep in mind than "863".
@@ -135,6 +140,42 @@ std::optional<bool> HasPossession(PlayerState& player, const WebContent::Goals& 
     return std::nullopt;
 }
 
+/// What the goal asked for at the player's last sign-in; 0 if that is not known.
+int64_t LastTarget(const Json& targets, const WebContent::Goals& goal)
+{
+    if (const Json* last = targets.Find(std::to_string(goal.Id)))
+        return last->AsInteger();
+    const auto* first = std::ranges::find(FirstTargets, goal.Id, &std::pair<int, int>::first);
+    return targets.IsNull() && first != std::end(FirstTargets) ? first->second : 0;
+}
+
+/// Who is on the way to a target that the game data has raised keeps the share that is done, and the rewards that are
+/// open by it.
+void KeepSharesOfRaisedGoals(PlayerState& player)
+{
+    Json last = Json::Object();
+    try
+    {
+        last = player.Transaction.ReadPrivate(GoalTargetsKey);
+    }
+    catch (const JsonError&)
+    {
+        // It is damaged, and is written anew below.
+    }
+    Json targets = Json::Object();
+    for (const WebContent::Goals& goal : player.GameData.Goals)
+        targets.Add(std::to_string(goal.Id), goal.X);
+    if (targets == last)
+        return;
+    player.Transaction.WritePrivate(GoalTargetsKey, targets);
+
+    for (DistrictsDiff::District& district : ListOf(player.Edit(&Diff::districts).progress))
+        for (DistrictsDiff::Goal& progress : district.goals)
+            if (const WebContent::Goals* goal = player.GameData.Goals.Find(progress.id))
+                if (const int64_t target = LastTarget(last, *goal); target > 0 && target < goal->X)
+                    progress.x = static_cast<int>((progress.x * int64_t{goal->X} + target - 1) / target);
+}
+
 /// Nothing is taken back, not even if the game data has raised the target since.
 DistrictsDiff::Goal& RaiseGoal(PlayerState& player, const WebContent::Goals& goal, int count)
 {
@@ -218,6 +259,7 @@ void GetGoalReward(PlayerState& player, const DistrictGetGoalRewardRpcParameters
 
 void AddGoalRules(RuleBook& rules)
 {
+    rules.OnSignIn(KeepSharesOfRaisedGoals);
     rules.OnSignIn(CompletePossessionGoals);
     rules.Add(Calls::DailyGenerateTasks, GenerateDailyTasks);
     rules.Add(Calls::DailyReportTask, ReportDailyTask);

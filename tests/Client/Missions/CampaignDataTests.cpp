@@ -19,7 +19,7 @@ TEST(CampaignData, PaysByDistanceTimeAndFragility)
 
     const Vector3 start{10, 0, 0};
     const std::array ends{start + Vector3::Right * 250, start + Vector3::Forward * 90};
-    EXPECT_EQ(GetDeliveryMissionBaseReward(deliveries, start, ends), 100 + 2 * 15) << "each from the start";
+    EXPECT_EQ(GetDeliveryMissionBaseReward(deliveries, start, ends), 40 + 2 * 8) << "each from the start";
     EXPECT_FLOAT_EQ(GetDeliveryMissionAdditionalReward(deliveries, 0, 0), 1);
     EXPECT_FLOAT_EQ(GetDeliveryMissionAdditionalReward(deliveries, 60, 1), 1 + 0.2f + 0.25f);
     EXPECT_FLOAT_EQ(GetDeliveryMissionAdditionalReward(deliveries, 0, 2), 1 + 0.6f);

@@ -8,7 +8,7 @@
 #include "MetaNetwork/KeptCalls.h"
 #include "Shared/User/Calls/Missions.h"
 #include "Shared/User/Parts/UserCampaign.h"
-#include "WebContent/Records/CampaignRecords.h"
+#include "WebContent/Content.h"
 
 namespace Game
 {
@@ -17,6 +17,16 @@ namespace
 std::string ThingOf(const CampaignMissionData& mission)
 {
     return KeptCalls::ThingOf(Calls::CampaignMissionComplete, {.mission_code = mission.Id});
+}
+
+/// Whether it is the last mission of the last campaign.
+bool EndsTheStory(const WebContent::CampaignMissions& mission, const Content& content)
+{
+    const auto place = [&content](const WebContent::CampaignMissions& one) {
+        return std::pair(content.CampaignMissionChains.At(one.Chain).Num, one.Order);
+    };
+    return std::ranges::none_of(content.CampaignMissions,
+                                [&](const auto& other) { return place(other) > place(mission); });
 }
 }
 
@@ -151,7 +161,8 @@ void CampaignMissionSystem::ShowRewards(std::vector<MissionRewardLine> lines, st
                             .Rewards = std::move(lines),
                             .Claim = claim,
                             .IsCampaignMission = true,
-                            .HaveNextMission = std::bind_front(_world.HaveNextMission, _current->Terms->Chain)},
+                            .HaveNextMission = std::bind_front(_world.HaveNextMission, _current->Terms->Chain),
+                            .EndingCode = EndsTheStory(*_current->Terms, *_world.Content) ? "campaign_ending" : ""},
                            _aftermath);
     window->OnNextButtonClicked().Subscribe([choice] { *choice = CampaignChoice::Next; }).AddTo(_aftermath);
     window->OnGarageButtonClicked().Subscribe([choice] { *choice = CampaignChoice::Garage; }).AddTo(_aftermath);

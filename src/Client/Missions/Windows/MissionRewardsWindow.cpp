@@ -17,10 +17,10 @@
 
 namespace Game
 {
-DESCRIBE_TYPE(MissionRewardsWindow, Window, FIELD(_missionTitleText), FIELD(_rewardView), FIELD(_rewardViewAnchor),
-              FIELD(_missionTotalRewardView), FIELD(_totalAnchor), FIELD(_total), FIELD(_payText), FIELD(_advertView),
-              FIELD(_rewardIncreasedState), FIELD(_notRewardIncreasedState), FIELD(_exitButton), FIELD(_okButton),
-              FIELD(_garageButton), FIELD(_nextButton));
+DESCRIBE_TYPE(MissionRewardsWindow, Window, FIELD(_missionTitleText), FIELD(_endingText), FIELD(_rewardView),
+              FIELD(_rewardViewAnchor), FIELD(_missionTotalRewardView), FIELD(_totalAnchor), FIELD(_total),
+              FIELD(_payText), FIELD(_advertView), FIELD(_rewardIncreasedState), FIELD(_notRewardIncreasedState),
+              FIELD(_exitButton), FIELD(_okButton), FIELD(_garageButton), FIELD(_nextButton));
 
 namespace
 {
@@ -44,6 +44,10 @@ void MissionRewardsWindow::Init()
         throw std::invalid_argument("expected at least one reward line for " + InputParams().MissionTitleCode);
 
     Localize(_missionTitleText, InputParams().MissionTitleCode);
+    const std::string& ending = InputParams().EndingCode;
+    _endingText->GetSceneObject().SetActive(!ending.empty());
+    if (!ending.empty())
+        Localize(_endingText, ending);
     InitButtons();
     InitRewards();
     InitVideoOffer();

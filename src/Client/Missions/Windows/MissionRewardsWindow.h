@@ -27,6 +27,8 @@ struct MissionRewardsWindowParams
     bool IsCampaignMission = false;
     /// Asked once the pay is there, as only then the next is open. May be empty.
     std::function<bool()> HaveNextMission;
+    /// The phrase key of what the player is told besides. May be empty.
+    std::string EndingCode;
 };
 
 /// What the player has taken from the reward window.
@@ -69,6 +71,7 @@ private:
     void Leave(ReactiveCommand<>* choice = nullptr);
 
     Ref<Label> _missionTitleText;
+    Ref<Label> _endingText;
     Ref<MissionRewardView> _rewardView;
     Ref<SceneObject> _rewardViewAnchor;
     Ref<MissionTotalRewardView> _missionTotalRewardView;
