@@ -27,7 +27,7 @@ def bend(bone, start, end):
 def model(is_female):
     rider = Model()
     shoulder_x, girth = (0.168, 0.88) if is_female else (SHOULDER_X, 1)
-    jacket, trim, trousers = ("#f1eee6", "#e2407c", "#2a2633") if is_female else ("#149db4", "#f4f2ec", "#27365a")
+    trim, trousers = ("#e2407c", "#2a2633") if is_female else ("#f4f2ec", "#27365a")
     accent = "#e2407c" if is_female else "#f2761b"
     shell = "#2b2238" if is_female else "#f4f2ec"
     dark, boots = plastic("#1f2127"), plastic("#e9e4d8" if is_female else "#3b2a1e")
@@ -38,7 +38,7 @@ def model(is_female):
         depth = lambda metres: metres * (0.94 if is_female else 1)
         torso = [(1.0, 0, waist + 0.035, depth(0.225)), (1.1, 0, waist, depth(0.205)), (1.22, 0.008, (waist + chest) / 2, depth(0.235)),
                  (1.34, 0.01, chest, depth(0.26)), (1.43, 0, chest, depth(0.215)), (1.485, -0.005, chest * 0.68, 0.16), (1.51, -0.005, 0.13, 0.12)]
-        rider.column(plastic(jacket), torso, 0.72, sides=16, far_sides=8)
+        rider.column(suit("#ffffff"), torso, 0.72, sides=16, far_sides=8)
         rider.column(dark, [(0.985, 0, waist + 0.045, depth(0.235)), (1.03, 0, waist + 0.035, depth(0.228))], 0.72, sides=16, far=False)
         # A band around the chest, and the armour down the spine.
         rider.column(plastic(trim), [(1.3, 0.01, chest - 0.002, depth(0.266)), (1.36, 0.009, chest + 0.012, depth(0.264))], 0.72, sides=16, far_sides=8)
@@ -72,11 +72,11 @@ def model(is_female):
         x = sign * shoulder_x
         with rider.all(Bone=side + "Arm"):
             limb(plastic(trim), x, [(1.488, 0, 0.03, 0.04), (1.47, 0, 0.1, 0.11), (1.42, 0, 0.136, 0.146), (1.34, 0, 0.128, 0.138)], far=False)
-            limb(plastic(jacket), x, [(1.43, 0, 0.118, 0.126), (1.3, 0, 0.116, 0.126), (1.14, 0, 0.098, 0.102)])
+            limb(suit("#ffffff"), x, [(1.43, 0, 0.118, 0.126), (1.3, 0, 0.116, 0.126), (1.14, 0, 0.098, 0.102)])
         with rider.all(Bone=side + "Forearm"):
-            rider.ball(plastic(jacket), (x, 1.14, 0), 0.051 * girth, sides=12, far=False)
+            rider.ball(suit("#ffffff"), (x, 1.14, 0), 0.051 * girth, sides=12, far=False)
             rider.ball(dark, (x, 1.11, -0.028 * girth), (0.04 * girth, 0.062, 0.034), sides=8, far=False)
-            limb(plastic(jacket), x, [(1.14, 0, 0.096, 0.098), (1.05, 0, 0.1, 0.102), (0.9, 0, 0.07, 0.072)])
+            limb(suit("#ffffff"), x, [(1.14, 0, 0.096, 0.098), (1.05, 0, 0.1, 0.102), (0.9, 0, 0.07, 0.072)])
             rider.drum(dark, (x, 0.895, 0), 0.036 * girth, 0.085, sides=10, TopRadius=0.047 * girth)
         with rider.all(Bone=side + "Hand"):
             rider.box(dark, (x, 0.805, 0.004), (0.088 * girth, 0.115, 0.066), 0.026)
@@ -99,6 +99,9 @@ def model(is_female):
     return rider, skeleton(shoulder_x)
 
 
+JACKETS = {"Female": "#f1eee6", "Male": "#149db4"}
+
+
 def write_rider(gender):
     """The meshes, and the skin that lays them over templates/riders/Skin."""
     rider, bones = model(gender == "Female")
@@ -113,4 +116,4 @@ def write_rider(gender):
     coarser = [node(level, components=visual(level, shapes, Bones=[paths[name] for name, _, _ in bones]))
                for level, shapes in (("Middle", middle(rider.shapes)), ("Far", coarse(rider.shapes)))]
     write(f"templates/riders/{gender}", node(gender, node("Body", *coarser, components=visual("", near(rider.shapes))), Template="templates/riders/Skin",
-                                            components=[{"Type": "PlayerCharacterSkin", "GenderType": gender}]))
+                                            components=[{"Type": "PlayerCharacterSkin", "GenderType": gender, "Jacket": JACKETS[gender]}]))

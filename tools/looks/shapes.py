@@ -14,7 +14,7 @@ def finish(code):
     return lambda color: color + code
 
 
-plastic, lacquer, metal, lamp, cloth = map(finish, ("ff", "e0", "c0", "a0", "20"))
+plastic, lacquer, metal, lamp, cloth, suit = map(finish, ("ff", "e0", "c0", "a0", "20", "00"))
 FRONT, MIDDLE, REAR = "#ffffff80", "#ffffff60", "#ffffff40"
 
 

@@ -30,14 +30,14 @@ void NavigationViewRibbonMesh::Draw(std::span<const Vector3> ahead, Vector3 play
 
 void NavigationViewInstancedMesh::Draw(std::span<const Vector3> ahead, Vector3 player)
 {
-    constexpr float BikeLength = 2.5f;
+    constexpr float BehindRider = 7;
     if (!_visual)
         return;
     const std::span<const Vector3> near = Within(_drawDistance, ahead, player);
     _visual->Instances.clear();
     for (size_t index = 0; index < near.size(); ++index)
     {
-        if (Distance(near[index], player) < BikeLength)
+        if (Distance(near[index], player) < BehindRider)
             continue;
         const size_t next = std::min(index + 1, near.size() - 1);
         const Quaternion facing = Quaternion::LookRotation(near[next] - near[next - 1]);

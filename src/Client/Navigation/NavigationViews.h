@@ -45,7 +45,8 @@ private:
     Mesh _mesh;
 };
 
-/// The visual's mesh on each point, facing the next, but for one under the bike. All are one draw call.
+/// The visual's mesh on each point, facing the next. All are one draw call. The nearest are left out: the rider hides
+/// them but for their ends, which would stick out of him like wings.
 class NavigationViewInstancedMesh final : public NavigationViewBase
 {
     GAME_COMPONENT(NavigationViewInstancedMesh, NavigationViewParams)

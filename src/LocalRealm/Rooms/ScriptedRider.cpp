@@ -143,10 +143,12 @@ void ScriptedRider::Step(int64_t now)
 
 void ScriptedRider::OnNewcomer()
 {
+    // Neighbours differ in both, and no two of twelve have the same pair.
     const int32_t color = _person % ColorCount + 1;
+    const int32_t middle = (_person * 5 + 4) % ColorCount + 1;
     Send(PlayerComponentId::Customization, Realtime::CustomizationPayload{.BikeId = Identity().BikeId,
                                                                           .ColorFrontId = color,
-                                                                          .ColorMiddleId = color,
+                                                                          .ColorMiddleId = middle,
                                                                           .ColorRearId = color,
                                                                           .Username = Identity().Nick});
     Send(PlayerComponentId::Gender, Realtime::GenderPayload{.IsMale = _person % 2 == 1});

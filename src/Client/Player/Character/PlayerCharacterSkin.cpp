@@ -11,8 +11,9 @@
 
 namespace Game
 {
-DESCRIBE_TYPE(PlayerCharacterSkin, SkinBase, FIELD(_genderType), FIELD(_renderers), FIELD(_characterAnimator),
-              FIELD(_cameraTarget), FIELD(_characterOnFootAnimationController), FIELD(_ikSolver));
+DESCRIBE_TYPE(PlayerCharacterSkin, SkinBase, FIELD(_genderType), FIELD(_jacket), FIELD(_renderers),
+              FIELD(_characterAnimator), FIELD(_cameraTarget), FIELD(_characterOnFootAnimationController),
+              FIELD(_ikSolver));
 
 namespace
 {
@@ -25,6 +26,7 @@ constexpr float ArmsReach = 3;
 void PlayerCharacterSkin::OnCreated()
 {
     _ragdollBodies = GetSceneObject().FindAllBelow<RigidBody>(Inactive::Include);
+    Wear(_jacket);
     SkinBase::OnCreated();
 }
 
@@ -41,10 +43,14 @@ void PlayerCharacterSkin::Init()
         .Subscribe([this](Ref<PlayerBikeSkin> skin) {
             _bikeSkin = skin;
             HoldBike();
+            if (skin && InputParams().NetworkType == NetworkType::Remote)
+                _paint = skin->MiddlePaint().Subscribe([this](Color paint) { Wear(paint); });
         })
         .AddTo(Disposables());
 
     AtDispose([this] {
+        _paint.Clear();
+        Wear(_jacket);
         SetBodiesFree(false);
         _bikeSkin = nullptr;
         _ikSolver->Dispose();
@@ -130,6 +136,13 @@ void PlayerCharacterSkin::AddForceToRagdoll(Vector3 impulse)
     const Vector3 way = level.Normalized();
     for (const Ref<RigidBody>& body : _ragdollBodies)
         body->AddImpulse(impulse - way * Math::Clamp(Dot(body->Velocity(), way) * body->Mass(), 0, level.Length()));
+}
+
+void PlayerCharacterSkin::Wear(Color jacket)
+{
+    for (const Ref<SkinnedVisual>& body : _renderers)
+        if (body)
+            body->Properties.SetColor("_jacket", jacket);
 }
 
 void PlayerCharacterSkin::HoldBike()

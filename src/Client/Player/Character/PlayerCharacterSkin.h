@@ -2,6 +2,7 @@
 
 #include "Client/Player/Bike/NetworkType.h"
 #include "Client/Player/Bike/Skin/SkinBase.h"
+#include "Engine/Base/Color.h"
 #include "Engine/Base/Random.h"
 #include "Shared/User/GenderType.h"
 
@@ -64,8 +65,11 @@ private:
     void OnFrame() override;
     void SetBodiesFree(bool isFree);
     void HoldBike();
+    void Wear(Color jacket);
 
     Game::GenderType _genderType = Game::GenderType::Male;
+    /// That of the own rider. Another player's matches his bike, so that each is known from afar.
+    Color _jacket;
     std::vector<Ref<SkinnedVisual>> _renderers;
     Ref<Animator> _characterAnimator;
     Ref<Transform> _cameraTarget;
@@ -74,6 +78,7 @@ private:
 
     std::vector<Ref<RigidBody>> _ragdollBodies;
     Ref<PlayerBikeSkin> _bikeSkin;
+    DisposableSlot _paint;
     /// Looks take no number from the shared generator.
     Random _random{1};
     /// As of the last frame: by the time a crash is told, it has changed the bike's.

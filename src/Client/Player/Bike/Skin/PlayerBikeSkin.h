@@ -77,7 +77,12 @@ class PlayerBikeSkin : public WithParams<SkinBase, PlayerBikeSkinParams>
     void ShowPosture(const BikePosture& posture);
 
     void SetFrontPartsColor(Color color) { _bikeMaterials.SetFrontPartsColor(color); }
-    void SetMiddlePartsColor(Color color) { _bikeMaterials.SetMiddlePartsColor(color); }
+    void SetMiddlePartsColor(Color color)
+    {
+        _bikeMaterials.SetMiddlePartsColor(color);
+        _middlePaint.SetValue(color);
+    }
+    const ReactiveProperty<Color>& MiddlePaint() const { return _middlePaint; }
     void SetRearPartsColor(Color color) { _bikeMaterials.SetRearPartsColor(color); }
     void ChangeFlagEnabledState(bool isEnabled);
     /// Also switches the flag on.
@@ -138,5 +143,6 @@ private:
     Ref<INitroVfxController> _nitroVfxController;
 
     BikeMaterials _bikeMaterials;
+    ReactiveProperty<Color> _middlePaint;
 };
 }
