@@ -72,6 +72,26 @@ TEST_F(Riding, ALooseThingIsKnockedOverAndDoesNotStopTheRider)
     EXPECT_FALSE(prop);
 }
 
+TEST_F(Riding, AWindowThatTakesTheKeysStopsTheBike)
+{
+    Start();
+    const std::pair<const char*, const char*> windows[] = {
+        {"tap M", "MapWindow"}, {"tap Enter", "ChatWindow"}, {"tap Escape", "Resume"}};
+    for (const auto& [open, window] : windows)
+    {
+        Play(Format("put at Start; hold Up 3; {0}; wait {1}", open, window));
+        const Vector3 place = OwnBike().Rigidbody().Position();
+        Play(Format("pass 3; shot {0}.png; tap Escape; wait no {0}", window));
+        EXPECT_LT(Distance(OwnBike().Rigidbody().Position(), place), 1) << window;
+    }
+    EXPECT_FALSE(OwnBike().IsCrashed().Value());
+
+    Play("put at HoopJump/Approach; press Up");
+    WaitUntil("it jumps", IsInJump);
+    Play("release Up; tap M; wait MapWindow; pass 5; tap M; wait no MapWindow; expect Speedometer/Speed/'0'");
+    EXPECT_FALSE(OwnBike().IsCrashed().Value());
+}
+
 TEST_F(Riding, WhoStandsAtFullThrottleIsToldOnceHowToGetFree)
 {
     Start();

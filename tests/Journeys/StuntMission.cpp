@@ -119,6 +119,20 @@ TEST_F(StuntMission, AnOfferOfVarnholtIsWonWithTheFirstBikeAndPaidOnce)
     EXPECT_EQ(StoredMoney("soft"), soft + show->MissionData().baseRewardSoft);
 }
 
+TEST_F(StuntMission, ItsRewardInTheZoneOfACheckIsNotCoveredByThatOnesWindow)
+{
+    StartWithAShowOf(12);
+    const auto show = Accept("SquareShow");
+    show->AddPoints(900);
+    WaitUntil("the time is nearly up", [&] { return show->TimeLeft() < 2.5; });
+    const Transform& runUp = ObjectName("StuntJump/Approach").FindAll().at(0)->GetTransform();
+    OwnBike().ResetState(runUp.PointToWorld(Vector3::Back * 10), runUp.Rotation());
+    Play(
+        "press Up; wait MissionRewardsWindow; release Up; pass 2; shot reward.png; expect no StuntCheckSequenceWindow");
+    Play("click Ok; wait no MissionRewardsWindow; pass 1; expect no StuntCheckSequenceWindow");
+    Play("hold Up 0.5; hold Down 1; wait StuntCheckSequenceWindow");
+}
+
 /// With the stunts that a player has by then: those that he begins with, and in the marina a better one.
 TEST_F(StuntMission, SoakTheSecondBikeEarnsTheEasyGoalsOfHarbourAndMarinaWithAFifthToSpare)
 {

@@ -7,7 +7,7 @@ namespace Game
 {
 enum class PointStates
 {
-    AwaitingForCompleteStop, ///< ready: once started, it interacts when the bike stands
+    AwaitingForCompleteStop, ///< ready: once started, it interacts when the bike stands and no window is read
     Interacting,             ///< it has interacted, and does nothing more until its owner resets it
     AwaitingToMove,          ///< the bike must move off before it can interact again
 };

@@ -6,6 +6,7 @@
 #include "Client/Player/Bike/Physics/BikePhysics.h"
 #include "Client/Respawn/BikeCrashAutoResetter.h"
 #include "Client/UI/BikeControls/BikeUiProvider.h"
+#include "Client/UI/Windows/MenuKeys.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Navigation/NavigationArea.h"
@@ -22,7 +23,8 @@ namespace
 
 constexpr float ArrivalRadius = 1.5f;
 constexpr float PassingRadius = 3;
-/// A point that is meant to be stopped in stops a braking bike at its rim, up to this far from its middle.
+/// A point that is meant to be stopped in stops a braking bike at its rim, and a reward's window does so at the last
+/// gate; up to this far from its middle.
 constexpr float StopAreaRadius = 8;
 constexpr float StandingSpeed = 0.3f;
 
@@ -112,6 +114,19 @@ std::optional<float> MetresToCar(Vector3 from, Vector3 to)
                             {.Layers = LayerMask::Of(Layers::Named("Traffic"))});
     return hit ? std::optional(hit->Distance) : std::nullopt;
 }
+
+/// A test track has no windows.
+bool IsOfferOpen()
+{
+    const Ref<IWindowManager> windows = ClientDependenciesAsset::Instance().WindowManager;
+    return windows && IsMissionOnOffer(*windows);
+}
+
+/// An offer is declined; any other window is for whoever plays.
+bool IsHeldByWindow()
+{
+    return MenuKeys::AreTaken().Value() && !IsOfferOpen();
+}
 }
 
 SteeringRider::~SteeringRider()
@@ -128,8 +143,9 @@ bool SteeringRider::Ride(const BikePhysics& bike)
     _way.back() = _params.Goal;
 
     const bool isStanding = bike.HorizontalSpeedMetersPerSecond() < StandingSpeed;
-    const float stoppingRadius = bike.Input().FastBraking ? StopAreaRadius : ArrivalRadius;
-    if (MetresLeft() < (_params.Stops ? stoppingRadius : PassingRadius) && !bike.IsCrashed().Value())
+    const bool isHeld = bike.Input().FastBraking || IsHeldByWindow();
+    const float unaidedRadius = _params.Stops ? ArrivalRadius : PassingRadius;
+    if (MetresLeft() < (isHeld ? StopAreaRadius : unaidedRadius) && !bike.IsCrashed().Value())
     {
         // The brake is also the reverse gear.
         const bool hasArrived = !_params.Stops || isStanding || !bike.IsMovingForward();
@@ -138,10 +154,8 @@ bool SteeringRider::Ride(const BikePhysics& bike)
     }
     if (!_rescue.IsActive() && IsStuck(bike))
     {
-        // Who had to stop in a ring, for a car perhaps, has got an offer there, and rides on only after an answer. A
-        // test track has no windows.
-        const Ref<IWindowManager> windows = ClientDependenciesAsset::Instance().WindowManager;
-        if (windows && IsMissionOnOffer(*windows))
+        // Who had to stop in a ring, for a car perhaps, has got an offer there, and rides on only after an answer.
+        if (IsOfferOpen())
             Input::Send::Tap(Key::Escape);
         else
             _rescue = AskForTheRoadside();

@@ -8,6 +8,7 @@
 #include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/PlayerBike.h"
 #include "Client/UI/Windows/IWindowManager.h"
+#include "Client/UI/Windows/MenuKeys.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Shared/User/User.h"
 #include "WebContent/Content.h"
@@ -22,19 +23,22 @@ bool IsInTheAir(const EventWorld& world)
     return bike && !bike->Physics().IsAnyWheelGrounded().Value();
 }
 
-/// It stops the bike, whose keys it takes.
+/// In the garage there is always a window.
+bool IsReadingInTheCity(const EventWorld& world)
+{
+    return MenuKeys::AreTaken().Value() && world.Player->UserActiveState().Value() == UserActiveState::InCity;
+}
+
 template <class Popup>
 Task<> ShowWhenFree(EventWorld world, EventRunId run, typename Popup::Params params)
 {
     const Task<> free = WaitUntilFreeForResult(world, std::move(run));
     co_await free;
-    const Task<> stopping = world.Player->Bike().Value() ? world.FastBrake() : Task<>();
     DisposableGroup showing;
     const WindowLease<Popup> popup = world.Windows->Show<Popup>(std::move(params));
     popup.AddTo(showing);
     const auto closed = FirstValue(popup.OnClosed());
     co_await closed;
-    co_await stopping;
 }
 
 std::vector<EventResultRow> RowsOf(const User& user, const EventResultData& result)
@@ -62,12 +66,12 @@ EventMassDeliveryResultPopupParams DeliveryResult(const EventResultData& result,
 
 Task<> WaitUntilFreeForResult(EventWorld world, EventRunId run)
 {
-    if (!world.Observer->HasActiveMission() && !IsInTheAir(world))
+    const auto isFree = [world] {
+        return !world.Observer->HasActiveMission() && !IsInTheAir(world) && !IsReadingInTheCity(world);
+    };
+    if (isFree())
         co_return;
     world.Storage->Runtime.ClaimEvent({world.User->UserId(), run.eventId, run.eventUUID});
-    const auto isFree = [world] {
-        return !world.Observer->HasActiveMission() && !world.Windows->TopModalWindow().Value() && !IsInTheAir(world);
-    };
     const auto freed = FirstValue(Streams::Watch(isFree).When(true));
     co_await freed;
     world.Storage->Runtime.DropEventClaim(run.eventUUID);

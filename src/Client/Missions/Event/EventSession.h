@@ -27,8 +27,6 @@ struct EventWorld
     Ref<TutorialGate> Tutorial;
     Ref<IWindowManager> Windows;
     Ref<LocalDataStorage> Storage;
-    /// Stops the bike dead.
-    std::function<Task<>()> FastBrake;
 };
 
 /// One event as a mission of this player: from when it is on the board until its result is in. All that is started for

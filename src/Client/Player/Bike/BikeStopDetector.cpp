@@ -2,6 +2,8 @@
 
 #include "Client/Player/Bike/BikeColliderDetector.h"
 #include "Client/Player/Bike/PlayerBike.h"
+#include "Client/UI/Windows/MenuKeys.h"
+#include "Engine/Reactive/Streams.h"
 
 namespace Game
 {
@@ -11,9 +13,12 @@ void BikeStopWatch::Enter(PlayerBike& bike)
 {
     // A listener may leave the zone inside the first call, so the subscription is in its slot before that is made.
     const ReadOnlyProperty<bool>& isMoving = bike.Physics().IsMoving();
+    const auto isBusy = [&isMoving] { return isMoving.Value() || MenuKeys::AreTaken().Value(); };
     const auto tell = [this, bike = Ref(&bike)] { _stopped.Execute(bike); };
-    _movement = isMoving.SkipCurrent().When(false).Subscribe(tell);
-    if (!isMoving.Value())
+    _movement = Streams::Merge(isMoving.SkipCurrent(), MenuKeys::AreTaken().SkipCurrent())
+                    .Filter([isBusy](bool) { return !isBusy(); })
+                    .Subscribe(tell);
+    if (!isBusy())
         tell();
 }
 

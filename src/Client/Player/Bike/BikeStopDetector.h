@@ -8,7 +8,8 @@ namespace Game
 class BikeColliderDetector;
 class PlayerBike;
 
-/// The layer that turns any zone into one to stop in: between `Enter` and `Leave` it tells each time the bike stands.
+/// The layer that turns any zone into one to stop in: between `Enter` and `Leave` it tells each time the bike stands. A
+/// stop under a window is told once that is closed, so that nothing opens over it.
 class BikeStopWatch
 {
 public:

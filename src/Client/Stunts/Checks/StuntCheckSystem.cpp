@@ -8,6 +8,7 @@
 #include "Client/Stunts/Checks/StuntCheckSequenceViews.h"
 #include "Client/Stunts/Checks/StuntCheckSequenceWindow.h"
 #include "Client/Stunts/StuntsModel.h"
+#include "Client/UI/Windows/MenuKeys.h"
 #include "MetaNetwork/KeptCalls.h"
 #include "Shared/User/Calls/Stunts.h"
 
@@ -19,6 +20,15 @@ StuntCheckSystem::StuntCheckSystem(StuntCheckSystemParams params)
     for (const Ref<StuntCheckSceneContent>& zone : _params.StuntChecks)
         zone->GetSceneObject().SetActive(false);
     _pointInteractingStateMachine.Interact().Subscribe([this] { Interact(); }).AddTo(_systemDisposable);
+    // Whom a window has stopped in the zone, such as a reward, has not asked for this one.
+    MenuKeys::AreTaken()
+        .When(false)
+        .Filter([this] {
+            return _pointInteractingStateMachine.PointState() == PointStates::AwaitingForCompleteStop &&
+                   _pointInteractingStateMachine.IsBikeStationary();
+        })
+        .Subscribe([this] { _pointInteractingStateMachine.SetPointState(PointStates::AwaitingToMove); })
+        .AddTo(_systemDisposable);
     const auto onMission = [this](bool isRunning) {
         _isMissionRunning = isRunning;
         ShowSequence();

@@ -1,7 +1,9 @@
 // What lets keys and a pad work windows that were made for a finger. Only templates name these components.
 
 #include "Client/UI/Buttons/ButtonAnimation.h"
+#include "Client/UI/Windows/MenuKeys.h"
 #include "Client/UI/Windows/Window.h"
+#include "Engine/Base/Time.h"
 #include "Engine/Canvas/Canvas.h"
 #include "Engine/Input/Input.h"
 
@@ -11,13 +13,13 @@ namespace Game
 {
 namespace
 {
-/// Makes a window that no `WindowManager` takes for modal a menu to `Input`, for as long as it runs.
+/// Gives the keys to a window that no `WindowManager` takes for modal, for as long as it runs.
 class MenuInput final : public Component
 {
     OBJECT_TYPE(MenuInput)
 
 private:
-    void OnEnabled() override { _menu = Input::BeginMenu(); }
+    void OnEnabled() override { _menu = MenuKeys::Take(); }
     void OnDisabled() override { _menu.Clear(); }
 
     DisposableSlot _menu;
@@ -42,7 +44,13 @@ private:
         if (topDown.empty() || topDown.count(topDown.begin()->first) > 1)
             return;
         Input::UseUp("Submit"); // or the same key would open the chat
-        ClickByKey(*topDown.begin()->second);
+        // As with the pointer, the second press of two is for nothing that the first has brought up.
+        const Ref<Button> pressed = topDown.begin()->second;
+        if (_pressed && pressed != _pressed && Time::RealNow() - _pressTime < SecondsToPressTwice)
+            return;
+        _pressed = pressed;
+        _pressTime = Time::RealNow();
+        ClickByKey(*pressed);
     }
 
     Button* ReachableButton() const
@@ -58,7 +66,12 @@ private:
     void OnEnabled() override { _running.push_back(this); }
     void OnDisabled() override { std::erase(_running, this); }
 
+    static constexpr double SecondsToPressTwice = 0.5;
+
     static inline std::vector<const MainButton*> _running;
+    static inline Ref<Button> _pressed;
+    /// Real time.
+    static inline double _pressTime = -1;
     /// Before anything else reads the key.
     static inline const LoopHook _hook{Phase::Input, PressOnSubmit};
 };

@@ -1,6 +1,7 @@
 #include "Client/UI/Windows/WindowManager.h"
 
 #include "Client/UI/Windows/BackKey.h"
+#include "Client/UI/Windows/MenuKeys.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Input/InputBindings.h"
 #include "Engine/Reactive/ClockStreams.h"
@@ -28,11 +29,12 @@ constexpr std::pair<std::string_view, std::string_view> OpeningKeys[] = {{"BackT
                                                                          {"DistrictProgressWindow", "DistrictGoals"},
                                                                          {"MapWindow", "Map"}};
 
-/// The key itself, as the display's buttons rest while a window is open.
+/// The keys themselves, as the display's buttons rest while a window is open.
 bool WasOpeningKeyPressed(const Ref<Window>& top)
 {
     const auto wasPressed = [](std::string_view button) {
-        return Input::WasPressed(Catalogue::Get<InputBindings>("settings/Input")->ButtonNamed(button).Keys.at(0));
+        const std::vector<Key>& keys = Catalogue::Get<InputBindings>("settings/Input")->ButtonNamed(button).Keys;
+        return std::ranges::any_of(keys, [](Key key) { return Input::WasPressed(key); });
     };
     return top && std::ranges::any_of(OpeningKeys, [&](const auto& opening) {
                return opening.first == top->WindowName() && wasPressed(opening.second);
@@ -139,7 +141,7 @@ void WindowManager::LayerWaitingWindows()
 
 void WindowManager::UpdateMenuInput()
 {
-    _menuInput = TopModalWindow().Value() || TopFullScreenWindow().Value() ? Input::BeginMenu() : Disposable();
+    _menuInput = TopModalWindow().Value() || TopFullScreenWindow().Value() ? MenuKeys::Take() : Disposable();
 }
 
 void WindowManager::PressBackKey()

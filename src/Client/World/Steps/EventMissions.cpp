@@ -25,8 +25,7 @@ EventWorld EventWorldOf(WorldServices& world)
             .Observer = &*world.Missions.Observer,
             .Tutorial = client.Tutorial,
             .Windows = client.WindowManager,
-            .Storage = client.LocalDataStorage,
-            .FastBrake = [hud = world.Scene.Hud] { return hud->BikeUiProvider().PhysicsInputHandler().FastBrake(); }};
+            .Storage = client.LocalDataStorage};
 }
 
 void InitMassDeliverySystem(WorldServices& world)

@@ -11,6 +11,7 @@
 #include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/UI/Notices/NotificationWindow.h"
 #include "Client/UI/Windows/ButtonKey.h"
+#include "Client/UI/Windows/MenuKeys.h"
 #include "Client/World/Services/CityServices.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
@@ -35,17 +36,27 @@ void Start(WorldServices& world, Made<System>& place, Arguments&&... arguments)
     Disposable::Of(&place.Make(std::forward<Arguments>(arguments)...)).AddTo(world.Disposables);
 }
 
+/// In km/h; a bike that settles on its springs is no faster.
+constexpr float Standing = 2;
+
 /// Whether the bike gets nowhere at full throttle.
 bool IsStuck(const LocalPlayer& player)
 {
     constexpr float FullThrottle = 0.9f;
-    constexpr float Standing = 2; // km/h
     const Ref<PlayerBike> bike = player.Bike().Value();
     return bike && !bike->Physics().IsCrashed().Value() && bike->Physics().Input().DriveAxes.Y > FullThrottle &&
            bike->Physics().SpeedKilometersPerHour() < Standing;
 }
 
 constexpr int SecondsBeforeHint = 3;
+
+/// Whether the bike rolls on while a window has its keys. One in the air is left to land.
+bool RollsUnheeded(const LocalPlayer& player)
+{
+    const Ref<PlayerBike> bike = player.Bike().Value();
+    return MenuKeys::AreTaken().Value() && bike && bike->Physics().SpeedKilometersPerHour() > Standing &&
+           bike->Physics().IsAnyWheelGrounded().Value() && !bike->Physics().IsCrashed().Value();
+}
 
 /// A point of the route that is not yet under the wheels.
 std::optional<Vector3> NextOnRoute(const Navigator& navigator, Vector3 rider)
@@ -78,6 +89,14 @@ void InitFastBrake(WorldServices& world)
     RidingServices& riding = world.Riding;
     const auto brake = [hud = world.Scene.Hud] { return hud->BikeUiProvider().PhysicsInputHandler().FastBrake(); };
     Start(world, riding.FastBrake, riding.StopAreas, brake, &*riding.LocalPlayer);
+
+    const auto isLeftAlone = [player = &*riding.LocalPlayer, hud = world.Scene.Hud] {
+        return RollsUnheeded(*player) && !hud->BikeUiProvider().PhysicsInputHandler().IsInputBlocked();
+    };
+    Streams::Watch(isLeftAlone)
+        .When(true)
+        .Subscribe([&world, brake] { brake().AddTo(world.Disposables); })
+        .AddTo(world.Disposables);
 }
 
 void InitNitroSystem(WorldServices& world)

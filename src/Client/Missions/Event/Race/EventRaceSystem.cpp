@@ -86,7 +86,6 @@ Task<std::optional<EventStartInfoData>> EventRaceSystem::AskToRace(std::shared_p
 void EventRaceSystem::Conclude(const WindowLease<>& verdict)
 {
     _verdict = verdict.AddTo(_disposables);
-    _params.BikeUiProvider->PhysicsInputHandler().FastBrake().AddTo(_disposables);
 }
 
 int EventRaceSystem::OwnPlace(const Riders& riders) const

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "Engine/Reactive/ReactiveProperty.h"
+#include "Runtime/Game.h"
+
+/// While something on the screen has the keys and the pad, the bike gets none of them.
+namespace Game::MenuKeys
+{
+/// Has them until it is disposed.
+[[nodiscard]] Disposable Take();
+/// Whether anything has.
+const ReadOnlyProperty<bool>& AreTaken();
+}
