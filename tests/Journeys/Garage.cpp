@@ -116,7 +116,7 @@ TEST_F(Garage, ABikeIsBoughtUpgradedAndPaintedAndAllOfItIsSeenAndKept)
     Play("tap G; wait BackToTheGarageWindow; shot back.png; click Return; click 'Bikes'; click Slots/'Engine';"
          "wait UpgradeBikeInGarageWindow; pass 1; shot upgrade.png");
     for (int level = 2; level <= 5; ++level)
-        Play(Format("click 'Upgrade to level {0}'; wait 'Level {0} of 5'", level));
+        Play(Format("click 'Upgrade to level {0}'; wait 'Level {0} of 5'; pass 0.5", level));
     Play("wait 'Fully upgraded'; click UpgradeBikeInGarageWindow/'Nitro'; click 'Upgrade to level 2'; wait 'Level 2 of "
          "5';"
          "pass 0.3; shot nitro.png; tap Escape");
@@ -220,6 +220,20 @@ TEST_F(Garage, TwoQuickClicksMakeOneCallAndAFailedCallShowsNoEffect)
     EXPECT_EQ(StoredMoney("soft"), money);
     EXPECT_THAT(Testing::ReportedEvents("garage"),
                 ElementsAre(Says(R"({"action": "upgrade", "item_id": "brakes", "level": 1})")));
+}
+
+TEST_F(Garage, ADoubleClickBuysOneLevelAndTheNextPressAnother)
+{
+    StartInGarage({.Soft = 20000});
+    Play("click 'Bikes'; click Slots/'Engine'; wait UpgradeBikeInGarageWindow");
+    int level = 1;
+    for (const char* press : {"tap MouseLeft", "tap Enter"})
+        for (const float gap : {0.1f, 0.25f})
+        {
+            Play(Format("move 'Upgrade to level {0}'; {1}; pass {2}; {1}; pass 1; expect 'Level {0} of 5'", ++level,
+                        press, gap));
+            Play("shot bought.png");
+        }
 }
 
 TEST_F(Garage, LooksThatWereOnlyTriedAreTakenOffAgain)

@@ -3,15 +3,22 @@
 #include "Client/Bank/BankExchangeHandler.h"
 #include "Client/UI/Notices/NotificationWindow.h"
 #include "Client/UI/Widgets/LoaderView.h"
+#include "Engine/Base/Time.h"
 #include "Shared/User/Parts/UserMoney.h"
 #include "Shared/User/Settle.h"
 #include "Shared/User/User.h"
 
 namespace Game
 {
+namespace
+{
+/// After a grant. The second half of a double click must not buy the next level.
+constexpr double SecondsToPressTwice = 0.5;
+}
+
 Task<PurchaseOutcome> PurchaseFlow::Buy(Purchase purchase)
 {
-    if (!_call.IsDone())
+    if (!_call.IsDone() || Time::RealNow() - _grantTime < SecondsToPressTwice)
         co_return PurchaseOutcome::Busy;
     if (!_user.Money().CanSpend(purchase.Price))
     {
@@ -36,6 +43,8 @@ Task<bool> PurchaseFlow::CallAndReport(Purchase purchase)
 {
     const Task<bool> settled = Settle(_server, purchase.Call(), purchase.IsDone);
     const bool isDone = co_await settled;
+    if (isDone)
+        _grantTime = Time::RealNow();
     if (!isDone)
         GetNotificationWindow()->ErrorNotifier("purchase_failed");
     else if (purchase.Report)

@@ -1,6 +1,7 @@
 #include "Engine/Canvas/Pointer.h"
 
 #include "Engine/Base/LogSink.h"
+#include "Engine/Base/Time.h"
 #include "Engine/Canvas/Drawing/DrawOrder.h"
 #include "Engine/Canvas/Graphic.h"
 #include "Engine/Input/Input.h"
@@ -19,6 +20,24 @@ bool IsHit(const DrawOrder::Item& item, Vector2 point)
            std::ranges::all_of(item.Clip,
                                [&](const ClipEdge& edge) { return edge.DistanceTo(point) >= -edge.Feather / 2; });
 }
+
+/// The second press of a double click belongs to what the first one clicked, and never to what that has brought up in
+/// its place.
+struct Click
+{
+    static constexpr double SecondsToPressTwice = 0.5;
+
+    bool Keeps(const Graphic& other, Vector2 point) const
+    {
+        return Time::RealNow() - RealTime < SecondsToPressTwice && Distance(point, Position) < Pointer::DragThreshold &&
+               !(Object && other.GetSceneObject().IsBelow(*Object));
+    }
+
+    Ref<const SceneObject> Object;
+    Vector2 Position;
+    double RealTime = -1;
+};
+Click latestClick;
 
 /// The running handlers of one object.
 template <class Handler>
@@ -101,7 +120,10 @@ public:
         _event.Target = Pointer::HitTest(_event.Position);
         const bool isStillOver = Receivers<IPressHandler>(_event.Target.Get()).GetObject() == _pressed.GetObject();
         _pressed.Conclude(&IPressHandler::OnPointerUp, _event);
-        if (isStillOver && !(_dragged && _hasWandered))
+        const bool isClick = isStillOver && !(_dragged && _hasWandered);
+        if (isClick && _pressed)
+            latestClick = {_pressed.GetObject(), _event.Position, Time::RealNow()};
+        if (isClick)
             _pressed.Tell(&IPressHandler::OnPointerClick, _event);
         _dragged.Conclude(&IDragHandler::OnDragEnded, _event);
     }
@@ -179,7 +201,10 @@ private:
 
 Router router;
 const LoopHook inputHook(Phase::Input, [] { router.Update(); });
-const LoopHook resetHook(Phase::EndSystems, [] { router = {}; });
+const LoopHook resetHook(Phase::EndSystems, [] {
+    router = {};
+    latestClick = {};
+});
 }
 
 Graphic* Pointer::HitTest(Vector2 screenPoint)
@@ -196,6 +221,6 @@ Graphic* Pointer::HitTest(Vector2 screenPoint)
                 best = item.Graphic;
                 bestPriority = item.Tester->Priority(layer.SortingOrder);
             }
-    return best;
+    return best && !latestClick.Keeps(*best, screenPoint) ? best : nullptr;
 }
 }

@@ -147,6 +147,11 @@ TEST_F(Bank, SellsOneThingAtATimeAndCelebratesOnlySuccess)
     Link.Answer(std::nullopt);
     EXPECT_EQ(bought.Result(), PurchaseOutcome::Bought);
     EXPECT_THAT(Happened, ElementsAre("reported", "celebrated"));
+
+    SetBalance("soft", 600);
+    EXPECT_EQ(BuyBike().Result(), PurchaseOutcome::Busy) << "the second half of a double click";
+    RunSeconds(0.6f);
+    EXPECT_NE(BuyBike().Result(), PurchaseOutcome::Busy);
 }
 
 TEST_F(Bank, StillReportsAPurchaseWhoseBuyerHasGone)

@@ -354,6 +354,9 @@ TEST_F(Widgets, ARecycledRowReportsItsNewModelOnce)
     Click(Middle);
     list.ResetPosition();
     Click(Middle);
+    EXPECT_THAT(clicks, ElementsAre(14)) << "the second half of a double click is not for what has come there since";
+    RunSeconds(0.6f);
+    Click(Middle);
     EXPECT_THAT(clicks, ElementsAre(14, 10));
     EXPECT_EQ(ProbeRow::BoundCount, 2);
     list.Dispose();
