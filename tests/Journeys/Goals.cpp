@@ -365,9 +365,9 @@ TEST_F(Goals, RewardsAreTakenAndTheirCoinsFly)
     Play("wait no CoinsFlyImageEffectWindow; wait DistrictProgressWindow/Balances/'1,500'");
     EXPECT_EQ(StoredMoney("soft"), 1500);
     Play("click 'Take'; wait ReceivedRewardWindow; pass 0.5; shot flag.png; click ReceivedRewardWindow/Take");
-    Play("pass 1; tap Escape; wait no DistrictProgressWindow; wait MapWindow; expect no Tasks/Reward");
+    Play("pass 1; tap Escape; wait no DistrictProgressWindow; pass 0.5; expect no MapWindow; expect no Tasks/Reward");
     EXPECT_THAT(Stored(&Diff::districts).receivedRewards.value(), SizeIs(2));
-    Play("click MapWindow/DistrictPanel; wait DistrictProgressWindow; expect DistrictProgressWindow/'Old Town'");
+    Play("tap M; click MapWindow/DistrictPanel; wait DistrictProgressWindow; expect DistrictProgressWindow/'Old Town'");
     Play("tap Escape; wait no DistrictProgressWindow; tap Escape; wait no MapWindow");
     Play("tap DistrictGoals; wait DistrictProgressWindow; expect DistrictProgressWindow/'Old Town'; tap Escape;"
          "wait no DistrictProgressWindow; pass 0.5; expect no MapWindow");
@@ -408,8 +408,8 @@ TEST_F(Goals, WhatIsNotForSaleIsWonByFinishingADistrict)
     Start();
     Play("pass 1; tap DistrictGoals; wait DistrictProgressWindow/'Harbour'; pass 0.5; shot stunt.png; click 'Take'; "
          "wait ReceivedRewardWindow/'Tabletop'; click ReceivedRewardWindow/Take; pass 1; tap Escape; "
-         "wait MapWindow; tap Escape; wait no MapWindow");
-    Play("tap DistrictGoals; wait DistrictProgressWindow/'Marina'; pass 0.5; shot bike.png; click 'Take'; "
+         "wait no DistrictProgressWindow");
+    Play("click Tasks/Reward; wait DistrictProgressWindow/'Marina'; pass 0.5; shot bike.png; click 'Take'; "
          "wait ReceivedRewardWindow/'Nightjar'; expect PreviewStage; pass 0.5; shot won.png");
     Play("click ReceivedRewardWindow/Take; pass 1; tap Escape; wait MapWindow; tap Escape; wait no MapWindow");
     Play("tap G; click Return; wait GarageMainWindow; click 'Bikes'; click 'Nightjar'; pass 1; shot garage.png");

@@ -2,11 +2,13 @@
 #include "Client/AuthSystem/EnvironmentData.h"
 #include "Client/LocalStorage/LocalDataStorage.h"
 #include "Client/Player/Character/PlayerCharacterSkin.h"
+#include "Client/UI/Localization/LocalizationSystem.h"
 #include "Client/UI/Windows/IWindowManager.h"
 #include "Client/World/Services/GarageServices.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Base/Loop.h"
 #include "Engine/Base/Text.h"
+#include "Engine/Input/Input.h"
 #include "Engine/Net/Encoding.h"
 #include "Engine/Rendering/Screen.h"
 #include "Engine/Scene/Catalogue.h"
@@ -79,10 +81,25 @@ TEST_F(Settings, AskedForAtTheDoorTheGaragesMenuDoesNotOpenUnseenOnTheStreet)
 TEST_F(Settings, WhatAKeyOpensItAlsoCloses)
 {
     Start();
-    const std::pair<const char*, const char*> windows[] = {
-        {"M", "MapWindow"}, {"T", "DailyTaskWindow"}, {"Y", "DistrictProgressWindow"}, {"G", "BackToTheGarageWindow"}};
+    const std::pair<const char*, const char*> windows[] = {{"M", "MapWindow"},
+                                                           {"T", "DailyTaskWindow"},
+                                                           {"Y", "DistrictProgressWindow"},
+                                                           {"G", "BackToTheGarageWindow"},
+                                                           {"PadRightShoulder", "MapWindow"},
+                                                           {"PadLeftShoulder", "BackToTheGarageWindow"}};
     for (const auto& [key, window] : windows)
         Play(Format("tap {0}; wait {1}; pass 0.5; tap {0}; wait no {1}; pass 0.5; expect no {1}", key, window));
+}
+
+TEST_F(Settings, ADoubleClickPressesNothingThatTheFirstClickHasBroughtUp)
+{
+    Start();
+    for (const float gap : {0.05f, 0.2f, 0.35f})
+    {
+        Play(Format("tap Escape; move Panel/Campaign; tap MouseLeft; pass {0}; tap MouseLeft; pass 1", gap));
+        Play("expect CampaignMainWindow/campaign_1_title; shot list.png; tap Escape; wait no CampaignMainWindow;"
+             "click Resume; wait no Resume");
+    }
 }
 
 TEST_F(Settings, TheBackKeyLeadsFromEachEntryToTheMenu)
@@ -104,7 +121,11 @@ TEST_F(Settings, UnderTheMenuAWindowStaysAndSpeaksTheNewLanguage)
     Play("click Language/Change; click '한국어'; click Confirm; wait no LanguageSettingsWindow; tap Escape");
     Play(
         "wait no SettingsUIMainWindow; tap Escape; wait no Panel/Resume; pass 0.5; expect GatheringPlaceWindow/'출발'");
-    Play("tap Escape; wait no GatheringPlaceWindow; expect MapWindow/'지도'");
+    Play("tap Escape; wait no GatheringPlaceWindow; expect MapWindow/'지도'; tap Escape; wait no MapWindow");
+
+    Play("tap Escape; click Panel/Campaign; click campaign_1_title/Open; wait '1분 30초'");
+    Client().LocalizationSystem->ChangeLanguage("en-US");
+    Play("pass 0.1; expect '1min 30s'; shot campaign.png");
 }
 
 TEST_F(Settings, TheGameIsQuitFromItsMenuOnceThePlayerAgrees)
@@ -203,6 +224,25 @@ TEST_F(Settings, OthersSeeTheNicknameAndTheRiderThatWereChosen)
     EXPECT_EQ(Local().Gender.Value(), "female");
 }
 
+TEST_F(Settings, WhatWasTypedInTheChatIsSentOnceThereIsANickname)
+{
+    Start({.HasChosenNickname = false});
+    Play("tap Enter; wait ChatWindow; type Hello there; shot typed.png; tap Enter; " + TypeNickname("ab"));
+    Play("tap Enter; wait 'That is too short.'; type c; expect no 'That is too short.'; type hatty; tap Enter");
+    Play("wait no SettingsProfileChangeNameWindow; tap Escape; wait no UserProfileWindow; pass 0.5; shot kept.png");
+    Play("tap Enter; wait ChatWindow/'*abchatty: Hello there*'");
+}
+
+TEST_F(Settings, WithoutABrowserTheAddressOfAPageIsToldAndCopied)
+{
+    Start();
+    const std::string path = getenv("PATH");
+    setenv("PATH", "/nowhere", true);
+    Play("tap Escape; click Panel/Settings; click Privacy; wait 'No browser has opened.*'; shot address.png");
+    setenv("PATH", path.c_str(), true);
+    EXPECT_THAT(Input::Clipboard(), HasSubstr("privacy"));
+}
+
 TEST_F(Settings, ANicknameThatIsAnsweredLateIsTaken)
 {
     Start({.HasChosenNickname = false});
@@ -228,7 +268,7 @@ TEST_F(Settings, RemindersAreSavedOnlyByTheirButton)
     Play("shot hours.png; click Confirm; wait no NotificationTimePickerWindow; click Save; wait no "
          "NotificationSettingsWindow");
     EXPECT_GT(Stored(&Diff::notifications).from, before.from);
-    EXPECT_THAT(LocalServices::Instance().Notifications.Scheduled(), Not(Contains(Key(1))));
+    EXPECT_THAT(LocalServices::Instance().Notifications.Scheduled(), Not(Contains(testing::Key(1))));
 }
 
 TEST_F(Settings, ALinkThatAnotherPlayerHasIsMovedOrFollowedOnlyAfterTwoAnswers)

@@ -8,13 +8,17 @@
 
 namespace Game
 {
-DESCRIBE_TYPE(DailyButtonView, Component, FIELD(_notificationOn), FIELD(_notificationOff), FIELD(_actionButton));
+DESCRIBE_TYPE(DailyButtonView, Component, FIELD(_notificationOn), FIELD(_notificationOff), FIELD(_rewardMark),
+              FIELD(_actionButton));
 
 void DailyButtonView::Init()
 {
-    Client()
-        .User->DailyTasks()
-        .HasNotifications()
+    const UserDailyTasks& daily = Client().User->DailyTasks();
+    daily.Updated()
+        .StartWith()
+        .Subscribe([this, &daily] { _rewardMark->SetActive(daily.HasReward()); })
+        .AddTo(Disposables());
+    daily.HasNotifications()
         .Subscribe([this](bool hasNews) { RestartEither(hasNews, _notificationOn, _notificationOff); })
         .AddTo(Disposables());
     _actionButton->Clicked()

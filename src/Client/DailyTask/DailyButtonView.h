@@ -11,7 +11,8 @@ namespace Game
 {
 class TweenAnimation;
 
-/// The button that opens the daily tasks, marked while one has been finished that the player has not looked at.
+/// The button that opens the daily tasks, marked while one has been finished that the player has not looked at,
+/// and while a reward waits.
 class DailyButtonView final : public ClientInitializableComponent<>
 {
     GAME_COMPONENT(DailyButtonView, Unit)
@@ -21,6 +22,7 @@ private:
 
     Ref<TweenAnimation> _notificationOn;
     Ref<TweenAnimation> _notificationOff;
+    Ref<SceneObject> _rewardMark;
     Ref<Button> _actionButton;
 };
 }

@@ -85,9 +85,7 @@ void DailyHudView::WatchUntakenRewards()
 {
     _criticalTimer.Clear();
     const UserDailyTasks& daily = Client().User->DailyTasks();
-    const bool isOneReady =
-        std::ranges::count(daily.ProgressItems(), RewardState::CanTakeReward, &DailyProgressItem::State) > 0;
-    if (!isOneReady)
+    if (!daily.HasReward())
         return DropCriticalNotice();
     const float wait = std::max(0.f, daily.TimeBeforeNextGeneration() - SecondsBeforeCriticalNotification);
     _criticalTimer = Streams::Timer(wait).Subscribe([this] { RaiseCriticalNotice(); });

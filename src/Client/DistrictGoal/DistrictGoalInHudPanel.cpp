@@ -1,6 +1,7 @@
 #include "Client/DistrictGoal/DistrictGoalInHudPanel.h"
 
 #include "Client/DistrictGoal/DistrictGoalListItem.h"
+#include "Client/DistrictGoal/DistrictProgressWindow.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
 #include "Client/UI/Buttons/ClickSound.h"
 #include "Client/UI/TweenKit/TweenAnimation.h"
@@ -54,15 +55,17 @@ void DistrictGoalInHudPanel::Init()
 
 void DistrictGoalInHudPanel::OnLateFrame()
 {
-    const DistrictGoalSystem& goals = *InputParams().DistrictGoalSystem;
-    if (_takeRewardDistrict.Value() || !ButtonKey::WasPressed("DistrictGoals") || !goals.IsInitialized() ||
-        !Client().Tutorial->TutorialCompleted().Value())
+    if (!ButtonKey::WasPressed("DistrictGoals"))
         return;
-    if (const WebContent::Districts* here = goals.CurrentDistrict())
-    {
-        ClickSound::Play();
-        _onGoalsDistrictOpen.Execute(here);
-    }
+    const DistrictGoalSystem& goals = *InputParams().DistrictGoalSystem;
+    const bool mayLook = goals.IsInitialized() && Client().Tutorial->TutorialCompleted().Value();
+    const WebContent::Districts* district = _takeRewardDistrict.Value();
+    if (!district && mayLook)
+        district = goals.CurrentDistrict();
+    if (!district)
+        return;
+    ClickSound::Play();
+    Client().WindowManager->Show<DistrictProgressWindow>({district}).AddTo(Disposables());
 }
 
 void DistrictGoalInHudPanel::ShowProgress(const DistrictGoalSystem::Progress& progress)

@@ -24,14 +24,15 @@ class DistrictGoalInHudPanel final : public ClientInitializableComponent<Distric
 {
     GAME_COMPONENT(DistrictGoalInHudPanel, DistrictGoalInHudPanelParams)
 
-    /// The player asks for the district whose reward is ready, or by the key for the one that the bike is in.
+    /// The button asks for the district whose reward is ready.
     Observable<const WebContent::Districts*> OnGoalsDistrictOpen() const { return _onGoalsDistrictOpen; }
     /// True while a goal is shown.
     const ReadOnlyProperty<bool>& IsAnimationActive() const { return _isAnimationActive; }
 
 private:
     void Init() override;
-    /// Without a reward there is no button that the key would click.
+    /// The key opens the same window, and without a reward that of the district which the bike is in. Whoever rides by
+    /// keys is back on the street after it.
     void OnLateFrame() override;
     void ShowProgress(const DistrictGoalSystem::Progress& progress);
     void PlayProgress();

@@ -58,12 +58,19 @@ void TermsOfUseWindow::OnEnabled()
 
 void TermsOfUseWindow::OpenPrivatePolicy() const
 {
-    Device::OpenUrl(_links.PrivatePolicy);
+    ShowPage(_links.PrivatePolicy);
 }
 
 void TermsOfUseWindow::OpenTermsOfUse() const
 {
-    Device::OpenUrl(_links.TermsOfUse);
+    ShowPage(_links.TermsOfUse);
+}
+
+/// Without a browser the address can at least be read.
+void TermsOfUseWindow::ShowPage(const std::string& address) const
+{
+    if (!Device::OpenUrl(address))
+        _descriptionSecondLabel->SetPlainText(address);
 }
 
 void TermsOfUseWindow::AcceptReceived()

@@ -54,7 +54,6 @@ void ChatWindow::Init()
     ShowCount(_inputField->GetText());
     _inputField->Changed().Subscribe([this](const std::string& text) { ShowCount(text); }).AddTo(Disposables());
     _inputField->Submitted().Subscribe([this](const std::string& text) { OnSubmitted(text); }).AddTo(Disposables());
-    _inputField->EditBegun().Subscribe([this] { OnStartEdit(); }).AddTo(Disposables());
     _inputField->EditEnded().Subscribe([this] { OnEndEdit(); }).AddTo(Disposables());
     OnClick(_sendButton, [this] {
         SendMessageToChat(_inputField->GetText());
@@ -63,7 +62,9 @@ void ChatWindow::Init()
     HasNickname()
         .Subscribe([this](bool has) { _placeholder->SetKey(has ? "chat_placeholder" : "chat_choose_nickname"); })
         .AddTo(Disposables());
-    WriteIfNamed();
+    // Without a nickname too: whoever types at once is asked for one only after that, and finds the text again.
+    _inputField->BeginEdit();
+    _inputField->EditBegun().Subscribe([this] { OnStartEdit(); }).AddTo(Disposables());
 
     Client().Analytics->SendChatStateChange(true);
     AtDispose([] { Client().Analytics->SendChatStateChange(false); });
@@ -93,6 +94,8 @@ void ChatWindow::ShowCount(std::string_view text) const
 
 void ChatWindow::OnSubmitted(std::string_view text)
 {
+    if (!HasNickname().Value())
+        return; // the end of the edit asks for one
     if (Text::IsBlank(text))
         OnHardwareCloseButtonClicked();
     else

@@ -8,6 +8,7 @@
 #include "Client/UI/Settings/LanguageSettingsWindow.h"
 #include "Client/UI/Settings/SettingsFeedbackWindow.h"
 #include "Engine/Device/Device.h"
+#include "Engine/Input/Input.h"
 #include "WebContent/Content.h"
 
 namespace Game
@@ -30,6 +31,14 @@ std::string_view PhraseOf(GraphicSettingsType preset)
     default: return {};
     }
 }
+
+void ShowPage(const std::string& address)
+{
+    if (Device::OpenUrl(address))
+        return;
+    Input::SetClipboard(address);
+    GetNotificationWindow()->ErrorNotifier("settings_err_nobrowser", {address});
+}
 }
 
 void SettingsUIMainWindow::Init()
@@ -51,8 +60,8 @@ void SettingsUIMainWindow::Init()
     OnClick(_localizationButton, [this] { ChooseLanguage(); });
 
     const LegalLinks links = LegalLinks::Of(*Client().Content, *Client().AuthResponse);
-    OnClick(_privatePolicyButton, [links] { Device::OpenUrl(links.PrivatePolicy); });
-    OnClick(_termsOfUseButton, [links] { Device::OpenUrl(links.TermsOfUse); });
+    OnClick(_privatePolicyButton, [links] { ShowPage(links.PrivatePolicy); });
+    OnClick(_termsOfUseButton, [links] { ShowPage(links.TermsOfUse); });
     OnClick(_feedbackButton, [this] { OpenFeedback(); });
 }
 

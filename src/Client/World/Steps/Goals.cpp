@@ -144,13 +144,8 @@ void InitDistrictGoals(WorldServices& world)
     auto& panel = OnDisplay<DistrictGoalInHudPanel>(world);
     panel.Init({&world.Goals.Districts}).AddTo(world.Disposables);
     panel.OnGoalsDistrictOpen()
-        .SwitchToLatest([windows = client.WindowManager,
-                         goals = Ref(&client.User->DistrictGoals())](const WebContent::Districts* district) {
-            // Who has only looked at the goals rides on.
-            const bool hasReward = goals->CanTakeRewardInDistrict(district->Id);
-            return windows->Show<DistrictProgressWindow>({district}).OnClosed().Filter([hasReward] {
-                return hasReward;
-            });
+        .SwitchToLatest([windows = client.WindowManager](const WebContent::Districts* district) {
+            return windows->Show<DistrictProgressWindow>({district}).OnClosed();
         })
         .TakeUntil(world.Ending)
         .Subscribe([hud = world.Scene.Hud] { hud->MiniMapUiProvider()->OpenMinimap(); })

@@ -55,6 +55,11 @@ std::vector<int> UserDailyTasks::ApplyTasks(const DailyTasksDiff& section)
     return completed;
 }
 
+bool UserDailyTasks::HasReward() const
+{
+    return std::ranges::count(_progressItems, RewardState::CanTakeReward, &DailyProgressItem::State) > 0;
+}
+
 RpcCall UserDailyTasks::GenerateDailyTasks()
 {
     return Call(Calls::DailyGenerateTasks);

@@ -25,6 +25,8 @@ public:
 
     const DailyProgress& Progress() const { return _progress; }
     const std::vector<DailyProgressItem>& ProgressItems() const { return _progressItems; }
+    /// Whether one can be taken.
+    bool HasReward() const;
     /// Keyed by content id.
     const ReactiveDictionary<int, std::shared_ptr<DailyTask>>& Tasks() const { return _tasks; }
 

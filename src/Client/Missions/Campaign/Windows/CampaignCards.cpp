@@ -95,7 +95,7 @@ std::vector<CampaignModifier> ModifiersOf(const CampaignMissionData& mission, co
     const WebContent::CampaignMissions& terms = *mission.Terms;
     std::vector<CampaignModifier> modifiers;
     if (terms.Timer > 0)
-        modifiers.push_back({Timer, TimeSpanExtensions::LocalizedShortTimeFormat(terms.Timer)});
+        modifiers.push_back({.Type = Timer, .Text = "{0}", .Seconds = terms.Timer});
     if (mission.MissionType == MissionType::CampaignDelivery && terms.Fragile > 0)
         modifiers.push_back({FragileCargo});
     if (mission.MissionType == MissionType::CampaignFollow)
@@ -121,13 +121,14 @@ std::vector<CampaignModifier> ModifiersOf(const CampaignMissionData& mission, co
 
 void CampaignMissionModificatorView::Init()
 {
-    const auto& [type, text, iconAddress] = InputParams();
+    const auto& [type, text, iconAddress, seconds] = InputParams();
     if (!iconAddress.empty())
         IconBinding::Show(*_icon, iconAddress).AddTo(Disposables());
     else if (const Ref<Sprite>* icon = _icons.Find(type))
         IconBinding::Set(*_icon, *icon);
     _text->GetSceneObject().SetActive(!text.empty());
-    Client().LocalizationSystem->Localize(_text, text).AddTo(Disposables());
+    const auto tellTime = [seconds = seconds] { return TimeSpanExtensions::LocalizedShortTimeFormat(seconds); };
+    Client().LocalizationSystem->Localize(_text, text, {PhraseValue::Told(tellTime)}).AddTo(Disposables());
 }
 
 void CampaignMissionRewardView::Init()

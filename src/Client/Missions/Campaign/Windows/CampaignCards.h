@@ -106,10 +106,11 @@ DESCRIBE_ENUM(CampaignModifierType, Timer, FragileCargo, CarefulTarget, CarTarge
 struct CampaignModifier
 {
     CampaignModifierType Type = CampaignModifierType::Timer;
-    /// May be empty.
+    /// A phrase key; may be empty. In its place "{0}" stand the seconds.
     std::string Text;
     /// The address of a picture of its own, in place of its type's.
     std::string IconAddress;
+    int Seconds = 0;
 
     bool operator==(const CampaignModifier&) const = default;
 };

@@ -49,6 +49,7 @@ void SettingsProfileChangeNameWindow::Init()
     _nameInputField->SetText(Client().User->Username().Value());
     ShowHint({});
 
+    _nameInputField->Changed().Subscribe([this] { ShowHint({}); }).AddTo(Disposables());
     const auto confirm = [this] { Confirm().AddTo(Disposables()); };
     // The key that ends the edit is the one that leaves the window, so it does both.
     _nameInputField->EditEnded()
