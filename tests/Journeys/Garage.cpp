@@ -151,6 +151,25 @@ TEST_F(Garage, HoweverSlowTheLinkOnePressBuysOneLevelAndIsNotCalledAFailure)
     EXPECT_EQ(StoredMoney("soft"), money - 240);
 }
 
+TEST_F(Garage, WhatWasPaidForOnABadLinkIsThePlayersAndIsWorn)
+{
+    StartInGarage({.Soft = 20000});
+    // The server does its work, but its words get lost, until the link breaks.
+    Realm().Meta().AddFault({.What = Fault::Kind::Hold, .CallName = "bike_buy"});
+    Realm().Meta().AddFault({.What = Fault::Kind::Drop, .CallName = "get_time"});
+    Play("click 'Bikes'; click 'Wasp'; click Buy; pass 12; expect no PurchasedBikeWindow; shot unanswered.png");
+    EXPECT_THAT(*Stored(&Diff::bikes).availableBikes, SizeIs(2));
+    Realm().Meta().CutSockets();
+    Play("wait PurchasedBikeWindow; shot answered.png; click Confirm; expect no Buy");
+
+    Realm().Meta().AddFault({.What = Fault::Kind::Refuse, .CallName = "bike_equip", .Text = "ERR_NOT_ALLOWED"});
+    Play("click Choose; wait NotificationWindow; click Choose; wait Panel/InUse");
+
+    Realm().Meta().AddFault({.What = Fault::Kind::Delay, .CallName = "custom_color_set", .Seconds = 1});
+    Play("click Customize; click color_blue; click Buy; wait NewCustomizationItemBoughtWindow; pass 2");
+    EXPECT_THAT(PaintOf(NetworkType::Garage), Contains(Blue));
+}
+
 TEST_F(Garage, ASecondGarageIsOfferedBoughtAndLeftBy)
 {
     Start({.Soft = 18900, .Hard = 5});

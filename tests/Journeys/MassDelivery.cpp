@@ -15,7 +15,6 @@
 
 using namespace Game;
 using testing::IsEmpty;
-using testing::SizeIs;
 
 namespace
 {
