@@ -46,6 +46,8 @@ Journey::Journey()
     : GameTest(std::nullopt), _player({.RunFrame = RunFrame, .FailurePicture = "failed.png", .Folder = PictureFolder()})
 {
     Files::Remove(PictureFolder());
+    if (const char* seconds = std::getenv("LINK_DELAY"))
+        TheClock.SetLinkDelay(std::atof(seconds));
     Options.Seed = UsualSeed;
     Options.HasEvents = false;
     Options.PrepareNewPlayer = [this](LocalRealm::PlayerState& player) {
