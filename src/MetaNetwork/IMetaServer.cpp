@@ -6,6 +6,11 @@ namespace Game
 {
 using Engine::Json;
 
+bool Mentions(const std::exception& error, std::string_view words)
+{
+    return std::string_view(error.what()).find(words) != std::string_view::npos;
+}
+
 MetaLogin MetaLogin::Device(const std::string& deviceId)
 {
     return {"device?create=false", Json::Object({{"id", deviceId}})};

@@ -58,6 +58,9 @@ public:
     Kind Cause;
 };
 
+/// Whether the error says that, in the server's own words.
+bool Mentions(const std::exception& error, std::string_view words);
+
 /// Good for one connection. Destroying it closes it without a signal.
 class IMetaSocket
 {

@@ -1,9 +1,14 @@
 #include "Client/ServerTime/ServerTimeSystem.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/WorldServices.h"
+#include "Engine/Base/Time.h"
 #include "Journeys/Fixture/Journey.h"
 #include "MetaNetwork/NakamaClient.h"
+#include "Shared/User/Diff.h"
+#include "Shared/User/Parts/UserBikes.h"
 #include "Shared/User/User.h"
+
+#include <set>
 
 using namespace Game;
 using namespace testing;
@@ -50,6 +55,48 @@ TEST_F(Mishaps, TheGameStartsThoughEveryAnswerIsLate)
         Realm().Meta().AddFault({.What = LocalRealm::Fault::Kind::Delay, .Seconds = 2.5});
     Start();
     Play("expect Speedometer");
+}
+
+/// Each call that the game makes by itself, in turn, is never answered. The brief run takes two that new work needs.
+TEST_F(Mishaps, SoakNoPurchaseWaitsForTheAnswerToAnythingElse)
+{
+    Options.HasEvents = true;
+    AlsoPrepare = [](LocalRealm::PlayerState& player) {
+        player.Edit(&Diff::fastTrackMissions) = {};
+        player.Edit(&Diff::videoAds) = {};
+    };
+    std::set<std::string> asked;
+    Realm().Meta().WatchCalls([&](const std::string& name, const std::string&) { asked.insert(name); });
+    StartInGarage();
+    Play("pass 5");
+    // No game can start without the server's time.
+    asked.erase("get_time");
+    std::vector<std::string> questions(asked.begin(), asked.end());
+    ASSERT_THAT(questions, IsSupersetOf({"fast_track_mission_refresh", "tournament_event_get_generated_data"}));
+    if (!SoakOr(true, false))
+        questions = {"fast_track_mission_refresh", "tournament_event_get_generated_data"};
+
+    for (const std::string& question : questions)
+    {
+        Quit();
+        // A new player, for whom all is due again.
+        TheRealm.reset();
+        for (int sending = 0; sending < 20; ++sending)
+            Realm().Meta().AddFault({.CallName = question});
+        StartInGarage({.Soft = 20000});
+        Play("click 'Bikes'; click Slots/'Engine'; wait Sale/Upgrade");
+        for (int level = 2; level <= 5; ++level)
+        {
+            Play("pass 3");
+            const double pressed = Time::RealNow();
+            Play("tap Enter");
+            WaitUntil("the level is bought", [level] {
+                const UserBikes& bikes = Client().User->Bikes();
+                return bikes.GetBikeSlotLevelNumber(bikes.EquippedBikeId().Value(), "engine") == level;
+            });
+            EXPECT_LT(Time::RealNow() - pressed, 0.5) << question << ", level " << level;
+        }
+    }
 }
 
 TEST_F(Mishaps, AWorldWithoutItsCityGoesOnStepByStepAndEndsInTheReason)

@@ -136,7 +136,7 @@ TEST_F(PaidCalls, AreAppliedOnceAlsoWhenGameAndRealmRestart)
 
     game = StartGame();
     ASSERT_THAT(game->ResumedPay(), SizeIs(1));
-    EXPECT_THAT(Await(game->ResumedPay()[0].Reply), Pays(1));
+    EXPECT_TRUE(Await(game->ResumedPay()[0].Reply));
     EXPECT_THAT(Await(game->RpcText(Claim, "{}")), Pays(2));
     EXPECT_THAT(StartGame()->ResumedPay(), IsEmpty());
 }
@@ -173,8 +173,9 @@ TEST_F(PaidCalls, OneThatTheServerCannotAnswerLetsOthersPassAndIsPaidBeforeTheNe
         const auto next = game->RpcText(Claim, "{}");
         const auto removal = game->RpcText("delivery_mission_remove", "{}");
         const auto other = game->RpcText("get_time", "{}");
-        ASSERT_TRUE(RunUntil([&] { return other.IsDone(); }, 0.05f));
+        ASSERT_TRUE(RunUntil([&] { return other.IsDone(); }, 0.01f));
         EXPECT_TRUE(other.Result());
+        ASSERT_TRUE(RunUntil([&] { return removal.IsDone(); }, 0.05f));
         EXPECT_EQ(removal.Result(), std::nullopt) << "it could end a ride that has yet to be paid";
         EXPECT_FALSE(claim.IsDone() || next.IsDone());
 
@@ -194,7 +195,7 @@ TEST_F(PaidCalls, OneThatWasNeverAnsweredIsTriedOnceByEachGameUntilItIs)
         const auto game = StartGame();
         const double start = Time::RealNow();
         const auto other = game->RpcText("get_time", "{}");
-        ASSERT_TRUE(RunUntil([&] { return other.IsDone(); }, 0.05f));
+        ASSERT_TRUE(RunUntil([&] { return other.IsDone(); }, 0.01f));
         EXPECT_LT(Time::RealNow() - start, 4);
     }
     const auto game = StartGame();

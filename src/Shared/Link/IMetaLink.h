@@ -15,8 +15,9 @@ class IMetaLink
 public:
     virtual ~IMetaLink() = default;
 
-    /// Queues a call and yields the text of its reply. Calls leave one at a time, in the order they were made, and
-    /// the next not before whoever awaits this one has gone on. Cancelling the task does not take the call back.
+    /// Queues a call and yields the text of its reply. Calls leave in the order they were made, and the next not before
+    /// whoever awaits this one has gone on, unless the reply takes its time. Cancelling the task does not take the call
+    /// back.
     virtual Engine::Task<std::optional<std::string>> RpcText(std::string api, std::string parametersJson) = 0;
 
     /// The record is written at once, so it may change or go while the call waits.
