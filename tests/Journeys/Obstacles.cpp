@@ -1,15 +1,17 @@
 #include "Client/City/CitySpots.h"
-#include "Client/Player/Bike/Physics/BikePhysics.h"
 #include "Client/Player/Bike/PlayerBike.h"
-#include "Client/Player/Bike/Transmission/BikeTransmission.h"
 #include "Client/UI/Windows/IWindowManager.h"
+#include "Client/World/Services/RidingServices.h"
+#include "Client/World/WorldServices.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Physics/Collider.h"
+#include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Scene/Catalogue.h"
 #include "Engine/Scene/Instantiate.h"
+#include "Journeys/Fixture/AtSpeed.h"
 #include "Journeys/Fixture/Journey.h"
 #include "Workshop/Script/RideVerbs.h"
 
@@ -22,8 +24,7 @@ struct Obstacle
     const char* Template;
     /// Whether it also drives.
     bool IsCar = false;
-    /// Upright bikes only stop at an exactly plumb wall.
-    bool IsPlumb = false;
+    bool IsWall = false;
 };
 
 constexpr Obstacle Obstacles[] = {{"templates/traffic/cars/Saloon", true},
@@ -68,7 +69,7 @@ protected:
         auto& body = holder.AddComponent<RigidBody>(1200.0f);
         body.SetKinematic(true);
         SceneObject& solid = Instantiate(*Catalogue::Get<SceneObject>(obstacle.Template), {.Parent = &holder});
-        if (obstacle.IsPlumb)
+        if (obstacle.IsWall)
             solid.GetTransform().SetLocalScale({10, 6, 1});
         const Vector3 drive = facing * Vector3::Forward * carSpeed;
         const Vector3 meeting = Field + Vector3::Forward * (bikeSpeed * SecondsBefore + HalfLength(solid) + 1.2f);
@@ -83,8 +84,7 @@ protected:
         BikePhysics& bike = OwnBike();
         bike.ResetState(Field, {});
         Play("press Up; pass 0.1");
-        bike.Rigidbody().SetVelocity(Vector3::Forward * bikeSpeed);
-        bike.Transmission().CatchUpWithRearWheel(bike.RearWheel().LinearSpeedToRpm(bikeSpeed * 3.6f));
+        Testing::SetSpeed(bike, bikeSpeed);
         HasTouched = false;
         DisposableSlot touching;
         touching = bike.Rigidbody().OnContactBegun().Subscribe(
@@ -150,9 +150,71 @@ TEST_F(Hits, SoakEachIsACrashOrABumpFromWhichTheBikeRidesOn)
                         Hit(obstacle, heading, carSpeed, speed / 3.6f);
                         EXPECT_TRUE(HasTouched);
                         const float impact = std::abs(speed * std::cos(Math::Radians(heading)) - carSpeed * 3.6f);
-                        EXPECT_TRUE(HasCrashed || obstacle.IsPlumb || impact < SurelyACrash);
+                        EXPECT_TRUE(HasCrashed || impact < SurelyACrash);
                     }
     }
+}
+
+/// What stands beside the streets, met head-on.
+class Walls : public Testing::Journey
+{
+protected:
+    static constexpr float Speed = 126 / 3.6f;
+    static constexpr float Approach = 16;
+
+    /// A pose from which the bike meets something plumb.
+    static std::optional<RespawnPointData::AnchorData> BeforeAWall(Random& random, std::string& wall)
+    {
+        static const LayerMask solid = LayerMask::FromStored({"Default", "Boundary", "Building"});
+        const std::vector<RespawnPointData>& roads = Services().Riding.Respawner.RespawnPointsData();
+        const Vector3 road = roads[random.Range(0, static_cast<int>(roads.size()))].Position() + Vector3::Up;
+        const Quaternion look = Quaternion::FromEuler(0, random.Range(0.0f, 360.0f), 0);
+        const auto seen = Physics::CastRay({road, look * Vector3::Forward}, 60, {.Layers = solid});
+        if (!seen || std::abs(seen->Normal.Y) > 0.1f)
+            return std::nullopt;
+        const Vector3 away = seen->Normal.WithY(0).Normalized();
+        const Vector3 start = OnGround(seen->Point + away * Approach);
+        const auto met = Physics::CastBox({start + Vector3::Up, -away}, {0.4f, 0.5f, 0.5f},
+                                          Quaternion::LookRotation(-away), 2 * Approach);
+        if (!met || met->Collider != seen->Collider || std::abs(start.Y - OnGround(seen->Point + away).Y) > 0.5f)
+            return std::nullopt;
+        wall = seen->Collider->GetSceneObject().Path();
+        return RespawnPointData::AnchorData{start, Quaternion::LookRotation(-away)};
+    }
+};
+
+TEST_F(Walls, SoakWhatStopsABikeDeadIsACrash)
+{
+    World = "Varnholt";
+    Start({.Bikes = {6}});
+    Random random(1);
+    int met = 0;
+    int stopped = 0;
+    std::string walls;
+    for (const int hits = SoakOr(600, 60); met < hits;)
+    {
+        std::string wall;
+        const auto start = BeforeAWall(random, wall);
+        if (!start)
+            continue;
+        BikePhysics& bike = OwnBike();
+        Services().Riding.LocalPlayer->Reset(start->Position, start->Rotation, "test");
+        Play("pass 0.3; press Up");
+        Testing::SetSpeed(bike, Speed);
+        const auto isOver = [&] { return bike.IsCrashed().Value() || bike.HorizontalSpeedMetersPerSecond() < 3; };
+        for (const double end = Time::Now() + 1; Time::Now() < end && !isOver(); RunFrames(1, FrameSeconds))
+        {
+        }
+        met += isOver();
+        if (isOver() && !bike.IsCrashed().Value())
+        {
+            ++stopped;
+            walls += Format("\n{0} at {1}", wall, Records::ToText(bike.Rigidbody().Position()));
+        }
+        Play("release Up");
+    }
+    // One may have been slowed by something low before.
+    EXPECT_LT(100 * stopped, met) << walls;
 }
 
 class FullThrottle : public Testing::Journey

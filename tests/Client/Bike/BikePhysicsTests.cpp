@@ -203,19 +203,17 @@ TEST_F(BikePhysicsTest, WhatCrashesAndWhatDoesNot)
     }
 }
 
-TEST_F(BikePhysicsTest, APlumbWallStopsAnUprightBikeAndASlantedOneCrashesIt)
+TEST_F(BikePhysicsTest, APlumbWallCrashesWhoRidesIntoItFasterThanTheCrashSpeed)
 {
     AddBox({0, 2, 90}, {20, 4, 1});
-    AddBox({50, 2, 90}, {20, 4, 1}, {-10, 0, 0});
     BikePhysics& bike = AddBike();
-    for (const float speed : {13.f, 18.f, 24.f})
-        for (const bool isSlanted : {false, true})
-        {
-            bike.ResetState({isSlanted ? 50.f : 0.f, 0, 83 - speed / 4}, {});
-            Launch(bike, speed);
-            Ride(bike, Throttle, 2);
-            EXPECT_EQ(bike.IsCrashed().Value(), isSlanted) << speed;
-        }
+    for (const float speed : {7.f, 13.f, 18.f, 24.f})
+    {
+        bike.ResetState({0, 0, 83 - speed / 4}, {});
+        Launch(bike, speed);
+        Ride(bike, {}, 2);
+        EXPECT_EQ(bike.IsCrashed().Value(), speed * 3.6f > bike.Settings().CrashSpeed) << speed;
+    }
 }
 
 TEST_F(BikePhysicsTest, ACarIsACrashHoweverItMovesUnlessItIsOnlyBumped)

@@ -15,7 +15,7 @@ namespace
 constexpr float LandingCosine = 0.75f;
 /// Below it, the surface is in the way rather than underneath.
 constexpr float ObstacleCosine = 0.5f;
-/// Within it of 0, an upright bike meets a plumb wall, which only stops it.
+/// Within it of 0, an upright bike meets a plumb wall, which only stops it unless the impact turns it.
 constexpr float WallCosine = 0.001f;
 /// Below it, the bike is turned over by more than 120 degrees.
 constexpr float TurnedOverCosine = -0.5f;
@@ -55,11 +55,12 @@ void LocalBikePhysics::OnContactBegun(const Contact& contact)
     const bool isGuard = IsWheelGuard(contact.OwnCollider);
     const bool isLanding = isGuard && cosine > LandingCosine;
     const bool isTurnedOver = normal.Y > 0 && cosine < TurnedOverCosine;
+    const bool isPlumb = std::abs(cosine) < WallCosine && std::abs(Dot(normal, BikeTransform().Up())) < WallCosine;
     const bool isTooHard = impact * KilometersPerHourPerMeterPerSecond > _settings.CrashSpeed;
     if (isTooHard && cosine < ObstacleCosine)
         _impactStepsLeft = StepsOfAnImpact;
 
-    if (isTurnedOver || (isTooHard && !isLanding && std::abs(cosine) >= WallCosine))
+    if (isTurnedOver || (isTooHard && !isLanding && !isPlumb))
     {
         Rigidbody().SetVelocity(Velocity() - normal * impact);
         SetCrashed(true);
