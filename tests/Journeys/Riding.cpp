@@ -113,6 +113,7 @@ TEST_F(Riding, ACrashWaterAndTheMenuPutTheBikeBackOnTheRoad)
     OwnBike().ResetState(The<CitySpots>().Spots.At("Pond").Position.WithY(-7), {});
     WaitUntil(
         "the water has sent it back", [&] { return Reasons.size() == 2; }, 3);
+    Play("expect Veil; pass 0.3; shot water.png; expect '*swim*'; wait no Veil");
     EXPECT_TRUE(StandsAlongARoad());
 
     Play("click MenuButton; click ResetBike; wait ResetCounter/'2'; shot countdown.png; pass 2.5; expect no "

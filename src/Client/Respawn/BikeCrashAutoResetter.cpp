@@ -7,6 +7,7 @@
 #include "Engine/Base/Time.h"
 #include "Engine/Physics/Collider.h"
 #include "Engine/Reactive/ClockStreams.h"
+#include "Engine/Rendering/Visuals/MeshVisual.h"
 
 namespace Game
 {
@@ -20,6 +21,12 @@ bool IsRestricted(Ref<Collider> trigger)
     return trigger && (trigger->GetSceneObject().Tag() == BikeCrashAutoResetter::RestrictedAreaTag ||
                        trigger->GetSceneObject().Layer() == Layers::Named("Water"));
 }
+
+/// The summits round a city send the bike back by the same layer, and have nothing to see.
+bool IsWater(Ref<Collider> restricted)
+{
+    return restricted->GetSceneObject().Find<MeshVisual>();
+}
 }
 
 void BikeCrashAutoResetter::Init()
@@ -29,9 +36,12 @@ void BikeCrashAutoResetter::Init()
     player->OnTriggerEntered()
         .Filter(IsRestricted)
         .Filter([this] { return Time::FrameCount() != _respawnFrame; })
-        .AsUnit()
-        .Merge(fallen)
-        .Subscribe([this] { ResetRoadSideAfter(0, RestrictedAreaReachedName); })
+        .Map(IsWater)
+        .Merge(fallen.Map([] { return false; }))
+        .Subscribe([this](bool isWater) {
+            ResetRoadSideAfter(0, RestrictedAreaReachedName);
+            _areaLeft.Execute(isWater);
+        })
         .AddTo(Disposables());
     InputParams()
         .AnyButtonPressed.Filter([this] { return _isRequested; })
@@ -95,13 +105,14 @@ void BikeCrashAutoResetter::ResetRoadSideAfter(float seconds, const char* reason
     const Ref<PlayerCharacter> rider = InputParams().Player->Character().Value();
     if (!rider)
         return;
-    const Vector3 position = rider->GetPlayerPositionAndDirection().Position;
-    _pendingReset = Streams::Timer(seconds).Subscribe([this, position, reason] {
+    const auto [position, heading] = rider->GetPlayerPositionAndDirection();
+    _pendingReset = Streams::Timer(seconds).Subscribe([this, position = position, heading = heading, reason] {
         const Params& params = InputParams();
         if (params.IsCampaignMissionActive && params.IsCampaignMissionActive())
-            params.CustomRespawner->RespawnToSpawnPointOfType(RespawnPointData::PointType::Campaign, reason, position);
+            params.CustomRespawner->RespawnToSpawnPointOfType(RespawnPointData::PointType::Campaign, reason, position,
+                                                              heading);
         else
-            params.CustomRespawner->RespawnToClosestRoad(reason, position);
+            params.CustomRespawner->RespawnToClosestRoad(reason, position, heading);
     });
 }
 }

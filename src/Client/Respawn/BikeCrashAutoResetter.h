@@ -45,6 +45,8 @@ class BikeCrashAutoResetter final : public Initializable<BikeCrashAutoResetterPa
     void StopBikeResetting() override;
     /// The seconds of a countdown that begins, and 0 when it is called off.
     Observable<float> Countdown() const { return _countdown; }
+    /// The bike is sent back from where it must not go; true for water.
+    Observable<bool> AreaLeft() const { return _areaLeft; }
 
 protected:
     void Init() override;
@@ -55,6 +57,7 @@ private:
     bool IsCrashed() const;
 
     ReactiveCommand<float> _countdown;
+    ReactiveCommand<bool> _areaLeft;
     DisposableSlot _pendingReset;
     /// Only a reset that the player has asked for has a countdown, and is called off by driving on.
     bool _isRequested = false;

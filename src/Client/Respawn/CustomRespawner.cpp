@@ -20,9 +20,13 @@ namespace
 constexpr float SecondsToMeet = 3;
 constexpr float SecondsBetweenLooks = 0.1f;
 
-// Metres by which another point may be further away, if the bike then stands the right way round, or is seen.
+// Metres by which another point may be further away, if the bike then stands the right way round, has not been carried
+// past what lay before it, or is seen.
 constexpr float DetourForADirection = 25;
+constexpr float DetourForFairness = 40;
 constexpr float DetourForAView = 40;
+/// Metres that a crash may carry the bike ahead.
+constexpr float FairGain = 1.5f;
 
 /// The earliest of the nearest, or null.
 template <class Accepts>
@@ -157,46 +161,53 @@ void CustomRespawner::RespawnToInitialPosition(const std::string& reason)
         Respawn(_bike->Physics().InitialPosition(), _bike->Physics().InitialDirection(), reason);
 }
 
-void CustomRespawner::RespawnToClosestRoad(const std::string& reason, Vector3 targetPosition)
+void CustomRespawner::RespawnToClosestRoad(const std::string& reason, Vector3 targetPosition, Vector3 heading)
 {
-    if (const RespawnPointData* point = BestPointAround(targetPosition))
-        return RespawnToSpawnPoint(*point, reason);
+    if (const RespawnPointData* nearest = GetClosestRespawnPoint(targetPosition))
+    {
+        const auto isWanted = [nearest](const RespawnPointData& point) {
+            return point.Type == PointType::Basic || point.Type == nearest->Type;
+        };
+        return RespawnToSpawnPoint(BestPointAround(*nearest, isWanted, targetPosition, heading), reason);
+    }
     Log::Error("RespawnPoints is empty! A world gets them from its streets: build it anew with citytool.");
 }
 
-const RespawnPointData* CustomRespawner::BestPointAround(Vector3 position) const
+const RespawnPointData& CustomRespawner::BestPointAround(const RespawnPointData& nearest, const PointFilter& isWanted,
+                                                         Vector3 position, Vector3 heading) const
 {
-    const RespawnPointData* nearest = GetClosestRespawnPoint(position);
-    if (!nearest)
-        return nullptr;
-    const float reach = Distance(nearest->Position(), position) + DetourForAView;
     const std::optional<Vector3> ahead = InputParams().WayAhead ? InputParams().WayAhead() : std::nullopt;
+    const Vector3 way = (ahead ? *ahead - position : heading).WithY(0).Normalized();
     const auto costOf = [&](const RespawnPointData& point) {
         const auto& [place, rotation] = point.Anchor;
-        const bool leadsAway = ahead && Dot(rotation * Vector3::Forward, *ahead - place) < 0;
+        const bool leadsAway = Dot(rotation * Vector3::Forward, ahead ? *ahead - place : heading) < 0;
+        const bool gainsGround = Dot(way, place - position) > FairGain;
         return Distance(place, position) + (leadsAway ? DetourForADirection : 0) +
-               (FreePlaces::HasFreeView(place, rotation) ? 0 : DetourForAView);
+               (gainsGround ? DetourForFairness : 0) + (FreePlaces::HasFreeView(place, rotation) ? 0 : DetourForAView);
     };
-    float least = costOf(*nearest);
+    const RespawnPointData* best = &nearest;
+    float least = costOf(nearest);
+    const float reach = Distance(nearest.Position(), position) + DetourForAView;
     for (const RespawnPointData& point : _points)
     {
-        if (point.Type != nearest->Type || Distance(point.Position(), position) > reach)
+        if (!isWanted(point) || Distance(point.Position(), position) > reach)
             continue;
         if (const float cost = costOf(point); cost < least)
         {
-            nearest = &point;
+            best = &point;
             least = cost;
         }
     }
-    return nearest;
+    return *best;
 }
 
-void CustomRespawner::RespawnToSpawnPointOfType(PointType type, const std::string& reason, Vector3 crashPosition)
+void CustomRespawner::RespawnToSpawnPointOfType(PointType type, const std::string& reason, Vector3 crashPosition,
+                                                Vector3 heading)
 {
     const auto isWanted = [type](const RespawnPointData& point) { return point.Type == type && point.IsActive; };
-    if (const RespawnPointData* point = Nearest(_points, InputParams().Player->WorldPosition(), isWanted))
-        return RespawnToSpawnPoint(*point, reason);
-    RespawnToClosestRoad(reason, crashPosition);
+    if (const RespawnPointData* nearest = Nearest(_points, InputParams().Player->WorldPosition(), isWanted))
+        return RespawnToSpawnPoint(BestPointAround(*nearest, isWanted, crashPosition, heading), reason);
+    RespawnToClosestRoad(reason, crashPosition, heading);
 }
 
 void CustomRespawner::RespawnNetworkPlayer(IPlayer& player, const NetworkPlayer& networkPlayer)

@@ -53,12 +53,12 @@ class CustomRespawner final : public Initializable<CustomRespawnerParams>
     /// to the road if it is hemmed in.
     void RespawnToSamePosition(const std::string& reason);
     void RespawnToInitialPosition(const std::string& reason);
-    /// Takes the bike to a point nearby, if there is one, where the view is free and the road leads on to where the
-    /// player is led.
-    void RespawnToClosestRoad(const std::string& reason, Vector3 targetPosition);
-    /// Takes the bike to the active point of the type that is nearest to the player; without one, to the road nearest
-    /// to the crash.
-    void RespawnToSpawnPointOfType(PointType type, const std::string& reason, Vector3 crashPosition);
+    /// Takes the bike to a point nearby, if there is one, where the view is free, the road leads on to where the player
+    /// is led, or else the way he was `heading`, and no ground is gained on that way.
+    void RespawnToClosestRoad(const std::string& reason, Vector3 targetPosition, Vector3 heading = {});
+    /// Takes the bike to the nearest active point of the type, by the same rules; without one, to the closest road.
+    void RespawnToSpawnPointOfType(PointType type, const std::string& reason, Vector3 crashPosition,
+                                   Vector3 heading = {});
     /// Stands any player's bike where the room has that player.
     static void RespawnNetworkPlayer(IPlayer& player, const NetworkPlayer& networkPlayer);
 
@@ -70,10 +70,13 @@ protected:
     void Init() override;
 
 private:
+    using PointFilter = std::function<bool(const RespawnPointData&)>;
+
     void OnBikeChanged(Ref<PlayerBike> bike);
     void ShowPointsOf(Ref<RaceAreaRespawnPoints> shown) const;
     bool StandsAt(Vector3 place) const;
-    const RespawnPointData* BestPointAround(Vector3 position) const;
+    const RespawnPointData& BestPointAround(const RespawnPointData& nearest, const PointFilter& isWanted,
+                                            Vector3 position, Vector3 heading) const;
 
     /// The world's own copy, since missions switch them.
     std::vector<RespawnPointData> _points;

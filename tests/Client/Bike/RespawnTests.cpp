@@ -147,10 +147,13 @@ TEST_F(RespawnTest, AfterACrashTheBikeFacesItsWayWithAFreeViewIfThereIsAPlaceFor
     respawner.Init({.Player = &TheRide.Player(),
                     .Points = {{{{0, 0, 0}}}, {{{0, 0, 15}}}, {{{7, 0, 0}, back}}, {{{7, 0, 15}, back}}},
                     .WayAhead = [&] { return wayAhead; }});
-    const auto placeAfterCrash = [&] {
-        respawner.RespawnToClosestRoad("", {2, 0, 1});
+    const auto placeAfterCrash = [&](Vector3 crash = {2, 0, 1}, Vector3 heading = {}) {
+        respawner.RespawnToClosestRoad("", crash, heading);
         return Place();
     };
+    // Not past what he had yet to reach.
+    EXPECT_THAT(placeAfterCrash({2, 0, 10}, Vector3::Forward), IsNear(Vector3::Zero, 0.1f));
+    EXPECT_THAT(placeAfterCrash({2, 0, 5}, Vector3::Back), IsNear(Vector3{7, 0, 15}, 0.1f));
     EXPECT_THAT(placeAfterCrash(), IsNear(Vector3::Zero, 0.1f));
     wayAhead = {0, 0, -100};
     EXPECT_THAT(placeAfterCrash(), IsNear(Vector3{7, 0, 0}, 0.1f));

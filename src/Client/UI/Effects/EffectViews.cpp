@@ -5,6 +5,7 @@
 #include "Engine/Base/Random.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Canvas/Canvas.h"
+#include "Engine/Canvas/Image.h"
 #include "Engine/Canvas/Label.h"
 #include "Runtime/Utils.h"
 
@@ -13,6 +14,7 @@ namespace Game
 DESCRIBE_TYPE(EffectFlyingTextView, Component, FIELD(_textLabel), FIELD(_minAngle), FIELD(_maxAngle), FIELD(_duration),
               FIELD(_targetPositionY));
 DESCRIBE_TYPE(EffectBikeCrashView, Component, FIELD(_tweenAnimationCrash), FIELD(_tweenAnimationReset));
+DESCRIBE_TYPE(EffectVeilView, Component, FIELD(_veil), FIELD(_clearing));
 DESCRIBE_TYPE(EffectNickNameView, Component, FIELD(_maxDistanceShowEffect), FIELD(_nickNameLabel), FIELD(_fade));
 
 void EffectFlyingTextView::Show(int value)
@@ -49,6 +51,17 @@ void EffectBikeCrashView::OnPlayerRespawned()
 {
     RestartEither(false, _tweenAnimationCrash, _tweenAnimationReset);
     _tweenAnimationReset->WhenStopped().Subscribe([this] { Dispose(); }).AddTo(Disposables());
+}
+
+void EffectVeilView::OnSpawnEffect(Vector3)
+{
+    UiRect::Of(*this).SetAnchoredPosition({});
+}
+
+void EffectVeilView::Show(Color color)
+{
+    _veil->SetColor(color);
+    RestartAsObservable(_clearing).Subscribe([this] { Dispose(); }).AddTo(Disposables());
 }
 
 void EffectNickNameView::Init()

@@ -6,6 +6,7 @@
 namespace Engine
 {
 class CanvasGroup;
+class Image;
 class Label;
 }
 
@@ -49,6 +50,19 @@ private:
 
     Ref<TweenAnimation> _tweenAnimationCrash;
     Ref<TweenAnimation> _tweenAnimationReset;
+};
+
+/// Hides the scene at once, and clears by itself.
+class EffectVeilView final : public EffectView
+{
+    GAME_COMPONENT(EffectVeilView, Unit)
+
+    void OnSpawnEffect(Vector3 screenPosition) override;
+    void Show(Color color);
+
+private:
+    Ref<Image> _veil;
+    Ref<TweenAnimation> _clearing;
 };
 
 /// The name over another rider. It lasts until its owner disposes it.

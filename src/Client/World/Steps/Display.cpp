@@ -4,11 +4,13 @@
 #include "Client/UI/Effects/EffectViews.h"
 #include "Client/UI/Hud/GarageUiProvider.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
+#include "Client/UI/Notices/NotificationWindow.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/Services/SessionServices.h"
 #include "Client/World/Steps/Settings.h"
 #include "Client/World/WorldServices.h"
+#include "Engine/Scene/Palette.h"
 #include "Shared/User/User.h"
 
 namespace Game::Steps
@@ -40,6 +42,13 @@ void InitUIEffects(WorldServices& world)
             effect->Show(player->Respawned().AsUnit());
     };
     player->IsCrashed().When(true).Subscribe(showCrash).AddTo(world.Disposables);
+
+    const auto showReturn = [hud = world.Scene.Hud](bool isWater) {
+        for (const Ref<EffectVeilView>& effect : hud->UIEffectView().GetEffects<EffectVeilView>({}))
+            effect->Show(Palette::Named(isWater ? "Info" : "Text"));
+        GetNotificationWindow()->InfoNotifier(isWater ? "hud_back_from_water" : "hud_back_from_hills");
+    };
+    world.Riding.Resetter.AreaLeft().Subscribe(showReturn).AddTo(world.Disposables);
 }
 
 void InitMarkerSystem(WorldServices& world)

@@ -7,9 +7,6 @@
 #include "Client/World/Services/GarageServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/WorldServices.h"
-#include "Engine/Physics/Collider.h"
-#include "Engine/Rendering/Visuals/MeshVisual.h"
-#include "Engine/Scene/SceneObject.h"
 
 namespace Game::Steps
 {
@@ -24,21 +21,6 @@ void PlayRaceMusic(WorldServices& world)
     };
     world.Scene.RaceDisplay->IsInitialized().Subscribe(follow).AddTo(world.Disposables);
 }
-
-void SplashInWater(WorldServices& world)
-{
-    // The summits round a city send the bike back by the same layer, and have nothing to see.
-    const auto isWater = [](Ref<Collider> trigger) {
-        return trigger && trigger->GetSceneObject().Layer() == Layers::Named("Water") &&
-               trigger->GetSceneObject().Find<MeshVisual>();
-    };
-    // One for all parts of the bike that meet the water in a frame.
-    world.Riding.LocalPlayer->OnTriggerEntered()
-        .Filter(isWater)
-        .SampleAtEndOfFrame()
-        .Subscribe([] { PlayFlat(AudioTypes::CollisionSound, "sounds/bike/Splash"); })
-        .AddTo(world.Disposables);
-}
 }
 
 void InitSound(WorldServices& world)
@@ -51,7 +33,10 @@ void InitSound(WorldServices& world)
     };
     world.Garage.GaragesSystem.PlayerReady().Subscribe(begin).AddTo(world.Disposables);
     PlayRaceMusic(world);
-    SplashInWater(world);
+    world.Riding.Resetter.AreaLeft()
+        .When(true)
+        .Subscribe([] { PlayFlat(AudioTypes::CollisionSound, "sounds/bike/Splash"); })
+        .AddTo(world.Disposables);
 }
 
 void ChimeAt(const Observable<>& points, WorldServices& world)
