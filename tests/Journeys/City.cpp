@@ -1,5 +1,4 @@
 #include "Client/City/CitySpots.h"
-#include "Client/City/Scenery/Scenery.h"
 #include "Client/City/ZeltGraph.h"
 #include "Client/Environment/EnvironmentView.h"
 #include "Client/LocalStorage/LocalDataStorage.h"
@@ -16,7 +15,6 @@
 #include "Engine/Physics/Collider.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
-#include "Engine/Rendering/Camera.h"
 #include "Engine/Rendering/Visuals/MeshVisual.h"
 #include "Journeys/Fixture/Journey.h"
 #include "LocalRealm/Rooms/Round.h"
@@ -259,22 +257,6 @@ TEST_F(City, TheQuayIsLongEnoughForTopSpeed)
     WaitUntil(
         "the bike is at its top speed", [] { return OwnBike().CurrentSpeedRatio() > 0.98f; }, 30);
     EXPECT_EQ(Resets, 0);
-}
-
-TEST_F(City, UnderAnAwningTheRiderStaysInSight)
-{
-    Start();
-    const auto visuals = Scene::FindAllAnywhere<SceneryVisual>();
-    const auto shop = std::ranges::find_if(visuals, [](const auto& visual) { return !visual->Awnings().empty(); });
-    ASSERT_NE(shop, visuals.end());
-    const Transform& house = (*shop)->GetTransform();
-    const Bounds awning = (*shop)->Awnings().front();
-    StandAt(GroundAt(house.PointToWorld(awning.Center)), house.Rotation() * Quaternion::FromEuler(0, 90, 0));
-    Play("pass 1; shot awning.png");
-
-    const Vector3 rider = house.PointToLocal(Position() + Vector3::Up);
-    const Vector3 sight = house.PointToLocal(Camera::Main()->GetTransform().Position()) - rider;
-    EXPECT_GT(awning.Cast({rider, sight.Normalized()}).value_or(Math::Infinity), sight.Length());
 }
 
 TEST_F(City, WaterAndSummitsSendABikeBackToTheRoad)

@@ -23,6 +23,7 @@ layout(std140) uniform Frame
     vec4 Horizon;
     vec4 Fog;    // start, 1 / depth
     vec4 Shadow; // a texel as a share of the map, and in metres
+    vec4 Sight;  // nothing may hide the camera's subject within w metres of the line from the eye to here
     Lamp Lamps[MAX_LAMPS];
 };
 

@@ -82,9 +82,22 @@ vec3 GlossyLight(vec3 albedo, float gloss, float metal)
 // The colour as a screen shows it, before the fog.
 vec4 Shade();
 
+// Leaves a hole around the line of sight to the camera's subject, with an edge that thins out pixel by pixel.
+void OpenSight()
+{
+    vec3 way = Sight.xyz - Eye.xyz, here = Position - Eye.xyz;
+    float along = clamp(dot(here, way) / max(dot(way, way), 1e-4), 0.0, 1.0);
+    float noise = fract(52.98 * fract(dot(gl_FragCoord.xy, vec2(0.0671, 0.00584))));
+    if (distance(here, way * along) < Sight.w * (0.7 + 0.3 * noise))
+        discard;
+}
+
 void main()
 {
 #if !DEPTH_ONLY
+#if OPENED
+    OpenSight();
+#endif
     vec4 color = Shade();
     vec3 sight = Position - Eye.xyz;
     float far = length(sight);

@@ -4,7 +4,6 @@
 #include "CityGenerator/Geometry/Simplification.h"
 #include "CityGenerator/Geometry/Surfaces.h"
 #include "CityGenerator/Terrain/Foundations.h"
-#include "Client/City/Scenery/Scenery.h"
 #include "Client/Sectors/ResourceManager.h"
 #include "Client/Sectors/Sector.h"
 #include "Client/Sectors/TextureChanger.h"
@@ -125,19 +124,6 @@ public:
                 solid.Encapsulate(solid.Center.WithY(-depth));
             standIn.AddComponent<BoxCollider>(solid.Size, solid.Center);
             box->DestroyImmediate();
-        }
-        // Solid, they keep the camera from hiding a rider behind them. They come this late because a lot, and a way
-        // past the house, is as wide as the walls allow.
-        if (const auto visual = house.Find<SceneryVisual>())
-            for (const Bounds& awning : visual->Awnings())
-                standIn.AddComponent<BoxCollider>(Scale(awning.Size, transform.Scale()),
-                                                  Scale(awning.Center, transform.Scale()));
-        if (SceneObject* awning = house.FindChild("Awning"))
-        {
-            const Transform& place = awning->GetTransform();
-            standIn.AddComponent<BoxCollider>(Scale(place.LocalScale(), transform.Scale()),
-                                              Scale(place.LocalPosition(), transform.Scale()));
-            awning->DestroyImmediate();
         }
         At(transform.Position()).Houses.emplace_back(&house);
     }

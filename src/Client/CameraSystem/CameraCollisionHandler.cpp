@@ -52,7 +52,8 @@ void CameraCollisionHandler::TiltToTarget()
     const Vector3 target = camera.Parent()->PointToLocal(InputParams().Target->Position());
     const auto degreesDown = [](Vector3 way) { return Math::Degrees(std::atan2(-way.Y, way.WithY(0).Length())); };
     const float steeper = degreesDown(target - camera.LocalPosition()) - degreesDown(target);
-    camera.SetLocalRotation(Quaternion::FromAngleAxis(TiltShare * std::max(0.f, steeper), Vector3::Right));
+    const float share = _showsRoad ? TiltShare : 1;
+    camera.SetLocalRotation(Quaternion::FromAngleAxis(share * std::max(0.f, steeper), Vector3::Right));
 }
 
 std::optional<Vector3> CameraCollisionHandler::FindFreePlace() const

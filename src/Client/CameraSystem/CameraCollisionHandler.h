@@ -27,6 +27,9 @@ class CameraCollisionHandler final : public InitializableComponent<CameraCollisi
 
     /// Goes to the free place at once, after the rig was put somewhere else.
     void Snap();
+    /// Whether the road ahead matters as much as the target. If not, a camera that is drawn near looks straight at
+    /// that.
+    void ShowRoad(bool showsRoad) { _showsRoad = showsRoad; }
 
 protected:
     void Init() override;
@@ -50,6 +53,7 @@ private:
     float _collisionSmoothTime = 0.05f;
     float _resetToNormalSmoothTime = 0.5f;
 
+    bool _showsRoad = true;
     Vector3 _cameraVelocity;
 };
 }

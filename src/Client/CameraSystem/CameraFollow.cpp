@@ -48,6 +48,7 @@ float Trail(float current, float from, float to, float& velocity, float smoothTi
 
 void CameraFollow::Init()
 {
+    _camera->Subject = _focus;
     AtDispose([this] { _whileInCity.Clear(); });
     if (const auto& isGarageOpen = InputParams().IsGarageOpen)
         isGarageOpen->SampleAtEndOfFrame()
@@ -106,6 +107,13 @@ void CameraFollow::Snap()
     _focus->SetPosition(_lastGoal);
     if (_collisionHandler && _collisionHandler->IsInitialized().Value())
         _collisionHandler->Snap();
+}
+
+void CameraFollow::LockRotation(bool isLocked)
+{
+    _isRotationLocked = isLocked;
+    if (_collisionHandler)
+        _collisionHandler->ShowRoad(!isLocked);
 }
 
 void CameraFollow::LateTick()

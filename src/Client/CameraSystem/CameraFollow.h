@@ -57,7 +57,7 @@ class CameraFollow final : public InitializableComponent<CameraFollowParams>
     /// The camera glides there.
     void SetPreset(const CameraPreset& preset) { _preset = preset; }
     /// While locked, only the position follows.
-    void LockRotation(bool isLocked) { _isRotationLocked = isLocked; }
+    void LockRotation(bool isLocked);
 
 protected:
     void Init() override;

@@ -8,7 +8,7 @@
 namespace Engine
 {
 DESCRIBE_TYPE(Camera, Component, FIELD(FieldOfView), FIELD(Near), FIELD(Far), FIELD(OrthographicSize), FIELD(Priority),
-              FIELD(VisibleLayers), FIELD(Background), FIELD(Target));
+              FIELD(VisibleLayers), FIELD(Background), FIELD(Target), FIELD(Subject));
 
 namespace
 {

@@ -21,6 +21,10 @@ constexpr float ShadowDepthRadii = 3;
 /// A see-through decal lies on something solid, so all smoke and glow that is seen is in front of it, wherever the
 /// middle of a long strip may be. It is sorted as if it were this many metres farther, and so is an underlay.
 constexpr float Setback = 10000;
+/// Metres around the line of sight in which nothing hides the camera's subject, and before the subject that stay whole.
+constexpr float SightRadius = 1.1f;
+constexpr float SubjectReach = 1.3f;
+constexpr float SubjectSize = 2.7f;
 
 /// A far walker's shadow is a few pixels, and costs a draw call like a house's. It may fall anywhere along the rays,
 /// so only the distance across them counts.
@@ -56,7 +60,7 @@ uint32_t GroupOf(const DrawList::Style& style, const Visual& visual)
     uint32_t group = style.Properties || style.Bones ? visual.GetObjectId().Slot : 0;
     group = group * Mixer + (style.Material ? style.Material->GetObjectId().Slot : 0);
     group = group * Mixer + style.Mesh->GetObjectId().Slot;
-    return group * Mixer + style.Section * 2 + style.IsMirrored;
+    return group * Mixer + style.Section * 4 + style.IsOpened * 2 + style.IsMirrored;
 }
 
 /// In the shadow map materials differ only in whether they have two sides.
@@ -64,6 +68,7 @@ DrawList::Style InShadowMap(DrawList::Style style)
 {
     style.Material = style.Material->IsTwoSided ? style.Material : nullptr;
     style.Properties = nullptr;
+    style.IsOpened = false;
     return style;
 }
 }
@@ -106,6 +111,7 @@ void DrawList::Build(const Camera& camera, const PictureQuality& quality)
     _heightSeen = 2 * std::tan(Math::Radians(camera.FieldOfView / 2));
     _coarseness = quality.Coarseness;
     _view = Volume::InsideOf(camera.WorldToClip());
+    AimSight();
     ChooseLights();
     AimShadows(quality);
 
@@ -167,6 +173,10 @@ void DrawList::Add(const Visual& visual, const Drawing& drawing)
         return;
     const float distance = Distance(_eye, box.Center);
     const float radius = box.Extents().Length();
+    // What is small and close to the subject is a part of it.
+    const bool isSubject = _sight.W > 0 && radius + Distance(box.Center, _camera->Subject->Position()) < SubjectSize;
+    const bool isOpened =
+        _sight.W > 0 && !isSubject && visual.CastsShadows && drawing.CastsShadows && _sightBox.Intersects(box);
 
     const Matrix4& placement = drawing.Placement;
     const Instance place{{RowOf(placement, 0), RowOf(placement, 1), RowOf(placement, 2)}, visual.Tint * drawing.Tint};
@@ -177,7 +187,8 @@ void DrawList::Add(const Visual& visual, const Drawing& drawing)
                           .Properties = visual.Properties.IsEmpty() ? nullptr : &visual.Properties,
                           .Bones = drawing.Bones.data(),
                           .Section = section,
-                          .IsMirrored = Mirrors(drawing.Bones.empty() ? placement : drawing.Bones[0])};
+                          .IsMirrored = Mirrors(drawing.Bones.empty() ? placement : drawing.Bones[0]),
+                          .IsOpened = isOpened};
         const auto item = static_cast<uint32_t>(_items.size());
         _items.push_back({style, place});
 
@@ -226,6 +237,19 @@ float DrawList::HeightSeenAt(Vector3 point) const
     if (_camera->OrthographicSize)
         return 2 * *_camera->OrthographicSize * _coarseness;
     return _heightSeen * std::max(Distance(_eye, point), _camera->Near) * _coarseness;
+}
+
+void DrawList::AimSight()
+{
+    _sight = {};
+    if (!_camera->Subject)
+        return;
+    const Vector3 subject = _camera->Subject->Position();
+    const Vector3 end = MoveTowards(_eye, subject, std::max(Distance(_eye, subject) - SubjectReach, 0.0f));
+    _sight = {end.X, end.Y, end.Z, SightRadius};
+    _sightBox = {_eye, {}};
+    _sightBox.Encapsulate(end);
+    _sightBox.Size += Vector3::One * 2 * SightRadius;
 }
 
 void DrawList::ChooseLights()

@@ -61,6 +61,8 @@ public:
         const Matrix4* Bones = nullptr;
         int Section = 0;
         bool IsMirrored = false;
+        /// It may come between the camera and its subject.
+        bool IsOpened = false;
 
         bool operator==(const Style&) const = default;
     };
@@ -98,6 +100,9 @@ public:
     float ShadowTexel() const { return _shadowTexel; }
 
     // The renderer calls these.
+
+    /// Nothing may hide the camera's subject within w metres of the line from the camera to xyz. All 0 without one.
+    Vector4 Sight() const { return _sight; }
 
     std::span<const Instance> Instances() const { return _instances; }
     std::span<const Call> ShadowCalls() const { return _shadow.Calls; }
@@ -147,6 +152,7 @@ private:
         std::vector<Call> Calls;
     };
 
+    void AimSight();
     void ChooseLights();
     void AimShadows(const PictureQuality& quality);
     void AskCandidates();
@@ -159,6 +165,8 @@ private:
     /// The height that is seen for each metre of distance.
     float _heightSeen = 0;
     float _coarseness = 1;
+    Vector4 _sight;
+    Bounds _sightBox;
     Volume _view;
     Volume _shadowView;
     Matrix4 _worldToShadow;

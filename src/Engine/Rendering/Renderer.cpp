@@ -403,6 +403,7 @@ private:
                 .Lamps = !_list.Lamps().empty(),
                 .Shadows = _list.HasShadows(),
                 .SoftShadows = _list.HasShadows() && _quality.HasSoftShadows,
+                .Opened = call.IsOpened,
                 .Blend = call.Material->Blend};
     }
 

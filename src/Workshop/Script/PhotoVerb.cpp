@@ -55,6 +55,7 @@ void TakePhoto(const std::string& file, Vector3 from, Vector3 to)
     const Vector3 position = place.Position();
     const Quaternion rotation = place.Rotation();
     const float fieldOfView = std::exchange(camera.FieldOfView, UsualFieldOfView);
+    const Ref<Transform> subject = std::exchange(camera.Subject, nullptr);
     const Transform& bike = OwnBike().Rigidbody().GetTransform();
     const Quaternion heading = Quaternion::LookRotation(bike.Forward().WithY(0));
     place.SetPose(bike.Position() + heading * from, Quaternion::LookRotation(heading * (to - from)));
@@ -62,6 +63,7 @@ void TakePhoto(const std::string& file, Vector3 from, Vector3 to)
 
     place.SetPose(position, rotation);
     camera.FieldOfView = fieldOfView;
+    camera.Subject = subject;
     for (const Ref<Component>& component : hidden)
         component->SetEnabled(true);
 }

@@ -58,6 +58,19 @@ TEST_F(Pictures, WhatIsSeeThroughIsBlendedFromBackToFrontAndHiddenByWhatIsSolid)
     EXPECT_THAT(Picture::OfScreen().At({}), LooksLike(Color::Green));
 }
 
+TEST_F(Pictures, WhatWouldHideTheSubjectOpensUnlessItIsGround)
+{
+    MeshVisual& wall = Show("Quad", {0, 0, -5}, Color::Red);
+    wall.GetTransform().SetLocalScale({8, 8, 1});
+    Eye.Subject = &Show("Quad", {}, Color::Green).GetTransform();
+    const Picture opened = Picture::OfScreen();
+    EXPECT_THAT(opened.At({}), LooksLike(Color::Green));
+    EXPECT_THAT(opened.At({2, 0, -5}), LooksLike(Color::Red));
+
+    wall.CastsShadows = false;
+    EXPECT_THAT(Picture::OfScreen().At({}), LooksLike(Color::Red));
+}
+
 TEST_F(Pictures, TheSunCastsShadowsFromOutOfViewAndLampsLightThem)
 {
     Add<Light>().GetTransform().SetRotation(Quaternion::LookRotation({0, -1, 1}));

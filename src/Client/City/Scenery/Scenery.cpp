@@ -69,16 +69,6 @@ const Scenery* SceneryVisual::Shown() const
     return mesh && mesh->GetType() == &Scenery::RegisteredType ? static_cast<const Scenery*>(mesh) : nullptr;
 }
 
-std::vector<Bounds> SceneryVisual::Awnings() const
-{
-    std::vector<Bounds> awnings;
-    if (const Scenery* scenery = Shown())
-        for (const Wing& wing : scenery->Wings)
-            if (const std::optional<Bounds> awning = wing.Awning())
-                awnings.push_back(*awning);
-    return awnings;
-}
-
 void SceneryVisual::AddTo(DrawList& list)
 {
     const Scenery* scenery = Shown();

@@ -49,9 +49,6 @@ class SceneryVisual final : public MeshVisual
 {
     OBJECT_TYPE(SceneryVisual)
 
-    /// In its own axes.
-    std::vector<Bounds> Awnings() const;
-
 private:
     void AddTo(DrawList& list) override;
     std::optional<Bounds> FixedBounds() override;

@@ -109,8 +109,6 @@ struct Wing
     /// Up to the eaves.
     float Height() const { return static_cast<float>(Storeys) * StoreyHeight; }
     Color WallFinish() const;
-    /// What hangs over the sidewalk before its shop, in the axes of the scenery; none without one.
-    std::optional<Bounds> Awning() const;
 
     /// The middle of its floor. One at height 0 has a cellar, so that it can stand on a slope.
     Vector3 Position;

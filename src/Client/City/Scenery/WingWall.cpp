@@ -386,14 +386,6 @@ private:
 };
 }
 
-std::optional<Bounds> Wing::Awning() const
-{
-    if (Front != FrontKind::Awning)
-        return std::nullopt;
-    return AwningBefore(*this).Transformed(Matrix4::FromPose(Position, Rotation) *
-                                           Matrix4::FromPose(Vector3::Back * (Size.Y / 2)));
-}
-
 void AddWalls(const Wing& wing, Nearness nearness, MeshBuilder& mesh)
 {
     for (int side = 0; side < 4; ++side)

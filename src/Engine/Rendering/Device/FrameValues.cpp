@@ -34,7 +34,7 @@ Vector3 Linear(Color color)
 }
 
 FrameValues::FrameValues(const Camera& camera, const DrawList& list, int shadowMapSize)
-    : WorldToClip(camera.WorldToClip()), WorldToShadow(list.WorldToShadow())
+    : WorldToClip(camera.WorldToClip()), WorldToShadow(list.WorldToShadow()), Sight(list.Sight())
 {
     const Transform& eye = camera.GetTransform();
     const float slope = std::tan(Math::Radians(camera.FieldOfView / 2));

@@ -30,6 +30,7 @@ struct FrameValues
     Vector4 Horizon;
     Vector4 Fog;
     Vector4 Shadow;
+    Vector4 Sight;
     std::array<Lamp, DrawList::MaxLamps> Lamps;
 };
 }

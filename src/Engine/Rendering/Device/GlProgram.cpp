@@ -27,6 +27,7 @@ std::string SourceOf(const Shader& shader, ShaderFeatures features, bool isVerte
                                                    {"LAMPS", features.Lamps},
                                                    {"SHADOWS", features.Shadows},
                                                    {"SOFT_SHADOWS", features.SoftShadows},
+                                                   {"OPENED", features.Opened},
                                                    {"DEPTH_ONLY", features.DepthOnly},
                                                    {"OPAQUE", features.Blend == BlendMode::Opaque},
                                                    {"ADDITIVE", features.Blend == BlendMode::Additive}};

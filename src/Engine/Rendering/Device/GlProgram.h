@@ -16,6 +16,7 @@ struct ShaderFeatures
     bool Lamps = false;
     bool Shadows = false;
     bool SoftShadows = false;
+    bool Opened = false;
     BlendMode Blend = BlendMode::Opaque;
 
     auto operator<=>(const ShaderFeatures&) const = default;
