@@ -2,6 +2,7 @@
 #include "Client/CameraSystem/CameraDistanceCuller.h"
 #include "Client/Player/Bike/BikePolygonDetector.h"
 #include "Client/Player/Bike/DistanceWatcher.h"
+#include "Client/UI/Windows/MenuKeys.h"
 
 namespace Testing
 {
@@ -173,6 +174,20 @@ TEST_F(RespawnTest, AStopDetectorTellsOfStopsInsideAndOfNoneAfterACrashHasCarrie
     Bike().ResetState({0, Bike().Rigidbody().Position().Y, 50}, {});
     RunSeconds(0.5f);
     EXPECT_THAT(TakeTold(), ElementsAre("stop", "enter"));
+
+    DisposableSlot window;
+    window = MenuKeys::Take();
+    window.Clear();
+    EXPECT_THAT(TakeTold(), IsEmpty()) << "a declined offer would come again for ever";
+    const Vector3 inside = Bike().Rigidbody().Position();
+    Bike().ResetState(inside + Vector3::Right * 20, {});
+    RunSeconds(0.5f);
+    window = MenuKeys::Take();
+    Bike().ResetState(inside, {});
+    RunSeconds(0.5f);
+    EXPECT_THAT(TakeTold(), ElementsAre("exit", "enter"));
+    window.Clear();
+    EXPECT_THAT(TakeTold(), ElementsAre("stop"));
 
     Bike().CrushBike();
     Bike().Rigidbody().SetVelocity({0, 2, 15});

@@ -11,15 +11,20 @@ DESCRIBE_TYPE(BikeStopDetector, Component, FIELD(_colliderDetector));
 
 void BikeStopWatch::Enter(PlayerBike& bike)
 {
+    _isStopDue = true;
+    const auto follow = [this, bike = Ref(&bike)] {
+        // What a bike does under the window of its offer makes no new stop.
+        if (!bike || MenuKeys::AreTaken().Value())
+            return;
+        if (bike->Physics().IsMoving().Value())
+            _isStopDue = true;
+        else if (std::exchange(_isStopDue, false))
+            _stopped.Execute(bike);
+    };
     // A listener may leave the zone inside the first call, so the subscription is in its slot before that is made.
-    const ReadOnlyProperty<bool>& isMoving = bike.Physics().IsMoving();
-    const auto isBusy = [&isMoving] { return isMoving.Value() || MenuKeys::AreTaken().Value(); };
-    const auto tell = [this, bike = Ref(&bike)] { _stopped.Execute(bike); };
-    _movement = Streams::Merge(isMoving.SkipCurrent(), MenuKeys::AreTaken().SkipCurrent())
-                    .Filter([isBusy](bool) { return !isBusy(); })
-                    .Subscribe(tell);
-    if (!isBusy())
-        tell();
+    _movement =
+        Streams::Merge(bike.Physics().IsMoving().SkipCurrent(), MenuKeys::AreTaken().SkipCurrent()).Subscribe(follow);
+    follow();
 }
 
 void BikeStopDetector::Init()

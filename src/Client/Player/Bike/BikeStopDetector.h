@@ -21,6 +21,8 @@ public:
 private:
     ReactiveCommand<Ref<PlayerBike>> _stopped;
     DisposableSlot _movement;
+    /// Each stop is told once.
+    bool _isStopDue = false;
 };
 
 /// Beside a trigger and its `BikeColliderDetector`: also tells when the own bike stops inside.
