@@ -1,3 +1,4 @@
+#include "Client/Audio/BackgroundSound.h"
 #include "Client/City/CitySpots.h"
 #include "Client/Events/Views/EventRaceMissionUI.h"
 #include "Client/LocalStorage/LocalDataStorage.h"
@@ -29,6 +30,7 @@ using SoundStudio::MeasureLoudness;
 using SoundStudio::Spectrum;
 using testing::ElementsAre;
 using testing::FloatNear;
+using testing::HasSubstr;
 
 namespace
 {
@@ -206,6 +208,16 @@ TEST_F(Sound, TheTownsPiecesTakeTurnsWithoutABreak)
     Play("click BackToGarage; click Return; pass 2; skip garage; pass 2");
     EXPECT_NE(TownMusic(), "");
     EXPECT_NE(TownMusic(), second);
+}
+
+TEST_F(Sound, APieceThatCannotBeReadLeavesItsTurnToTheNext)
+{
+    Start();
+    const Disposable playing =
+        Services().Scene.Music->Override({AudioTypes::Music, {"sounds/music/Missing", "sounds/music/Event"}});
+    Play("pass 1");
+    EXPECT_TRUE(IsPlaying("sounds/music/Event"));
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("sounds/music/Missing")));
 }
 
 TEST_F(Sound, AQuayASquareAndAnAlleySoundLikeWhatTheyAreUntilTheRiderHasLeft)

@@ -52,7 +52,7 @@ void BackgroundSound::PlayNext()
     _sound.FadeOut();
     _turn.Clear();
     _load.Clear();
-    if (!_track)
+    if (!_track || _track->Clips.empty())
         return;
     // Any of those that were not heard lately, so that the order changes and none is back soon.
     std::vector<std::string>& clips = _track->Clips;
@@ -61,8 +61,11 @@ void BackgroundSound::PlayNext()
     _load = Disposable(Catalogue::LoadInBackground(clips.back(), [this](AssetLoad& load) {
         const Ref<AudioClip> clip = load.Get<AudioClip>();
         _sound.Play(_track->Type, clip, _settings);
-        if (clip && _track->Clips.size() > 1)
-            _turn = Streams::Timer(clip->Length() - _settings.FadeOutSeconds, Clock::Real).Subscribe([this] {
+        // One that cannot be read leaves its turn to the next, for good.
+        if (!clip)
+            _track->Clips.pop_back();
+        if (!clip || _track->Clips.size() > 1)
+            _turn = Streams::Timer(clip ? clip->Length() - _settings.FadeOutSeconds : 0, Clock::Real).Subscribe([this] {
                 PlayNext();
             });
     }));
