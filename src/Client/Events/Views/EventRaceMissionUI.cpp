@@ -20,6 +20,13 @@ namespace
 constexpr int SecondsToGo = EventRaceMissionUI::Countdown + 1;
 /// How long "GO" stays.
 constexpr int SecondsOfGo = 1;
+
+/// The hundredths are smaller, as a second would read like a minute otherwise.
+std::string LapClock(float seconds)
+{
+    std::string text = GetTimeLapFormat(seconds);
+    return text.insert(text.rfind(':'), "<size=70%>") + "</size>";
+}
 }
 
 std::string GetTimeLapFormat(float seconds)
@@ -89,13 +96,13 @@ void EventRaceMissionUI::OnUpdateLocalPlayerPlace(int localPlayerPlace, int maxP
 
 void EventRaceMissionUI::OnUpdateLocalPlayerCurrentLapTime(float curLapTime) const
 {
-    _localPlayerCurrentLapTimeText->SetText(GetTimeLapFormat(curLapTime));
+    _localPlayerCurrentLapTimeText->SetText(LapClock(curLapTime));
 }
 
 void EventRaceMissionUI::OnUpdateLocalPlayerBestLapTime(float bestLapTime) const
 {
     _localPlayerBestLapTimeText->GetSceneObject().Parent()->SetActive(bestLapTime > 0);
-    _localPlayerBestLapTimeText->SetText(GetTimeLapFormat(bestLapTime));
+    _localPlayerBestLapTimeText->SetText(LapClock(bestLapTime));
 }
 
 void EventRaceMissionUI::ShowWaitingResults() const
