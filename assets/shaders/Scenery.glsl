@@ -16,13 +16,17 @@ float Luck(vec2 cell)
 // Bricks, ribs, tiles, boards or stones, laid by their place in the world. They fade before they could flicker.
 float Patterned(int pattern, vec3 normal)
 {
-    bool isMasonry = pattern == 1 || pattern == 5;
+    const float TowerRadius = 3.2, StonesRoundTower = 18.0;
+    bool isMasonry = pattern == 1 || pattern >= 5;
     vec2 perMetre = pattern == 1   ? vec2(4.0, 11.0)
                     : pattern == 2 ? vec2(2.0, 0.0)
                     : pattern == 3 ? vec2(2.4, 3.4)
                     : pattern == 4 ? vec2(0.0, 3.4)
-                                   : vec2(1.1, 2.2);
-    float along = dot(Position.xz, vec2(-normal.z, normal.x)) * inversesqrt(max(1.0 - normal.y * normal.y, 0.01));
+                    : pattern == 5 ? vec2(1.1, 2.2)
+                                   : vec2(StonesRoundTower / (6.2831853 * TowerRadius), 2.2);
+    float along = pattern == 6
+                      ? atan(normal.z, normal.x) * TowerRadius
+                      : dot(Position.xz, vec2(-normal.z, normal.x)) * inversesqrt(max(1.0 - normal.y * normal.y, 0.01));
     vec2 place = vec2(along, Position.y) * perMetre;
     vec2 pixel = max(fwidth(place), 1e-4);
     place.x += 0.5 * floor(place.y) * sign(perMetre.x);
@@ -50,7 +54,7 @@ vec4 Shade()
     vec3 hue = clamp(abs(fract(VisualTint.a + vec3(1.0, 0.667, 0.333)) * 6.0 - 3.0) - 1.0, 0.0, 1.0);
     vec3 accent = vec3(0.22, 0.25, 0.24) + hue * vec3(0.58, 0.35, 0.5);
     vec3 color = VertexColor.rgb * (coat == 14 ? VisualTint.rgb : coat == 13 ? accent : vec3(1.0));
-    if (pattern >= 1 && pattern <= 5 && abs(normal.y) < 0.98)
+    if (pattern >= 1 && pattern <= 6 && abs(normal.y) < 0.98)
         color *= Patterned(pattern, normal);
 
     float glass = coat == 12 ? 1.0 : 0.0;

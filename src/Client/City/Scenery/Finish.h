@@ -26,8 +26,9 @@ enum class Pattern : uint8_t
     Tiles,
     Boards,
     Stones,
+    RoundStones, ///< of a tower
 };
-DESCRIBE_ENUM(Pattern, Smooth, Bricks, Ribs, Tiles, Boards, Stones)
+DESCRIBE_ENUM(Pattern, Smooth, Bricks, Ribs, Tiles, Boards, Stones, RoundStones)
 
 constexpr Color Finished(Color color, Coat coat, Pattern pattern = Pattern::Smooth)
 {
