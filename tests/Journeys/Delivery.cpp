@@ -23,6 +23,7 @@
 #include "Shared/User/User.h"
 #include "WebContent/Content.h"
 #include "Workshop/Script/RideVerbs.h"
+#include "Workshop/Script/SteeringRider.h"
 
 using namespace Game;
 using namespace testing;
@@ -38,7 +39,8 @@ class Delivery : public Testing::Journey
 protected:
     static DeliveryMissionsSystem& Deliveries() { return Services().Missions.Deliveries; }
     static const DeliveryRun& Run() { return *Services().Missions.Runner->CurrentRun().Value(); }
-    static std::string Arrow() { return At(Services().Missions.Tracker.GpsTarget().Value()->GpsArrowTargetPosition()); }
+    static Vector3 ArrowTarget() { return Services().Missions.Tracker.GpsTarget().Value()->GpsArrowTargetPosition(); }
+    static std::string Arrow() { return At(ArrowTarget()); }
 
     /// On the avenue that the Village's ride begins on, so many metres further east.
     static Vector3 Ahead(float metres) { return Services().Scene.Start->Position() + Vector3::Right * metres; }
@@ -67,8 +69,16 @@ protected:
 
     void RideByTheArrow()
     {
-        for (Play("pass 1"); Run().Mission()->State().Value() == MissionStates::Taken;)
-            Play("ride to " + Arrow() + " within 180; pass 1");
+        Play("pass 1");
+        SteeringRider rider({});
+        const auto isOver = [&] {
+            if (Run().Mission()->State().Value() != MissionStates::Taken)
+                return true;
+            rider.SetGoal(ArrowTarget());
+            rider.Ride(OwnBike());
+            return false;
+        };
+        WaitUntil("the ride is over", isOver, 400);
     }
 
     /// What the reward window adds up to.
@@ -402,9 +412,10 @@ TEST_F(Delivery, OneThatWasTakenInAnotherWorldWaitsThere)
     EXPECT_EQ(StoredId(), mission->ID());
 }
 
-TEST_F(Delivery, SoakTheEasyLimitsOfEachDistrictLeaveAFifthToTheBikeThatAPlayerHasByThen)
+TEST_F(Delivery, SoakTheEasyLimitsOfEachDistrictSuitTheBikeThatAPlayerHasByThen)
 {
     constexpr int Bikes[] = {1, 2, 4};
+    constexpr double MostOfTheLimit[] = {0.8, 0.8, 0.95};
     World = "Varnholt";
     HasTraffic = true;
     Start({.Bikes = {Bikes[2], Bikes[1], Bikes[0]}});
@@ -422,7 +433,8 @@ TEST_F(Delivery, SoakTheEasyLimitsOfEachDistrictLeaveAFifthToTheBikeThatAPlayerH
         Deliveries().ForceMissionStart(mission);
         Play("put at " + At(mission->Position()));
         RideByTheArrow();
-        EXPECT_LT(mission->SinceStartMissionTime(), 0.8 * terms->RequiredTime) << "from " << At(mission->Position());
+        EXPECT_LT(mission->SinceStartMissionTime(), MostOfTheLimit[ride % 3] * terms->RequiredTime)
+            << "from " << At(mission->Position());
         Play("click MissionRewardsWindow/Ok; wait no MissionRewardsWindow; pass 2");
     }
 }

@@ -55,17 +55,16 @@ protected:
 
     void AcceptTheNearestOfferIn(int district)
     {
-        const auto nearest = [district] {
-            const Vector3 here = Missions().Points->Position();
-            return std::ranges::min(OffersIn(district), {}, [here](Vector3 offer) { return Distance(offer, here); });
-        };
         Vector3 chosen;
         do
         {
-            chosen = nearest();
+            const Vector3 here = Missions().Points->Position();
+            std::vector<Vector3> offers = OffersIn(district);
+            std::erase(offers, chosen);
+            chosen = std::ranges::min(offers, {}, [here](Vector3 offer) { return Distance(offer, here); });
             Play("ride to " + At(chosen));
-        } while (std::ranges::count(OffersIn(district), chosen) == 0); // its time may have run out on the way
-        Play("click AcceptMissionWindow/Accept; pass 1");
+            // Its time may have run out on the way, or a rider whom a car stopped at its edge has declined it.
+        } while (!FailureOf("click AcceptMissionWindow/Accept within 2; pass 1").empty());
     }
 
     /// Won or lost.
@@ -107,8 +106,9 @@ TEST_F(Pacing, SoakMissionsPayAsMeasured)
         for (int ride = 0; ride < SoakOr(10, 2); ++ride)
             RideTheNearestMissionIn(income.District);
         const double minutes = (TheClock.Date() - start) / 60;
-        EXPECT_NEAR((StoredMoney("soft") - before) / minutes, income.SoftPerMinute, Luck * income.SoftPerMinute)
-            << "in district " << income.District;
+        const double softPerMinute = (StoredMoney("soft") - before) / minutes;
+        std::cout << Format("District {0} pays {1:F0} a minute", income.District, softPerMinute) << std::endl;
+        EXPECT_NEAR(softPerMinute, income.SoftPerMinute, Luck * income.SoftPerMinute);
     }
 }
 
