@@ -146,7 +146,7 @@ TEST_F(RaceOfTwo, WhoWasAwayForAMomentIsPaidForHisPlace)
 {
     FinishWhileTheOtherIsAway(5);
     Quit();
-    EXPECT_EQ(LetTheOtherFinish("EventRaceResultPopup"), 500);
+    EXPECT_EQ(LetTheOtherFinish("EventRaceResultPopup"), 1000);
 }
 
 TEST_F(RaceOfTwo, WhoWasAwayForTooLongIsToldTheResultOfTheOthers)

@@ -174,6 +174,8 @@ TEST_F(EventRulesTest, WhoComesBackToARaceIsRankedUnlessItsResultHasBeenTold)
     for (const bool isTold : {false, true})
     {
         GoToStartOf(4);
+        // Before the room knows of it.
+        Await(Calls(*ThePlayer).Queue(Run));
         room.EventUuid = Run.eventUUID;
         const auto rival = Join(isTold ? "the-device-of-a-rival" : "the-device-of-another");
         Start(*ThePlayer);

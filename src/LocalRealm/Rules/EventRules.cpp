@@ -116,15 +116,22 @@ void SettleUnclaimed(PlayerState& player)
     }
 }
 
-/// The room in which the player takes part in that run, or is about to.
-Venue VenueOf(PlayerState& player, const std::string& uuid)
+/// The room in which the player takes part in that run, or is about to. It is one of several if another program uses
+/// the player's id and the player's own game has yet to tell its room of the run.
+std::vector<Venue> VenuesFor(PlayerState& player, const std::string& uuid)
 {
     if (!player.Context.EventHost)
         return {};
-    const std::vector<Venue> venues = player.Context.EventHost->VenuesOf(player.Transaction.UserId());
-    const auto registered = std::ranges::find(venues, uuid, &Venue::EventUuid);
-    if (registered != venues.end())
-        return *registered;
+    std::vector<Venue> venues = player.Context.EventHost->VenuesOf(player.Transaction.UserId());
+    const auto isElsewhere = [&uuid](const Venue& venue) { return venue.EventUuid != uuid; };
+    if (!std::ranges::all_of(venues, isElsewhere))
+        std::erase_if(venues, isElsewhere);
+    return venues;
+}
+
+Venue VenueOf(PlayerState& player, const std::string& uuid)
+{
+    const std::vector<Venue> venues = VenuesFor(player, uuid);
     return venues.empty() ? Venue() : venues.front();
 }
 
@@ -220,7 +227,10 @@ void GetGeneratedData(PlayerState& player, const EventKind& kind, const EmptyRpc
 
 void Queue(PlayerState& player, const EventKind& kind, const EventRunId& call)
 {
-    SaveAndCast(player, Enter(player, RunOf(player, kind, call), ERR_NOT_ALLOWED));
+    const EventRun run = RunOf(player, kind, call);
+    // Whoever enters in the wrong room competes alone. By the start it shows which one is right.
+    if (VenuesFor(player, run.Uuid).size() <= 1)
+        SaveAndCast(player, Enter(player, run, ERR_NOT_ALLOWED));
 }
 
 void Start(PlayerState& player, const EventKind& kind, const EventRunId& call)
