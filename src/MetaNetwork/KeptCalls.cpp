@@ -37,7 +37,7 @@ struct PayingCall
 const PayingCall Paying[] = {{Calls::MissionComplete.Name},
                              {Calls::FollowMissionAddReward.Name},
                              {Calls::FastTrackMissionFinish.Name, {"missionCode"}},
-                             {Calls::BikeDeliveryMissionFinish.Name},
+                             {Calls::BikeDeliveryMissionFinish.Name, {"isVictory"}},
                              {Calls::CampaignMissionComplete.Name, {"mission_code"}},
                              {Calls::CompleteStuntMission.Name},
                              {Calls::StuntCheckSequenceComplete.Name, {"stuntCheckCode"}},

@@ -204,6 +204,34 @@ TEST_F(BikeDelivery, ARideWhosePayIsStillAwaitedIsNotOfferedAgain)
     TakeErrors();
 }
 
+TEST_F(BikeDelivery, NorDoesTheNextGameOfferItAndOnlyAVictoryIsAnnounced)
+{
+    StartWithOffer();
+    for (const bool isVictory : {true, false})
+    {
+        Realm().Visit(Client().User->UserId(), AlsoPrepare);
+        Accept();
+        constexpr int Silences = 3;
+        for (int i = 0; i < Silences; ++i)
+            Realm().Meta().AddFault(
+                {.What = LocalRealm::Fault::Kind::Drop, .CallName = "bike_delivery_mission_finish"});
+        Play("pass 1");
+        if (isVictory)
+            Play("put at Dealer/Finish; wait MissionRewardsWindow");
+        else
+            Services().Missions.BikeDeliveries.DropCurrentMission();
+        Play("pass 1");
+        Kill();
+
+        StartInGarage();
+        Play(isVictory ? "wait 'Your reward is on its way.'" : "pass 1.5; expect no 'Your reward is on its way.'");
+        Play("skip garage; pass 1; expect no DealerStart; expect no MiniMap/BikeDelivery; pass 90; "
+             "expect no DealerStart");
+        EXPECT_TRUE(Stored(&Diff::bikeDeliveryMissions).isPlayed);
+        TakeErrors();
+    }
+}
+
 TEST_F(BikeDelivery, ARideThatIsTooSlowFailsAndTheNextOfferComesAfterTheCooldown)
 {
     StartWithOffer();

@@ -1,6 +1,7 @@
 #include "Client/BikeDeliveryMissions/BikeDeliveryMissionsSceneController.h"
 
 #include "Client/BikeDeliveryMissions/BikeDeliveryMissionsSystem.h"
+#include "Client/BikeDeliveryMissions/BikeDeliveryOffer.h"
 #include "Client/BikeDeliveryMissions/BikeDeliveryPoints.h"
 #include "Client/Missions/ActiveMissionObserver.h"
 #include "Client/Missions/Offer/OfferMission.h"
@@ -28,10 +29,12 @@ void BikeDeliveryMissionsSceneController::Init()
         point->HideLinkedPoints();
     }
     // A section brings both, one after the other.
-    const UserBikeDeliveryMissions& offer = InputParams().Client->User->BikeDeliveryMissions();
-    offer.Updated()
+    const User& user = *InputParams().Client->User;
+    BikeDeliveryOfferChanged(user)
         .StartWith()
-        .Map([&offer] { return std::pair(offer.MissionCode().Value(), offer.IsPlayed().Value()); })
+        .Map([&user] {
+            return std::pair(user.BikeDeliveryMissions().MissionCode().Value(), IsBikeDeliveryOffered(user));
+        })
         .SkipRepeats()
         .Skip(1)
         .Filter([this] { return !_isTutorialUsed; })
@@ -95,9 +98,8 @@ bool BikeDeliveryMissionsSceneController::IsStartable(const StartPoint& point) c
     if (_singlePointCode)
         return point.MissionEditorCode() == *_singlePointCode;
     const ClientServices& client = *InputParams().Client;
-    return client.Tutorial->IsAllowedOnStep(TutorialIndex::BikeCollect) &&
-           client.User->BikeDeliveryMissions().CanStartMission() && Offered() &&
-           Offered()->MissionEditorCode == point.MissionEditorCode();
+    return client.Tutorial->IsAllowedOnStep(TutorialIndex::BikeCollect) && IsBikeDeliveryOffered(*client.User) &&
+           Offered() && Offered()->MissionEditorCode == point.MissionEditorCode();
 }
 
 void BikeDeliveryMissionsSceneController::OnStartInteraction(Ref<StartPoint> point)

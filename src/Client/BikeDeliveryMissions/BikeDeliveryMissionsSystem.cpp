@@ -1,6 +1,7 @@
 #include "Client/BikeDeliveryMissions/BikeDeliveryMissionsSystem.h"
 
 #include "Client/Bank/RewardClaim.h"
+#include "Client/BikeDeliveryMissions/BikeDeliveryOffer.h"
 #include "Client/BikeDeliveryMissions/BikeDeliveryPoints.h"
 #include "Client/BikeDeliveryMissions/LentBike.h"
 #include "Client/ClientDependenciesAsset.h"
@@ -200,14 +201,18 @@ bool BikeDeliveryMissionsSystem::CompleteMission(BikeDeliveryCompletion completi
     const RpcCall report = InputParams().Client->User->BikeDeliveryMissions().TryFinishMission(
         isVictory, isVictory ? mission->Checkpoints().Value() : 0);
     _report = report;
+    const std::shared_ptr<RewardClaim> claim = RewardClaim::Follow(report, EndOfBikeDelivery(isVictory));
     if (isVictory)
-        ShowVictoryWindow(*mission, RewardClaim::Follow(report));
-    else
-        Streams::Merge(report.Completed(), Streams::Timer(SecondsUntilLate, Clock::Real))
-            .First()
-            .DelayFrames(1)
-            .Subscribe([this, completion] { ShowFailureWindow(completion); })
-            .AddTo(Disposables());
+    {
+        ShowVictoryWindow(*mission, claim);
+        return true;
+    }
+    std::ignore = claim->ShowInWindow();
+    Streams::Merge(report.Completed(), Streams::Timer(SecondsUntilLate, Clock::Real))
+        .First()
+        .DelayFrames(1)
+        .Subscribe([this, completion] { ShowFailureWindow(completion); })
+        .AddTo(Disposables());
     return true;
 }
 
@@ -271,7 +276,7 @@ Observable<> BikeDeliveryMissionsSystem::ActiveMissionChanged() const
     };
     // The map asks also where an earlier step of loading has failed, which is told only after the last one.
     const ClientServices* client = InputParams().Client;
-    const Observable<> updated = client ? client->User->BikeDeliveryMissions().Updated() : Streams::Never();
+    const Observable<> updated = client ? BikeDeliveryOfferChanged(*client->User) : Streams::Never();
     return _mission.SwitchToLatest(progress).Merge(updated);
 }
 

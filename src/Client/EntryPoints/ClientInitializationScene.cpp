@@ -14,6 +14,7 @@
 #include "Client/Bank/BankExchangeHandler.h"
 #include "Client/Bank/PurchaseFlow.h"
 #include "Client/Bank/RewardClaim.h"
+#include "Client/BikeDeliveryMissions/BikeDeliveryOffer.h"
 #include "Client/Loading/LoadingScreen.h"
 #include "Client/Loading/LoggedFailure.h"
 #include "Client/Loading/RegionChoice.h"
@@ -88,7 +89,9 @@ Task<> TellOfEarlierPay(NakamaClient::ResumedCall call, Ref<LoadingScreen> scree
 {
     const Task<> hasLoaded = WaitUntil([screen] { return screen && screen->CurrentStep() == LoadingStep::Loaded; });
     co_await hasLoaded;
-    RewardClaim::Follow(RpcCall(OutcomeOf(call.Reply)), call.Thing);
+    const std::shared_ptr<RewardClaim> claim = RewardClaim::Follow(RpcCall(OutcomeOf(call.Reply)), call.Thing);
+    if (call.Thing == EndOfBikeDelivery(false))
+        std::ignore = claim->ShowInWindow();
 }
 
 /// Whoever is riding by now is not taken back behind the screen.

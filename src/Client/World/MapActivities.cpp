@@ -1,5 +1,6 @@
 #include "Client/World/MapActivities.h"
 
+#include "Client/BikeDeliveryMissions/BikeDeliveryOffer.h"
 #include "Client/BikeDeliveryMissions/BikeDeliveryPoints.h"
 #include "Client/City/ZeltGraph.h"
 #include "Client/Missions/Delivery/Cargo/CargoTemplate.h"
@@ -123,7 +124,7 @@ Ref<BikeDeliveryMissionStartPoint> DealerOf(const WorldServices& world)
 void AddBikeDelivery(Entries& entries, const WorldServices& world)
 {
     const UserBikeDeliveryMissions& offer = world.Client.User->BikeDeliveryMissions();
-    const auto dealer = offer.CanStartMission() ? DealerOf(world) : nullptr;
+    const auto dealer = IsBikeDeliveryOffered(*world.Client.User) ? DealerOf(world) : nullptr;
     if (!dealer)
         return;
     const auto& record = world.Client.Content->BikeDeliveryMissions.At(offer.MissionCode().Value());

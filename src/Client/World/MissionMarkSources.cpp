@@ -1,3 +1,4 @@
+#include "Client/BikeDeliveryMissions/BikeDeliveryOffer.h"
 #include "Client/BikeDeliveryMissions/BikeDeliveryPoints.h"
 #include "Client/City/ZeltGraph.h"
 #include "Client/Missions/Delivery/DeliveryRun.h"
@@ -161,7 +162,7 @@ Wanted BikeDeliveries(const WorldServices& world)
     const User& user = *world.Client.User;
     if ((!world.Client.Tutorial->IsAllowedOnStep(TutorialIndex::BikeCollect) &&
          !missions.BikeDealers.HasSinglePoint()) ||
-        !user.BikeDeliveryMissions().CanStartMission())
+        !IsBikeDeliveryOffered(user))
         return {};
     const auto dealer = GetBikeDeliveryMissionPoint(user, *world.Client.Content, *world.City.Graph);
     if (!dealer)
