@@ -1,3 +1,4 @@
+#include "Client/LocalStorage/LocalDataStorage.h"
 #include "Client/Missions/Event/Mastery/EventMasteryMission.h"
 #include "Client/UI/Windows/IWindowManager.h"
 #include "Client/World/Services/EventServices.h"
@@ -177,6 +178,9 @@ TEST_F(Mastery, AResultThatStillWaitsForAMissionAsTheGameIsKilledIsShownByTheNex
         std::make_shared<DeliveryMission>(DeliveryTerms{.Id = "errand"}), [] {});
     WaitUntil(
         "the result is in", [] { return !Running(); }, Settings.Duration + 10.f);
+    // Nor is it forgotten over that of another event.
+    Client().LocalDataStorage->Runtime.ClaimEvent({Client().User->UserId(), MasteryRow, "another"});
+    Play("pass 0.1");
     Kill();
 
     StartInGarage();

@@ -115,6 +115,26 @@ TEST_F(EventRulesTest, AMassDeliveryPaysForTheOwnScoreAndForThatOfAll)
     EXPECT_THAT((std::array{reward.PlayerAmount, reward.CoopAmount, reward.MoneyAmount}), ElementsAre(300, 180, 480));
 }
 
+TEST_F(EventRulesTest, AResultIsRepeatedAlsoAfterThoseOfOtherEvents)
+{
+    std::vector<std::pair<const EventKind*, EventRunId>> runs;
+    for (const int row : {1, 3, 1, 3})
+    {
+        GoToStartOf(row);
+        runs.emplace_back(Kind, Run);
+        Ride(*ThePlayer, 150);
+        ServerTime.Now += SecondsPerDay;
+        EXPECT_TRUE(Claim(*ThePlayer));
+    }
+    const int paid = Soft(*ThePlayer);
+    for (const auto& [kind, run] : runs)
+    {
+        const EventRewardsReply reply = Await(ThePlayer->State->Events().Requests(*kind).Rewards(run));
+        EXPECT_TRUE(reply.Result && reply.Result->Score == 150) << run.eventUUID << reply.ErrorMessage;
+    }
+    EXPECT_EQ(Soft(*ThePlayer), paid);
+}
+
 TEST_F(EventRulesTest, ARaceIsTimedByTheRealmAndItsPrizeFindsOneWhoHasLeft)
 {
     GoToStartOf(4);

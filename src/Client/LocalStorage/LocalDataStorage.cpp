@@ -91,21 +91,29 @@ GraphicSettingsType LocalDataSettings::GetGraphicSettingsType()
 }
 
 RuntimeLocalData::RuntimeLocalData()
-    : StartedMassDelivery(Key("StartedMassDelivery"), false), EventScore(Key("EventScore")),
-      EventClaim(Key("EventClaim"))
+    : StartedMassDelivery(Key("StartedMassDelivery"), false), EventScore(Key("EventScore"))
 {
+    for (const char* name : {"EventClaim", "EventClaim2", "EventClaim3", "EventClaim4"})
+        EventClaims.emplace_back(Key(name));
 }
 
 TaskHandle RuntimeLocalData::ClaimEvent(EventClaimData claim)
 {
-    EventClaim.SetValue(std::move(claim));
+    const auto uuidOf = [](const SavableValue<EventClaimData>& place) { return place.Value().EventUUID; };
+    auto place = std::ranges::find(EventClaims, claim.EventUUID, uuidOf);
+    if (place == EventClaims.end())
+        place = std::ranges::find(EventClaims, "", uuidOf);
+    if (place == EventClaims.end())
+        place = EventClaims.begin();
+    place->SetValue(std::move(claim));
     return Preferences::SaveInBackground();
 }
 
 void RuntimeLocalData::DropEventClaim(std::string_view eventUUID)
 {
-    if (EventClaim.Value().EventUUID == eventUUID)
-        EventClaim.SetValue({});
+    for (SavableValue<EventClaimData>& claim : EventClaims)
+        if (claim.Value().EventUUID == eventUUID)
+            claim.SetValue({});
 }
 
 LocalDataStorage::LocalDataStorage() : Settings(LocalDataStorageDefaultData::Load()) {}

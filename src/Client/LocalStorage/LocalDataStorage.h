@@ -85,10 +85,9 @@ class RuntimeLocalData
 public:
     RuntimeLocalData();
 
-    /// Notes the event whose result the player waits for. Ask the server for it once this has ended: if the game is
+    /// Notes an event whose result the player waits for. Ask the server for it once this has ended: if the game is
     /// killed after that, the next one asks again.
     Engine::TaskHandle ClaimEvent(EventClaimData claim);
-    /// Forgets the claim of that event, unless another has been claimed since.
     void DropEventClaim(std::string_view eventUUID);
     void SaveCampaignPosition(int campaignId, float position) { CampaignsPosition[campaignId] = position; }
 
@@ -97,7 +96,8 @@ public:
     /// The score in the latest event, so that its points do not begin anew either.
     SavableValue<EventScoreData> EventScore;
     /// Until the result is shown: who has asked may be paid, and a game that is killed leaves it to the next to tell.
-    SavableValue<EventClaimData> EventClaim;
+    /// Those without a UUID are free.
+    std::deque<SavableValue<EventClaimData>> EventClaims;
     /// How far each campaign's mission list is scrolled; for this run only.
     std::unordered_map<int, float> CampaignsPosition;
 };

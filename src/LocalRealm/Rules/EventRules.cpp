@@ -9,6 +9,7 @@ namespace
 {
 /// Far above the fastest bike's metres, and the best stunts' points.
 constexpr int MostScorePerSecond = 1000;
+constexpr std::string_view EarlierResultsKey = "earlier event results";
 
 /// The section that lists the runs whose reward waits. The races have none.
 DiffMember<FinishedEventsDiff> WaitingListOf(const EventKind& kind)
@@ -46,8 +47,41 @@ void Forget(PlayerState& player, const std::string& uuid)
             std::erase_if(*player.Edit(list).notRewarded, [&](const auto& run) { return run.uuid == uuid; });
 }
 
+/// The ledger has the result that was claimed last. A client may also have missed some before it, and ask again.
+Json EarlierResults(const PlayerState& player)
+{
+    const Json results = player.Transaction.ReadPrivate(EarlierResultsKey);
+    return results.IsNull() ? Json::List() : results;
+}
+
+Json ResultOf(PlayerState& player, const std::string& uuid)
+{
+    const Ledger& ledger = player.EditLedger();
+    Require(!uuid.empty(), ERR_NOT_FOUND);
+    if (uuid == ledger.LastEventUuid)
+        return ledger.LastEventResult;
+    const Json results = EarlierResults(player);
+    const auto isIt = [&uuid](const Json& entry) { return entry["uuid"].AsText() == uuid; };
+    const auto found = std::ranges::find_if(results.Items(), isIt);
+    Require(found != results.Items().end(), ERR_NOT_FOUND);
+    return (*found)["result"];
+}
+
+void KeepLastResult(PlayerState& player)
+{
+    constexpr size_t Most = 3;
+    const Ledger& ledger = player.EditLedger();
+    const Json earlier = EarlierResults(player);
+    Json kept = Json::List({Json::Object({{"uuid", ledger.LastEventUuid}, {"result", ledger.LastEventResult}})});
+    for (const Json& entry : earlier.Items())
+        if (kept.Items().size() < Most)
+            kept.Add(entry);
+    player.Transaction.WritePrivate(EarlierResultsKey, kept);
+}
+
 void Settle(PlayerState& player, Heat& heat)
 {
+    KeepLastResult(player);
     player.EditLedger().LastEventResult = PayOutHeat(player, heat);
     player.EditLedger().LastEventUuid = heat.Uuid;
     Self(player, heat).IsSettled = true;
@@ -299,7 +333,6 @@ void FinishRace(PlayerState& player, const EventKind&, const EventRunId& call)
 /// Until the heat is decided the reply is empty, and the client asks again.
 void ClaimRewards(PlayerState& player, const EventKind&, const EventRunId& call)
 {
-    Ledger& ledger = player.EditLedger();
     if (std::optional<Heat> heat = OwnHeat(player, call.eventUUID))
     {
         NoteWhoHasLeft(player, *heat);
@@ -307,8 +340,7 @@ void ClaimRewards(PlayerState& player, const EventKind&, const EventRunId& call)
             return;
         Settle(player, *heat);
     }
-    Require(!call.eventUUID.empty() && call.eventUUID == ledger.LastEventUuid, ERR_NOT_FOUND);
-    player.Transaction.SetCustomData(ledger.LastEventResult);
+    player.Transaction.SetCustomData(ResultOf(player, call.eventUUID));
 }
 
 template <class Parameters>

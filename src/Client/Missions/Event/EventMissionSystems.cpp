@@ -62,7 +62,7 @@ void EventMissionSystems::AskShowRewards()
 
 Task<> EventMissionSystems::ShowAllRewards()
 {
-    // Before all others, as the server repeats only the result that it has told last.
+    // Before all others, as the server repeats only the results that it has told last.
     co_await ShowUnheardReward(Briefly);
     co_await ShowPlacedRewards(&EventKind::Mastery);
     co_await ShowDeliveryRewards();
@@ -73,11 +73,14 @@ Task<> EventMissionSystems::ShowAllRewards()
 /// In a race, others may still be riding.
 Task<> EventMissionSystems::ShowUnheardReward(RepeatPolicy policy)
 {
-    const EventClaimData claim = _params.World.Storage->Runtime.EventClaim.Value();
-    const WebContent::EventEntries* row = _params.World.Content->EventEntries.Find(claim.EventId);
-    const EventKind* kind = row ? EventKind::Of(*row) : nullptr;
-    if (kind && kind->TermsOf(*_params.World.Content, *row) && claim.UserId == _params.World.User->UserId())
-        co_await ClaimAndShow(kind, row, claim.EventUUID, policy);
+    for (const SavableValue<EventClaimData>& stored : _params.World.Storage->Runtime.EventClaims)
+    {
+        const EventClaimData claim = stored.Value();
+        const WebContent::EventEntries* row = _params.World.Content->EventEntries.Find(claim.EventId);
+        const EventKind* kind = row ? EventKind::Of(*row) : nullptr;
+        if (kind && kind->TermsOf(*_params.World.Content, *row) && claim.UserId == _params.World.User->UserId())
+            co_await ClaimAndShow(kind, row, claim.EventUUID, policy);
+    }
 }
 
 /// The server takes a run off the list when it pays, so one that has no result yet is asked for again.

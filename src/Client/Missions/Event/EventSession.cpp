@@ -32,6 +32,14 @@ Task<> TellIfLate(Task<EventRewardsReply> asked)
         GetNotificationWindow()->InfoNotifier("events_race_results");
 }
 
+Task<EventRewardsReply> AskOnceStored(TaskHandle storing, RepeatPolicy policy,
+                                      std::function<Task<EventRewardsReply>()> ask)
+{
+    co_await WhenEnded(storing);
+    const auto asked = AskUntil(policy, ask, [](const EventRewardsReply& reply) { return reply.Result.has_value(); });
+    co_return co_await asked;
+}
+
 Task<std::optional<EventResultData>> ResultOf(Task<EventRewardsReply> asked, Ref<LocalDataStorage> storage,
                                               std::string run, bool mayWin, bool isShownWaiting)
 {
@@ -108,9 +116,9 @@ Task<std::optional<EventResultData>> EventSession::FetchResult(float secondsToEn
     // One that bars others is reported as the mission, though it may allow them by now.
     const auto mission = _event->AllowOtherActivities() ? nullptr : shared_from_this();
     const auto ask = [event = _event, mission] { return event->Requests().Rewards(event->Run(), mission); };
-    _world.Storage->Runtime.ClaimEvent({_world.User->UserId(), _event->ContentID(), ID()});
-    return ResultOf(AskUntil(policy, ask, [](const EventRewardsReply& reply) { return reply.Result.has_value(); }),
-                    _world.Storage, ID(), _ownScore >= _event->Terms().MinScorePermit, !_event->AllowOtherActivities());
+    const TaskHandle storing = _world.Storage->Runtime.ClaimEvent({_world.User->UserId(), _event->ContentID(), ID()});
+    return ResultOf(AskOnceStored(storing, policy, ask), _world.Storage, ID(),
+                    _ownScore >= _event->Terms().MinScorePermit, !_event->AllowOtherActivities());
 }
 
 void EventSession::FollowRoom()
