@@ -9,6 +9,8 @@
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/StuntServices.h"
 #include "Client/World/WorldServices.h"
+#include "Engine/Base/Files.h"
+#include "Engine/Base/Paths.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Canvas/Label.h"
@@ -19,7 +21,9 @@
 #include "Shared/User/User.h"
 #include "Workshop/Script/RideVerbs.h"
 
+#include <csignal>
 #include <regex>
+#include <sys/resource.h>
 
 using namespace Game;
 
@@ -32,6 +36,25 @@ constexpr const char* Refusal = "'No reward this time. You have not earned that 
 constexpr const char* KoreanRefusal = "'이번에는 보상이 없습니다. 아직 조건을 달성하지 못했습니다.'";
 
 class Pay;
+
+/// As long as it lasts, no file of this process takes another byte.
+class FullDisk
+{
+public:
+    FullDisk()
+    {
+        std::signal(SIGXFSZ, SIG_IGN);
+        getrlimit(RLIMIT_FSIZE, &_before);
+        const rlimit none{.rlim_cur = 0, .rlim_max = _before.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &none);
+    }
+    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &_before); }
+    FullDisk(const FullDisk&) = delete;
+    FullDisk& operator=(const FullDisk&) = delete;
+
+private:
+    rlimit _before{};
+};
 
 /// A way to earn money, in the Village.
 struct Activity
@@ -102,15 +125,24 @@ public:
             mission.PassCheckpoint(mission.GpsArrowTargetPosition());
     }
 
+    static int SumInWindow()
+    {
+        const SceneObject& sums = *The<MissionRewardsWindow>().GetSceneObject().FindChild("Panel/Body/Total/Sums");
+        return Text::ParseInt(Text::Replace(sums.FindBelow<Label>()->GetText(), ",", "")).value();
+    }
+
     DisposableGroup Placing;
 
 protected:
     bool IsShown(const std::string& name) { return FailureOf("expect " + name).empty(); }
 
-    void Begin()
+    void Begin(bool hasLostPreferences = false)
     {
         if (!_isNew)
             Quit();
+        for (const char* file : {"/preferences.json", "/preferences.spare.json"})
+            if (hasLostPreferences)
+                Files::Remove(Paths::UserData() + file);
         if (std::exchange(_isNew, false))
             AlsoPrepare = GetParam().Prepare;
         else
@@ -129,11 +161,15 @@ protected:
     {
         if (GetParam().Amount > 0)
             return GetParam().Amount;
-        const SceneObject& sums = *The<MissionRewardsWindow>().GetSceneObject().FindChild("Panel/Body/Total/Sums");
-        return Text::ParseInt(Text::Replace(sums.FindBelow<Label>()->GetText(), ",", "")).value();
+        return SumInWindow();
     }
 
-    void ExpectAfterHalfAMinute(int pay)
+    /// What has no claim of its own is paid by the server, however the device fares. In the brief run one activity
+    /// stands for the others.
+    bool IsPlayedOnAFrailDevice() const;
+
+    /// `coins` came from elsewhere meanwhile.
+    void ExpectAfterHalfAMinute(int pay, int coins = 0)
     {
         for (const char* window : {"AuthStatusWindow/Retry", "MissionRewardsWindow/Ok"})
             if (IsShown(window))
@@ -142,7 +178,8 @@ protected:
         if (IsShown("MissionRewardsWindow/Garage"))
             Play("tap Escape; wait no MissionRewardsWindow");
         Play("pass 28");
-        EXPECT_EQ(StoredMoney(GetParam().Money) - _before, pay);
+        const bool isInCoins = GetParam().Money == std::string_view("soft");
+        EXPECT_EQ(StoredMoney(GetParam().Money) - _before, pay + (isInCoins ? coins : 0));
         TakeErrors();
     }
 
@@ -200,7 +237,37 @@ TEST_P(Pay, SoakIsTrueWhateverTheServerAnswers)
     }
 }
 
-void EarnDelivery(Pay& journey)
+bool Pay::IsPlayedOnAFrailDevice() const
+{
+    return !GetParam().Result && SoakOr(1, GetParam().Earn == EarnDelivery);
+}
+
+TEST_P(Pay, SoakCountsOnceWhateverTheDeviceLoses)
+{
+    if (!IsPlayedOnAFrailDevice())
+        return;
+    Begin();
+    GetParam().Earn(*this);
+    Play("pass 1");
+    ExpectAfterHalfAMinute(Shown());
+
+    Begin(/*hasLostPreferences*/ true);
+    Realm().Meta().AddFault({.What = Fault::Kind::Delay, .CallName = GetParam().Call, .Seconds = 3});
+    GetParam().Earn(*this);
+    Play("pass 1");
+    const int pay = Shown();
+    {
+        const FullDisk full;
+        Play("pass 5");
+    }
+    Kill();
+    TakeErrors();
+    Start();
+    Play("pass 3; expect no 'Your reward has arrived.'");
+    ExpectAfterHalfAMinute(pay);
+}
+
+std::shared_ptr<DeliveryMission> TakeDelivery()
 {
     const Vector3 start = Pay::Services().Scene.Start->Position();
     const auto mission = std::make_shared<DeliveryMission>(
@@ -213,8 +280,74 @@ void EarnDelivery(Pay& journey)
     DeliveryMissionsSystem& deliveries = Pay::Missions().Deliveries;
     deliveries.AddCustomMission(mission, deliveries.DistrictIdAt(start));
     deliveries.ForceMissionStart(mission);
+    return mission;
+}
+
+void EarnDelivery(Pay& journey)
+{
+    const auto mission = TakeDelivery();
     journey.Play("pass 0.5");
     Pay::Deliver(*mission);
+}
+
+TEST_P(Pay, SoakCountsBesideASecondGameOnTheFolder)
+{
+    if (!IsPlayedOnAFrailDevice())
+        return;
+    Begin();
+    // By its name it has the data folder of this one, and so the same player.
+    Testing::SecondGame other({.Name = "user",
+                               .AuthUrl = Realm().AuthUrl(),
+                               .World = World,
+                               .Folder = Folder(),
+                               .PictureFolder = PictureFolder(),
+                               .Network = TheClock.Network(),
+                               .Date = TheClock.Date(),
+                               .Seed = 2});
+    other.Play("skip garage");
+    const auto deliverThere = [&other] {
+        other.Ask([] { return TakeDelivery()->ID(); });
+        other.Play("pass 0.5");
+        other.Ask([] {
+            Pay::Deliver(dynamic_cast<DeliveryMission&>(*Pay::Missions().Deliveries.Mission()));
+            return true;
+        });
+        other.Play("wait MissionRewardsWindow; pass 1");
+        const int pay = other.Ask([] { return Pay::SumInWindow(); });
+        other.Play("click MissionRewardsWindow/Ok; wait no MissionRewardsWindow");
+        return pay;
+    };
+    const int before = deliverThere();
+    GetParam().Earn(*this);
+    Play("pass 1");
+    const int pay = Shown();
+    const int after = deliverThere();
+    EXPECT_GT(after, 0);
+    ExpectAfterHalfAMinute(pay, before + after);
+}
+
+TEST_P(Pay, SoakCountsWhileNineOthersWait)
+{
+    if (!IsPlayedOnAFrailDevice())
+        return;
+    Begin();
+    constexpr int Silences = 5;
+    for (int i = 0; i < Silences; ++i)
+        Realm().Meta().AddFault({.What = Fault::Kind::Drop, .CallName = "mission_complete"});
+    int waiting = 0;
+    for (int i = 0; i < 9; ++i)
+    {
+        EarnDelivery(*this);
+        Play("wait MissionRewardsWindow; pass 0.5");
+        waiting += SumInWindow();
+        Play("click MissionRewardsWindow/Ok; wait no MissionRewardsWindow");
+    }
+    EXPECT_EQ(StoredMoney("soft"), 0);
+    GetParam().Earn(*this);
+    Play("pass 1");
+    const int pay = Shown();
+    Play("pass 60");
+    ExpectAfterHalfAMinute(pay, waiting);
 }
 
 void EarnPursuit(Pay& journey)
