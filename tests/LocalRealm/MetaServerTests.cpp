@@ -268,6 +268,37 @@ TEST_F(SavedPlayers, ADamagedLogIsTold)
     }
 }
 
+TEST_F(SavedPlayers, AKillInTheMiddleOfAWriteIsNotTakenForDamage)
+{
+    constexpr size_t HeaderSize = 32;
+    constexpr size_t FrameHeaderSize = 24;
+    constexpr size_t FrameSize = FrameHeaderSize + 4096;
+    const std::string path = Folder() + "/running/realm.sqlite";
+    PlayerStore running(path, /*isFresh*/ false);
+    running.Write("me", "c", "money", "1");
+    running.Safeguard();
+    TheClock.Settle();
+    running.Write("me", "c", "long", std::string(20'000, 'x'));
+
+    // The first kill leaves pages of a transaction without its end.
+    const std::string begun = Killed(path);
+    const std::string log = Files::Read(path + "-wal").value();
+    Files::Write(begun + "-wal", log.substr(0, log.size() - FrameSize));
+    PlayerStore next(begun, /*isFresh*/ false);
+    const std::string before = Files::Read(begun + "-wal").value();
+    next.Write("me", "c", "money", "2");
+    const std::string after = Files::Read(begun + "-wal").value();
+
+    // The second falls between the header of the last page and the page.
+    size_t end = after.size();
+    while (end <= before.size() && after[end - 1] == before[end - 1])
+        --end;
+    const size_t written = HeaderSize + (end - HeaderSize - 1) / FrameSize * FrameSize + FrameHeaderSize;
+    const std::string left = Killed(begun);
+    Files::Write(left + "-wal", after.substr(0, written) + before.substr(std::min(written, before.size())));
+    EXPECT_EQ(PlayerStore(left, /*isFresh*/ false).Read("me", "c", "money"), "1");
+}
+
 TEST_F(MetaServerTest, AnAccountAndAReadOfItAreBounded)
 {
     int id = 0;

@@ -3,7 +3,7 @@
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Format.h"
 #include "Engine/Base/LogSink.h"
-#include "Engine/Net/SecureRandom.h"
+#include "Engine/Device/DamagedFiles.h"
 #include "LocalRealm/Meta/WriteAheadLog.h"
 
 #include <filesystem>
@@ -35,6 +35,10 @@ Database::Database(const std::string& path) : _path(path)
         Run("PRAGMA synchronous = FULL");
         // No other process may write meanwhile.
         Transact([this] { TellIfLogIsDamaged(); });
+        // A kill can fall between the header of a page and the page. What an older log has left in its place would look
+        // like damage, so each log begins in an empty file.
+        Run("PRAGMA wal_checkpoint(TRUNCATE)");
+        Run("PRAGMA journal_size_limit = 0");
         RenewSpare();
         _copier.emplace();
     }
@@ -113,11 +117,7 @@ bool Database::HasTables()
 void Database::ReplaceBySpare()
 {
     Close();
-    const std::string aside = _path + ".damaged-" + SecureRandom::Guid();
-    for (const char* part : {"-wal", "-shm", ""})
-        if (Files::Exists(_path + part))
-            std::filesystem::rename(_path + part, aside + part);
-
+    const std::string aside = DamagedFiles::SetAside(_path, {"-wal", "-shm", ""});
     const bool hasSpare = Files::Exists(SparePath());
     LogSink::Error(Format("{0} is damaged and was moved to {1}. {2}", _path, aside,
                           hasSpare ? "Its spare copy takes over." : "There is no spare copy."));

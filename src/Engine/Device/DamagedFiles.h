@@ -1,0 +1,13 @@
+#pragma once
+
+#include <initializer_list>
+#include <string>
+
+/// A file that cannot be read is renamed and never written over: someone may yet mend it.
+namespace Engine::DamagedFiles
+{
+/// Renames what is there of `path` with each ending, and gives the new path. Throws `std::system_error`.
+std::string SetAside(const std::string& path, std::initializer_list<const char*> endings = {""});
+/// How many the user's folder holds.
+int Count();
+}
