@@ -256,6 +256,34 @@ TEST_F(StartUpTest, ALocalRealmThatCannotStartTellsWhy)
     EXPECT_THAT(AwaitStatusMessage(), AllOf(HasSubstr("Your progress"), HasSubstr("disk full")));
 }
 
+TEST_F(StartUpTest, WhoBeginsAnewBecauseOfDamagedFilesIsToldOnce)
+{
+    EmptyTheTown();
+    LocalRealm::RealmOptions options = RealmWithGameData();
+    options.DatabasePath = Paths::UserData() + "/realm.sqlite";
+    options.PrepareNewPlayer = nullptr;
+    const std::vector<std::string> damages[] = {{"realm.sqlite", "realm.sqlite.spare"},
+                                                {"device-id", "preferences.json", "preferences.spare.json"}};
+    for (const std::vector<std::string>& damaged : damages)
+        for (const bool isTold : {false, true, false})
+        {
+            for (const std::string& file : damaged)
+                if (isTold)
+                    Files::Write(Paths::UserData() + "/" + file, "damaged");
+            TheRealm.emplace(options);
+            Boot();
+            if (isTold)
+            {
+                EXPECT_THAT(AwaitStatusMessage(), HasSubstr("a new game begins"));
+                The<AuthStatusWindow>().Press();
+            }
+            ASSERT_TRUE(ReachesTheWorld());
+            Loop::Reset();
+            TheRealm.reset();
+        }
+    EXPECT_THAT(TakeErrors(), Each(HasSubstr("damaged")));
+}
+
 TEST_F(StartUpTest, ABannedPlayerIsTold)
 {
     Boot();

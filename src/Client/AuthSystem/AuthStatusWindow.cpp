@@ -92,6 +92,12 @@ AuthStatusWindow::ShownTexts AuthStatusWindow::TextsOf(const ClientError& error,
         .Button = localize(error.GetButtonKey()),
         .CanBeDismissed = error.Type != ClientErrorType::AccountBan,
     };
+    // What is no failure of a link is told by a phrase of its own.
+    if (error.Type == ClientErrorType::None)
+    {
+        texts.Message = localize(error.DetailedMessage);
+        return texts;
+    }
     const std::string caption = localize("error_detailed");
     if (const std::string details = ReadableDetails(error.DetailedMessage, caption); !details.empty())
         texts.Message += "\n" + caption + " " + details;

@@ -30,6 +30,7 @@
 #include "Client/UI/Localization/LocalizationSystem.h"
 #include "Client/UI/Windows/WindowManager.h"
 #include "Engine/Base/LogHistory.h"
+#include "Engine/Device/DamagedFiles.h"
 #include "Engine/Device/Preferences.h"
 #include "Engine/Net/Endpoint.h"
 #include "Engine/Tasks/Waits.h"
@@ -92,6 +93,24 @@ Task<> TellOfEarlierPay(NakamaClient::ResumedCall call, Ref<LoadingScreen> scree
     const std::shared_ptr<RewardClaim> claim = RewardClaim::Follow(RpcCall(OutcomeOf(call.Reply)), call.Thing);
     if (call.Thing == EndOfBikeDelivery(false))
         std::ignore = claim->ShowInWindow();
+}
+
+/// A player who begins anew because files were damaged shall know why, and where they are.
+Task<> TellOfDamagedFiles(const User& user, AuthStatusWindow& window)
+{
+    constexpr std::string_view KnownCountKey = "DamagedFileCount";
+    const int count = DamagedFiles::Count();
+    if (count == Preferences::GetInt(KnownCountKey))
+        co_return;
+    const bool beginsAnew = user.Tutorial().HardSteps().Count() == 0;
+    if (beginsAnew && count > Preferences::GetInt(KnownCountKey))
+    {
+        const Task<> told =
+            window.Show({ClientErrorCategory::Warning, ClientErrorType::None, "starterror_progresslost"});
+        co_await told;
+    }
+    Preferences::SetInt(KnownCountKey, count);
+    Preferences::Save();
 }
 
 /// Whoever is riding by now is not taken back behind the screen.
@@ -355,6 +374,8 @@ Task<> ClientInitializationScene::LoadUser()
     me->State.Validate(ThrowUnlessValid);
     _appMetricaAnalytics->SetUser(me->State, *_services->GameData);
     _services->Me = std::move(me);
+    const Task<> told = TellOfDamagedFiles(_services->Me->State, StatusWindow());
+    co_await told;
 }
 
 Task<> ClientInitializationScene::InitAdvertSystem()

@@ -7,6 +7,7 @@
 #include "Engine/Base/Loop.h"
 #include "Engine/Base/Paths.h"
 #include "Engine/Base/Text.h"
+#include "Engine/Device/DamagedFiles.h"
 #include "Engine/Tasks/Waits.h"
 
 #include <charconv>
@@ -132,7 +133,11 @@ Store Load()
     {
         loaded.Current = std::move(*spare);
         loaded.NoteChange();
+        return loaded;
     }
+    for (const char* name : FileNames)
+        if (const std::string path = Paths::UserData() + name; Files::Exists(path))
+            LogSink::Guard([&] { DamagedFiles::SetAside(path); });
     return loaded;
 }
 
