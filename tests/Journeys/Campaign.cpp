@@ -88,7 +88,7 @@ protected:
             WaitUntil("the jump has ended", [&] { return !isInJump(); });
         }
         EXPECT_TRUE(show.HasBasePoints()) << show.RespectPoint().Value() << " points";
-        Play("hold Down 1");
+        Play("hold Down 1; expect StuntMission/AllWon; shot won.png");
         WaitUntil(
             "the time is up", [] { return !Missions().CampaignStunts->IsMissionActive(); }, 120);
     }
@@ -125,6 +125,7 @@ TEST_F(Campaign, ItsKindsAreChainedByNextRepeatAndGarageAndTheSecondOpensWhenIts
     Play("wait MissionRewardsWindow; pass 1; click Garage; wait GarageMainWindow; pass 1; shot garage.png");
 
     Choose("campaign_1_title", "show_off");
+    Play("wait AcceptMissionWindow within 30; expect Rewards/'500'; expect Facts/List/'10'");
     Accept("show_off");
     Play("wait MissionFailureWindow within 120; pass 1; shot lost.png; click Repeat");
     Accept("show_off");

@@ -62,7 +62,7 @@ Observable<bool> StuntMissionPointsController::OnMissionRequested(const StuntMis
     if (mission.MetaModel().State() != StuntMissionState::STATE_AVAILABLE)
         return {};
     if (!given.ActiveMissionObserver->HasActiveMission())
-        return OfferMission(given.Windows, given.Tutorial, mission.AsOffer(given.Content->UiSettings->LikeMoneyCode));
+        return OfferMission(given.Windows, given.Tutorial, mission.AsOffer(*given.Content->UiSettings));
     GetNotificationWindow()->InfoNotifier(given.ActiveMissionObserver->RefusalPhrase());
     return {};
 }
@@ -85,7 +85,7 @@ void StuntMissionPointsController::OpenRewardWindow(const StuntMissionModel& mis
     std::vector<MissionRewardLine> lines{{"quest_hud_stunter_basereward", likes, mission.GetMainReward()},
                                          {"quest_reward_pointsbonus", likes, mission.GetBonusReward()}};
     if (const int soft = mission.MissionData().baseRewardSoft; soft > 0)
-        lines.push_back({"quest_stunter_fee", std::string(given.Content->UiSettings->SoftMoneyCode), soft});
+        lines.push_back({StuntMissionWrapper::FeeCode, std::string(given.Content->UiSettings->SoftMoneyCode), soft});
     _rewardWindowDisposable.Clear();
     ShowMissionRewards(given.Windows, given.MoneyViews, StuntMissionWrapper::TitleCode, std::move(lines),
                        given.StuntMissionSystem->Pay(), _rewardWindowDisposable);

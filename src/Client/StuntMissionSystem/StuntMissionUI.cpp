@@ -19,7 +19,7 @@ DESCRIBE_TYPE(StuntMissionProgressView, Component, FIELD(_rewardBar), FIELD(_poi
               FIELD(_bonusRewardSeparator), FIELD(_imageFlyAnimation), FIELD(_mainRewardEndPoint),
               FIELD(_bonusRewardEndPoint));
 DESCRIBE_TYPE(StuntMissionUI, Component, FIELD(_stuntMissionTimerView), FIELD(_stuntMissionProgressView),
-              FIELD(_inZone), FIELD(_outOfZone));
+              FIELD(_inZone), FIELD(_outOfZone), FIELD(_allWon));
 
 namespace
 {
@@ -116,12 +116,17 @@ void StuntMissionUI::Init()
     AtDispose([this] { GetSceneObject().SetActive(false); });
     _stuntMissionTimerView->Init(InputParams()).AddTo(Disposables());
     _stuntMissionProgressView->Init(InputParams()).AddTo(Disposables());
-    InputParams()
-        .Mission->IsInZone()
-        .Subscribe([this](bool isInZone) {
-            _inZone->SetActive(isInZone);
-            _outOfZone->SetActive(!isInZone);
-        })
-        .AddTo(Disposables());
+    const StuntMissionModel& mission = *InputParams().Mission;
+    Streams::Merge(mission.IsInZone(), mission.RewardRange()).Subscribe([this] { ShowState(); }).AddTo(Disposables());
+}
+
+void StuntMissionUI::ShowState() const
+{
+    const StuntMissionModel& mission = *InputParams().Mission;
+    const bool isAllWon = mission.RewardRange().Value() == std::ssize(mission.GetRewardPairs());
+    const bool isInZone = mission.IsInZone().Value();
+    _allWon->SetActive(isAllWon);
+    _inZone->SetActive(!isAllWon && isInZone);
+    _outOfZone->SetActive(!isAllWon && !isInZone);
 }
 }

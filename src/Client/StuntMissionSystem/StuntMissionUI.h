@@ -66,11 +66,14 @@ class StuntMissionUI final : public ClientInitializableComponent<StuntMissionUIP
 
 private:
     void Init() override;
+    void ShowState() const;
 
     Ref<StuntMissionTimerView> _stuntMissionTimerView;
     Ref<StuntMissionProgressView> _stuntMissionProgressView;
-    // One of the two is seen.
+    // One of them is seen.
     Ref<SceneObject> _inZone;
     Ref<SceneObject> _outOfZone;
+    /// There is nothing left to win, and the time runs on.
+    Ref<SceneObject> _allWon;
 };
 }

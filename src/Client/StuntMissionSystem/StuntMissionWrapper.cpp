@@ -5,6 +5,7 @@
 #include "Client/StuntMissionSystem/StuntMissionModel.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
 #include "Engine/Base/Math.h"
+#include "WebContent/Records/SettingsRecords.h"
 
 namespace Game
 {
@@ -24,19 +25,23 @@ BikeTypeWidgetParams StuntMissionWrapper::BikeType() const
     return {translate, "quest_stunter_mototype"};
 }
 
-MissionOffer StuntMissionWrapper::AsOffer(const std::string& likeMoneyCode) const
+MissionOffer StuntMissionWrapper::AsOffer(const WebContent::UiSettings& money) const
 {
     const StuntMissionDTO& terms = _metaModel->MissionData();
-    return {.Type = MissionType::Stunt,
-            .Name = {TitleCode},
-            .DescriptionCode = DescriptionCode,
-            .BaseReward = RewardMoney{likeMoneyCode, Reward()},
-            .LifeSeconds = Math::TruncateToInt(TimeLeft()),
-            .Widgets = {StuntPointsWidgetParams{terms.basePoints}, BikeType(),
-                        DurationWidgetParams{Math::TruncateToInt(terms.timer)},
-                        StuntTypeWidgetParams{terms.stuntCategory}},
-            .MapCenter = _center,
-            .Markers = {_sceneData->AsMarker()}};
+    MissionOffer offer{.Type = MissionType::Stunt,
+                       .Name = {TitleCode},
+                       .DescriptionCode = DescriptionCode,
+                       .BaseReward = RewardMoney{std::string(money.LikeMoneyCode), Reward()},
+                       .LifeSeconds = Math::TruncateToInt(TimeLeft()),
+                       .Widgets = {StuntPointsWidgetParams{terms.basePoints}, BikeType(),
+                                   DurationWidgetParams{Math::TruncateToInt(terms.timer)},
+                                   StuntTypeWidgetParams{terms.stuntCategory}},
+                       .MapCenter = _center,
+                       .Markers = {_sceneData->AsMarker()}};
+    if (terms.baseRewardSoft > 0)
+        offer.Widgets.emplace_back(
+            BonusRewardWidgetParams{{std::string(money.SoftMoneyCode), terms.baseRewardSoft}, FeeCode});
+    return offer;
 }
 
 int StuntMissionWrapper::AnalyticsBaseTime() const

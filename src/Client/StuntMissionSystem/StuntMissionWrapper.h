@@ -3,6 +3,11 @@
 #include "Client/Missions/IMission.h"
 #include "Shared/User/Parts/UserStuntMissions.h"
 
+namespace Game::WebContent
+{
+struct UiSettings;
+}
+
 namespace Game
 {
 class SceneStuntMissionData;
@@ -16,6 +21,8 @@ class StuntMissionWrapper : public IMission
 public:
     static constexpr const char* TitleCode = "quest_stunter_title";
     static constexpr const char* DescriptionCode = "quest_startscreen_text_stunter";
+    /// The money beside the likes.
+    static constexpr const char* FeeCode = "quest_stunter_fee";
 
     StuntMissionWrapper(std::shared_ptr<UserStuntMissions::StuntMission> metaModel, const SceneStuntMissionData& zone,
                         std::shared_ptr<const StuntMissionModel> model = nullptr);
@@ -26,7 +33,7 @@ public:
     const std::shared_ptr<const StuntMissionModel>& Model() const { return _model; }
     /// The one that is in demand.
     BikeTypeWidgetParams BikeType() const;
-    MissionOffer AsOffer(const std::string& likeMoneyCode) const;
+    MissionOffer AsOffer(const WebContent::UiSettings& money) const;
 
     MissionType Type() const override { return MissionType::Stunt; }
     std::string ID() const override { return _metaModel->MissionId(); }

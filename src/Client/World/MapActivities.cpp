@@ -102,7 +102,7 @@ void AddStuntMissions(Entries& entries, const WorldServices& world)
                 entries.push_back({.Activity = activity,
                                    .Sign = MapLegendElements::MissionStunt,
                                    .TitleCode = StuntMissionWrapper::TitleCode,
-                                   .Offer = activity->AsOffer(world.Client.Content->UiSettings->LikeMoneyCode)});
+                                   .Offer = activity->AsOffer(*world.Client.Content->UiSettings)});
 }
 
 void AddFastTracks(Entries& entries, const WorldServices& world)
@@ -200,7 +200,7 @@ MissionPanelParams PursuitPanel(const std::shared_ptr<ActiveFollowMission>& miss
 MissionPanelParams StuntPanel(const StuntMissionWrapper& mission, const WorldServices& world)
 {
     const std::shared_ptr<const StuntMissionModel> ride = mission.Model();
-    return {.Offer = mission.AsOffer(world.Client.Content->UiSettings->LikeMoneyCode),
+    return {.Offer = mission.AsOffer(*world.Client.Content->UiSettings),
             .TimeLeft = [ride] { return ride->TimeLeft(); },
             .Lines = {Progress("icons/Heart", EarnedCode, [ride] { return AmountText(ride->GetCurrentReward()); })},
             .PopupId = "quest_stunt_cancel"};

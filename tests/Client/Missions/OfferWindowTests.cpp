@@ -39,13 +39,14 @@ TEST_F(MissionOffers, AreAnsweredExactlyOnceHoweverTheyEnd)
 TEST_F(MissionOffers, ShowOnlyWhatAppliesAndNothingOfTheOfferBefore)
 {
     const std::string facts = "Body/Columns/Facts/";
-    Windows.Show<AcceptMissionWindow>({.BaseReward = {{"soft", 400}},
-                                       .BonusReward = {{"hard", 5}},
-                                       .Widgets = {EndPointsWidgetParams{3}, BonusRewardWidgetParams{{"soft", 120}},
-                                                   FastTrackDepthWidgetParams{1, 4}}});
+    Windows.Show<AcceptMissionWindow>(
+        {.BaseReward = {{"soft", 400}},
+         .BonusReward = {{"hard", 5}},
+         .Widgets = {EndPointsWidgetParams{3}, BonusRewardWidgetParams{{"soft", 120}},
+                     BonusRewardWidgetParams{{"soft", 264}, "quest_stunter_fee"}, FastTrackDepthWidgetParams{1, 4}}});
     EXPECT_THAT(TextsAt(facts + "List"), ElementsAre("Addresses", "3", "Checkpoints", "1/4"));
     EXPECT_THAT(TextsAt(facts + "Rewards"),
-                ElementsAre("Reward", "400", "First-time bonus", "5", "Bonus up to", "120"));
+                ElementsAre("Reward", "400", "First-time bonus", "5", "Bonus up to", "120", "Your fee", "264"));
     Press("Reject");
 
     Windows.Show<AcceptMissionWindow>({.BonusReward = {{"hard", 0}},

@@ -14,6 +14,8 @@ namespace Game
 {
 namespace
 {
+constexpr const char* FirstTimeBonusCode = "quest_rewardscreen_campaignbonus";
+
 std::string ThingOf(const CampaignMissionData& mission)
 {
     return KeptCalls::ThingOf(Calls::CampaignMissionComplete, {.mission_code = mission.Id});
@@ -70,8 +72,11 @@ MissionOffer CampaignMissionSystem::OfferOf(const CampaignMission& mission) cons
     offer.DescriptionCode = mission->Terms->DescriptionPhrase;
     offer.LifeSeconds = std::nullopt;
     offer.MapCenter = mission->Place->MissionAreaCenter();
-    if (const std::vector<RewardMoney> bonus = BonusOf(*mission); !bonus.empty())
+    const std::vector<RewardMoney> bonus = BonusOf(*mission);
+    if (!bonus.empty())
         offer.BonusReward = bonus.front();
+    for (size_t other = 1; other < bonus.size(); ++other)
+        offer.Widgets.emplace_back(BonusRewardSimpleWidgetParams{bonus[other], FirstTimeBonusCode});
     const std::vector<SimpleMapMarker> area = mission->Place->AreaAsMarkers();
     offer.Markers.insert(offer.Markers.begin(), area.begin(), area.end());
     return offer;
@@ -147,7 +152,7 @@ void CampaignMissionSystem::Win(std::string_view result, std::vector<MissionRewa
     for (const int amount : amounts)
         earned.push_back({amount, _current->BaseReward.Code});
     for (const RewardMoney& bonus : BonusOf(*_current))
-        lines.push_back({"quest_rewardscreen_campaignbonus", bonus.Code, bonus.Amount});
+        lines.push_back({FirstTimeBonusCode, bonus.Code, bonus.Amount});
     const RpcCall claim = _world.Server->CompleteMission(_current->Id, earned, false);
     ShowRewards(std::move(lines), RewardClaim::Follow(claim, ThingOf(*_current)));
 }

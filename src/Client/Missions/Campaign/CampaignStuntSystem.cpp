@@ -45,7 +45,7 @@ std::shared_ptr<StuntMissionWrapper> CampaignStuntSystem::Wrap(const CampaignMis
 
 MissionOffer CampaignStuntSystem::OfferOfTheCity(const CampaignMission& mission) const
 {
-    return Wrap(mission, nullptr)->AsOffer(mission->BaseReward.Code);
+    return Wrap(mission, nullptr)->AsOffer(*_world.Content->UiSettings);
 }
 
 std::shared_ptr<IMission> CampaignStuntSystem::Ride(const CampaignMission& mission)

@@ -53,16 +53,20 @@ struct FollowTargetWidgetParams
     std::string Icon;
 };
 
-/// The most that a mission pays on top. It stands with the rewards.
+/// What a mission pays on top. It stands with the rewards.
 struct BonusRewardWidgetParams
 {
     RewardMoney Money;
+    /// A phrase key.
+    std::string CaptionCode = "quest_fact_bonus";
 };
 
-/// What each checkpoint pays.
+/// What else it pays, such as for each checkpoint. It stands with the facts.
 struct BonusRewardSimpleWidgetParams
 {
     RewardMoney Money;
+    /// A phrase key.
+    std::string CaptionCode = "quest_controlpoints_pointsbonus";
 };
 
 struct BikeTypeWidgetParams

@@ -20,8 +20,8 @@ DESCRIBE_TYPE(CargoDifficultyWidget, Component, FIELD(_backColorImage), FIELD(_d
 DESCRIBE_TYPE(EndPointsWidget, Component, FIELD(_countPointsLabel));
 DESCRIBE_TYPE(CarefulTargetWidget, Component);
 DESCRIBE_TYPE(FollowTargetWidget, Component, FIELD(_icon));
-DESCRIBE_TYPE(BonusRewardWidget, Component, FIELD(_rewardView));
-DESCRIBE_TYPE(BonusRewardSimpleWidget, Component, FIELD(_rewardView));
+DESCRIBE_TYPE(BonusRewardWidget, Component, FIELD(_caption), FIELD(_rewardView));
+DESCRIBE_TYPE(BonusRewardSimpleWidget, Component, FIELD(_caption), FIELD(_rewardView));
 DESCRIBE_TYPE(BikeTypeWidget, Component, FIELD(_typeText), FIELD(_descriptionText));
 DESCRIBE_TYPE(StuntTypeWidget, Component, FIELD(_typeIconImage), FIELD(_typeText));
 DESCRIBE_TYPE(StuntPointsWidget, Component, FIELD(_pointsText));
@@ -62,11 +62,13 @@ void FollowTargetWidget::Init()
 
 void BonusRewardWidget::Init()
 {
+    Client().LocalizationSystem->Localize(_caption, InputParams().CaptionCode).AddTo(Disposables());
     _rewardView->Init(InputParams().Money).AddTo(Disposables());
 }
 
 void BonusRewardSimpleWidget::Init()
 {
+    Client().LocalizationSystem->Localize(_caption, InputParams().CaptionCode).AddTo(Disposables());
     _rewardView->Init(InputParams().Money).AddTo(Disposables());
 }
 

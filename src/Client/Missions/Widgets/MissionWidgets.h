@@ -70,6 +70,7 @@ class BonusRewardWidget final : public ClientInitializableComponent<BonusRewardW
 private:
     void Init() override;
 
+    Ref<Label> _caption;
     Ref<MoneyView> _rewardView;
 };
 
@@ -80,6 +81,7 @@ class BonusRewardSimpleWidget final : public ClientInitializableComponent<BonusR
 private:
     void Init() override;
 
+    Ref<Label> _caption;
     Ref<MoneyView> _rewardView;
 };
 
