@@ -108,21 +108,30 @@ TEST_F(Pursuit, ABikeIsLostByWhoStaysBehind)
     Play("put at " + At(mission->GpsArrowTargetPosition() + Vector3{-3, 0, -4}) + "; pass 0.1; shot bike.png");
     Play("put at Start; wait Follow/TooFar within 60; pass 10; shot far.png");
     Play("wait MissionFailureWindow within 40; expect 'You lost the target.'; pass 1; shot lost.png");
-    Play("click Ok; wait no MissionFailureWindow");
+    Play("click Leave; wait no MissionFailureWindow");
     ExpectItsEnd("lose_tofar");
     EXPECT_EQ(StoredMoney("soft"), before);
 }
 
-TEST_F(Pursuit, AWalkerNoticesWhoRidesAtHisHeels)
+TEST_F(Pursuit, AWalkerNoticesWhoRidesAtHisHeelsAndWhoTriesAgainIsPaid)
 {
     Start();
-    RideIntoAnOffer(FollowMissionTargetType::Pedestrian, 90);
-    const Mission mission = Accept();
-    Tail(mission, 2, 83);
-    Play("expect Follow/TooClose; shot close.png");
-    Tail(mission, 2);
-    Play("wait MissionFailureWindow; expect 'The target noticed you.'; click Ok; wait no MissionFailureWindow");
-    ExpectItsEnd("lose_toclose");
+    const int before = StoredMoney("soft");
+    RideIntoAnOffer(FollowMissionTargetType::Pedestrian, 16);
+    Accept();
+    for (int losses = 2; losses > 0; --losses)
+    {
+        const Mission mission = Pursuits().ActiveMission().Value();
+        Tail(mission, 2, 8);
+        Play("expect Follow/TooClose; shot close.png");
+        Tail(mission, 2);
+        Play("wait MissionFailureWindow; expect 'The target noticed you.'; pass 1; shot noticed.png");
+        Play("click Repeat; wait no MissionFailureWindow; expect Activity/Follow");
+    }
+    const Mission mission = Pursuits().ActiveMission().Value();
+    Play("put at " + At(mission->GpsArrowTargetPosition() + Vector3::Right * 30));
+    Play("wait MissionRewardsWindow; pass 2; click Ok; wait no MissionRewardsWindow");
+    EXPECT_EQ(StoredMoney("soft"), before + 100 + mission->Rules().BonusAmount());
 }
 
 TEST_F(Pursuit, OffersOfAnotherCityGiveWayToThoseOfThisOne)

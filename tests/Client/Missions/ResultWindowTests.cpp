@@ -156,5 +156,8 @@ TEST_F(MissionQuestions, TheFailureOfACampaignIsLeftOnlyByItsButtons)
     plain->OnHardwareCloseButtonClicked();
     Settle();
     EXPECT_FALSE(plain);
+
+    Windows.Show<MissionFailureWindow>({.Mission = {"Tail"}, .FailureReasonCode = "Lost", .CanRepeat = true});
+    EXPECT_THAT(Buttons(), ElementsAre("Leave", "Repeat"));
 }
 }

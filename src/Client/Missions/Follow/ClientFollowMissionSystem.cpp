@@ -34,7 +34,7 @@ void ClientFollowMissionSystem::Init()
     given.Leaving.Subscribe([this] { Finish(EnumText(FollowMissionFailureReason::Leave)); }).AddTo(Disposables());
     AtDispose([this] {
         _runDisposables.Clear();
-        _rewardWindowDisposable.Clear();
+        _aftermath.Clear();
         _activePoints.clear();
         _availableMissions.clear();
     });
@@ -134,12 +134,15 @@ void ClientFollowMissionSystem::ForceMissionStart(const std::string& missionId)
     const Params& given = InputParams();
     if (given.ActiveMissionObserver->CurrentActiveMission())
         return;
-    const std::optional<FollowMissionGeneratedData> data = given.Server->StartMission(missionId);
-    if (!data)
-        return;
+    if (const std::optional<FollowMissionGeneratedData> terms = given.Server->StartMission(missionId))
+        Ride(*terms);
+}
 
-    IFollowTarget& target = given.TargetSpawner->Spawn(*data, *given.LocalPlayer);
-    const auto mission = std::make_shared<ActiveFollowMission>(given.Server->Settings(), *data, &target);
+void ClientFollowMissionSystem::Ride(const FollowMissionGeneratedData& terms)
+{
+    const Params& given = InputParams();
+    IFollowTarget& target = given.TargetSpawner->Spawn(terms, *given.LocalPlayer);
+    const auto mission = std::make_shared<ActiveFollowMission>(given.Server->Settings(), terms, &target);
     Pursuit::Run(mission, given.LocalPlayer, given.Ui).Subscribe([this] { OnOver(); }).AddTo(_runDisposables);
     given.ActiveMissionObserver->SetActiveMission(mission, [this] { DropCurrentMission(); }).AddTo(_runDisposables);
     Disposable::FromAction([this, mission] {
@@ -156,7 +159,7 @@ void ClientFollowMissionSystem::OnOver()
     if (const std::optional<FollowMissionFailureReason> reason = mission->Rules().Failure())
     {
         Finish(EnumText(*reason));
-        InputParams().Windows->Show<MissionFailureWindow>(Pursuit::FailureOf(*reason));
+        OfferAgain(mission->Data(), *reason);
         return;
     }
     const RpcCall claim =
@@ -165,12 +168,27 @@ void ClientFollowMissionSystem::OnOver()
     ShowReward(*mission, RewardClaim::Follow(claim));
 }
 
+/// The server pays for as many wins as it has stored offers, so a lost ride leaves one for the next try.
+void ClientFollowMissionSystem::OfferAgain(const FollowMissionGeneratedData& terms, FollowMissionFailureReason reason)
+{
+    MissionFailureWindowParams failure = Pursuit::FailureOf(reason);
+    failure.CanRepeat = true;
+    _aftermath.Clear();
+    const auto window = InputParams().Windows->Show<MissionFailureWindow>(std::move(failure));
+    window->OnRepeatButtonClicked()
+        .Subscribe([this, terms] {
+            if (!InputParams().ActiveMissionObserver->CurrentActiveMission())
+                Ride(terms);
+        })
+        .AddTo(_aftermath);
+}
+
 void ClientFollowMissionSystem::ShowReward(const ActiveFollowMission& mission, std::shared_ptr<RewardClaim> claim)
 {
     const Params& given = InputParams();
-    _rewardWindowDisposable.Clear();
+    _aftermath.Clear();
     ShowMissionRewards(given.Windows, given.MoneyViews, FollowMission::TitleCode,
-                       Pursuit::LinesOf(mission, given.SoftMoneyCode), std::move(claim), _rewardWindowDisposable);
+                       Pursuit::LinesOf(mission, given.SoftMoneyCode), std::move(claim), _aftermath);
 }
 
 /// Reports the end of the running one and removes it; false if there is none, or that is already being done.

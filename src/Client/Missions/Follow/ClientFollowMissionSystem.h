@@ -85,7 +85,9 @@ private:
     void ShowPoint(const Offer& mission, DisposableGroup& shown);
     Observable<bool> Ask(const FollowMission& mission) const;
 
+    void Ride(const FollowMissionGeneratedData& terms);
     void OnOver();
+    void OfferAgain(const FollowMissionGeneratedData& terms, FollowMissionFailureReason reason);
     void ShowReward(const ActiveFollowMission& mission, std::shared_ptr<RewardClaim> claim);
     bool Finish(std::string_view result);
 
@@ -101,6 +103,7 @@ private:
     /// The point of each offer, and its window while that is open.
     std::map<Offer, DisposableGroup> _activePoints;
     DisposableGroup _runDisposables;
-    DisposableGroup _rewardWindowDisposable;
+    /// What belongs to the window after a ride.
+    DisposableGroup _aftermath;
 };
 }

@@ -14,6 +14,8 @@ struct MissionFailureWindowParams
     bool IsCampaign = false;
     /// What fills the places of the reason.
     PhraseValues ReasonValues;
+    /// Of a mission of the city: whether it can be ridden again from here.
+    bool CanRepeat = false;
 };
 
 /// Tells why a mission was lost. That of a campaign is left only by "repeat" or "garage".
@@ -42,7 +44,10 @@ private:
     Ref<Button> _repeatButton;
     Ref<Button> _garageButton;
     Ref<Button> _okButton;
+    /// The "OK" beside "repeat".
+    Ref<Button> _leaveButton;
     Ref<TweenAnimation> _commonState;
+    Ref<TweenAnimation> _repeatState;
     Ref<TweenAnimation> _campaignState;
 
     ReactiveCommand<> _onRepeatButtonClicked;
