@@ -117,7 +117,7 @@ TEST_F(Tournament, OnlyTheLongestRunCountsAndAChangeOfRoomCancels)
     Start();
     Play("wait Tournament/'0 / 40'; hold Up 4; wait no Tournament/'0 / 40'");
     OwnBike().CrushBike();
-    Play("wait BikeCrash; wait no BikeCrash; pass 0.5");
+    Play("wait BikeCrash; wait no BikeCrash; pass 0.5; expect Goal/'New run: *'");
     const auto shown = [] {
         const SceneObject& display = Services().Scene.TournamentDisplay->GetSceneObject();
         return display.FindChild("Card/Right/Threshold/Points/Shown")->Find<Label>()->ShownText();
@@ -125,6 +125,7 @@ TEST_F(Tournament, OnlyTheLongestRunCountsAndAChangeOfRoomCancels)
     const std::string best = shown();
     Play("hold Up 1.5; hold Down 1");
     EXPECT_EQ(shown(), best);
+    Play("expect Goal/'New run: *'; shot again.png");
 
     auto& tracker = const_cast<MarkerPointTracker&>(Services().Missions.Tracker);
     tracker.TryTrackActivity(*Client().User->Events().GetAvailableEvents().front());
@@ -157,7 +158,8 @@ TEST_F(Tournament, ItIsAnnouncedStepsAsideForAMissionAndOutlastsARebuild)
 {
     SetDateBefore(Distance, 64);
     Start();
-    Play("wait EventComing/'Coming up: Tournament'; pass 0.5; shot notice.png; wait EventStarted within 70");
+    Play("wait EventComing/'Coming up: Tournament · all over the city'; pass 0.5; shot notice.png; wait EventStarted "
+         "within 70");
     Play("expect no EventComing; ride to -30 0 -5.2; wait Tournament/Top");
     const int before = OwnScore();
     Client().User->Events().GetEventCycleData();

@@ -40,7 +40,7 @@ void DistanceActivityReactions::Execute(ActivityCommands command)
     case StartedMissionInActiveEvent: return MissionChangedReaction(true);
     case FinishedMissionInActiveEvent: return MissionChangedReaction(false);
     case RecordActivityProgress: return RecordScoreReaction();
-    case ResetActivityScore: return _score.ResetCurrentScore();
+    case ResetActivityScore: _score.ResetCurrentScore(); return ShowOwnScore();
     case ActivityCompletedWithActiveMission:
         // The server will not wait for the mission's end.
         _session->ReportScore(_score.MaxScore().Value());
@@ -123,6 +123,7 @@ void DistanceActivityReactions::ShowOwnScore() const
     const int best = _score.MaxScore().Value();
     _event->UpdateLocalPlayerScore(best);
     _dependencies.TournamentEventMissionView->OnRespectGained(_dependencies.World.User->Username().Value(), best);
+    _dependencies.TournamentEventMissionView->ShowRun(_score.CurrentScore(), best);
 }
 
 void DistanceActivityReactions::StopRunning()

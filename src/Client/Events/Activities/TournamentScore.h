@@ -13,6 +13,7 @@ public:
 
     void AddPoint() { _maxScore.SetValue(std::max(_maxScore.Value(), ++_currentScore)); }
     void ResetCurrentScore() { _currentScore = 0; }
+    int CurrentScore() const { return _currentScore; }
     const ReadOnlyProperty<int>& MaxScore() const { return _maxScore; }
 
 private:

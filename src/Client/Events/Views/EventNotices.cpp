@@ -66,11 +66,10 @@ std::string EventStartAttentionInHUDView::NameOf(const EventModel& event) const
     const LocalizationSystem& phrases = *Client().LocalizationSystem;
     const std::string title = phrases.TextOf(event.EventType().TitlePhrase);
     // Those that leave the player to other things enlist everyone, wherever they are.
-    const std::string district =
-        event.AllowOtherActivities()
-            ? ""
-            : DistrictPhraseAt(event.Position(), InputParams().DistrictsConfig, *Client().User);
-    return district.empty() ? title : Format("{0} · {1}", title, phrases.TextOf(district));
+    const std::string place = event.AllowOtherActivities()
+                                  ? "events_anywhere"
+                                  : DistrictPhraseAt(event.Position(), InputParams().DistrictsConfig, *Client().User);
+    return place.empty() ? title : Format("{0} · {1}", title, phrases.TextOf(place));
 }
 
 void EventStartAttentionInHUDView::Hide()

@@ -90,9 +90,9 @@ void ScoreEventDisplay::Init()
     });
     ShowNotificationIcon(*_icon, *event).AddTo(Disposables());
     ShowNotificationIcon(*_compactIcon, *event).AddTo(Disposables());
-    TextLabelExtensions::Localize(_goalEventDescription, Client().Content, event->GoalDescriptionPhrase(),
-                                  InputParams().GoalValues)
-        .AddTo(Disposables());
+    _isBehindBest = false;
+    ShowGoal();
+    AtDispose([this] { _goal.Clear(); });
     _timerEventView->Show(event->TimeLeft(), event->TimeLeft());
     _compactTimer->Init({[event] { return event->TimeLeft(); }}).AddTo(Disposables());
     _eventMinPointsThresholdView->Init({minScorePermit}).AddTo(Disposables());
@@ -103,6 +103,22 @@ void ScoreEventDisplay::Init()
         RestartEither(false, _showAllInfoEventTween, _hideAllInfoEventTween);
         RestartEither(false, _showCompactTween, _hideCompactTween);
     });
+}
+
+void ScoreEventDisplay::ShowGoal()
+{
+    _goal = TextLabelExtensions::Localize(_goalEventDescription, Client().Content,
+                                          InputParams().Event->GoalDescriptionPhrase(), InputParams().GoalValues);
+}
+
+void ScoreEventDisplay::ShowRun(int points, int best)
+{
+    if (points < best)
+        _goal = TextLabelExtensions::Localize(_goalEventDescription, Client().Content, "events_hud_new_run",
+                                              {points, best});
+    else if (_isBehindBest)
+        ShowGoal();
+    _isBehindBest = points < best;
 }
 
 /// Too few points bring no result, which would leave who tried without a word.

@@ -86,9 +86,12 @@ class ScoreEventDisplay final : public ClientInitializableComponent<ScoreEventDi
     void SyncScore(const std::string& username, int totalPoints) const;
     /// Shows the own player's score, with what was just gained.
     void GainScore(const std::string& username, int totalPoints) const;
+    /// A run that began anew is told in place of the goal until it beats the best one, as the points stand still.
+    void ShowRun(int points, int best);
 
 private:
     void Init() override;
+    void ShowGoal();
     void TellOfTheEnd() const;
 
     Ref<Image> _icon;
@@ -106,5 +109,8 @@ private:
     Ref<DataRelatedTimer> _compactTimer;
     Ref<TweenAnimation> _showCompactTween;
     Ref<TweenAnimation> _hideCompactTween;
+
+    bool _isBehindBest = false;
+    DisposableSlot _goal;
 };
 }

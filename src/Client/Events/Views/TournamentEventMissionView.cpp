@@ -52,4 +52,10 @@ void TournamentEventMissionView::OnRespectGained(const std::string& username, in
     if (IsShown())
         _display->GainScore(username, totalPoints);
 }
+
+void TournamentEventMissionView::ShowRun(int points, int best) const
+{
+    if (IsShown())
+        _display->ShowRun(points, best);
+}
 }

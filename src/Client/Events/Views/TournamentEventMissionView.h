@@ -19,6 +19,7 @@ class TournamentEventMissionView final : public InitializableComponent<>
     void OnRespectSync(const std::string& username, int totalPoints) const;
     /// Call it with the player's best score so far.
     void OnRespectGained(const std::string& username, int totalPoints) const;
+    void ShowRun(int points, int best) const;
 
 private:
     void Init() override;
