@@ -37,8 +37,10 @@ constexpr int SecondsToComeBack = 20;
 constexpr int SecondsToSetOff = 4;
 /// So long after "GO" the scripted riders ride off.
 constexpr int SecondsToReact = 1;
-/// The share of the limit that the slowest racer rides in every bend.
-constexpr float SlowestPace = 0.7f;
+/// The shares of the limit that the slowest and the fastest racer ride in every bend. The town has more bends and
+/// traffic, so there the slower ones hold back: ridden well, the first bike can come third on both courses.
+constexpr float SlowestPaceOnTrack = 0.7f;
+constexpr float SlowestPaceInTown = 0.5f;
 constexpr float FastestPace = 0.95f;
 
 /// How the scripted riders do in one kind of event. Their scores, or their paces in a race, are spread over the range,
@@ -61,7 +63,7 @@ RivalForm FormOf(const Content& content, const EventRun& run)
     if (run.Kind == EventKind::Mastery)
         return RivalForm{permit, 4 * permit, duration / SecondsPerJump};
     if (run.Kind.IsRace)
-        return RivalForm{SlowestPace, FastestPace};
+        return RivalForm{run.Kind == EventKind::RaceTrack ? SlowestPaceOnTrack : SlowestPaceInTown, FastestPace};
     const auto base = static_cast<float>(content.SettingsDeliveryEvent.At(run.Row.Delivery).BaseRewardScore);
     return RivalForm{0.5f * base, 2 * base, duration / SecondsPerDelivery};
 }
