@@ -12,13 +12,15 @@ namespace Game
 {
 namespace
 {
-/// After a grant. The second half of a double click must not buy the next level.
+/// After a grant. The second half of a double click must not buy the next level; another button is meant.
 constexpr double SecondsToPressTwice = 0.5;
 }
 
 Task<PurchaseOutcome> PurchaseFlow::Buy(Purchase purchase)
 {
-    if (!_call.IsDone() || Time::RealNow() - _grantTime < SecondsToPressTwice)
+    const bool isSecondPress =
+        purchase.LoaderAnchor == _grantedTo && Time::RealNow() - _grantTime < SecondsToPressTwice;
+    if (!_call.IsDone() || isSecondPress)
         co_return PurchaseOutcome::Busy;
     if (!_user.Money().CanSpend(purchase.Price))
     {
@@ -44,7 +46,10 @@ Task<bool> PurchaseFlow::CallAndReport(Purchase purchase)
     const Task<bool> settled = Settle(_server, purchase.Call(), purchase.IsDone);
     const bool isDone = co_await settled;
     if (isDone)
+    {
+        _grantedTo = purchase.LoaderAnchor;
         _grantTime = Time::RealNow();
+    }
     if (!isDone)
         GetNotificationWindow()->ErrorNotifier("purchase_failed");
     else if (purchase.Report)

@@ -35,7 +35,7 @@ enum class PurchaseOutcome
     Bought,
     ShortOfMoney, ///< the bank has had its turn and nothing was bought: the player presses again
     Failed,       ///< and the player has been told
-    Busy,         ///< another purchase is under way or was granted just now, and nothing happened
+    Busy,         ///< another purchase is under way or the same button's was granted just now, and nothing happened
 };
 
 /// The one way to sell something to the player. Put its task into the buyer's group:
@@ -65,7 +65,8 @@ private:
     BankExchangeHandler& _bank;
     UserDiffHandler& _server;
     Task<bool> _call;
-    /// Real time of the latest.
+    /// The button of the latest purchase, and the real time at which it was granted.
+    Ref<SceneObject> _grantedTo;
     double _grantTime = -1;
 };
 }

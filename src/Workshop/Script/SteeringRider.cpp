@@ -23,9 +23,10 @@ namespace
 
 constexpr float ArrivalRadius = 1.5f;
 constexpr float PassingRadius = 3;
-/// A point that is meant to be stopped in stops a braking bike at its rim, and a reward's window does so at the last
-/// gate; up to this far from its middle.
+/// A point that is meant to be stopped in stops a braking bike at its rim, up to this far from its middle.
 constexpr float StopAreaRadius = 8;
+/// So does a reward's window at the last gate, and who has crashed there comes back to the road some way off.
+constexpr float WindowRadius = 30;
 constexpr float StandingSpeed = 0.3f;
 
 constexpr float SecondsBetweenSearches = 0.25f;
@@ -143,9 +144,9 @@ bool SteeringRider::Ride(const BikePhysics& bike)
     _way.back() = _params.Goal;
 
     const bool isStanding = bike.HorizontalSpeedMetersPerSecond() < StandingSpeed;
-    const bool isHeld = bike.Input().FastBraking || IsHeldByWindow();
     const float unaidedRadius = _params.Stops ? ArrivalRadius : PassingRadius;
-    if (MetresLeft() < (isHeld ? StopAreaRadius : unaidedRadius) && !bike.IsCrashed().Value())
+    const float radius = IsHeldByWindow() ? WindowRadius : bike.Input().FastBraking ? StopAreaRadius : unaidedRadius;
+    if (MetresLeft() < radius && !bike.IsCrashed().Value())
     {
         // The brake is also the reverse gear.
         const bool hasArrived = !_params.Stops || isStanding || !bike.IsMovingForward();

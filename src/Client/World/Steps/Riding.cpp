@@ -95,7 +95,7 @@ void InitFastBrake(WorldServices& world)
     };
     Streams::Watch(isLeftAlone)
         .When(true)
-        .Subscribe([&world, brake] { brake().AddTo(world.Disposables); })
+        .Subscribe([brake, braking = std::make_shared<DisposableSlot>()] { *braking = brake(); })
         .AddTo(world.Disposables);
 }
 
