@@ -301,9 +301,9 @@ TEST_F(SavedPlayers, AKillInTheMiddleOfAWriteIsNotTakenForDamage)
 
 TEST_F(MetaServerTest, AnAccountAndAReadOfItAreBounded)
 {
-    int id = 0;
-    while (++id < 100 && SetSetting(id, std::to_string(id), std::string(3000, 'x'))["error"].AsText().empty())
-        ;
+    int id = 1;
+    while (id < 100 && SetSetting(id, std::to_string(id), std::string(3000, 'x'))["error"].AsText().empty())
+        ++id;
     EXPECT_LT(id, 100);
     const std::vector<std::string> keys(256, "settings");
     EXPECT_THAT(Await(Server->ReadStorage(Session, std::string(UserModelsCollection), keys)), SizeIs(1));

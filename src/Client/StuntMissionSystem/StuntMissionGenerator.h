@@ -3,6 +3,8 @@
 #include "Runtime/Game.h"
 
 #include <span>
+#include <string>
+#include <vector>
 
 namespace Engine
 {

@@ -181,9 +181,11 @@ void RoomServer::Receive(Peer& peer, std::string_view bytes)
     // What nobody can read is passed on to nobody.
     catch (const Realtime::MessageError&)
     {
+        return;
     }
     catch (const JsonError&)
     {
+        return;
     }
 }
 

@@ -160,7 +160,7 @@ void KeepSharesOfRaisedGoals(PlayerState& player)
     }
     catch (const JsonError&)
     {
-        // It is damaged, and is written anew below.
+        last = Json::Object(); // which is written anew below
     }
     Json targets = Json::Object();
     for (const WebContent::Goals& goal : player.GameData.Goals)

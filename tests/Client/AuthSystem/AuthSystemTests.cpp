@@ -284,7 +284,9 @@ TEST_F(AuthSystemTest, AReconnectThatFindsAnotherAccountSendsItNothingAndRestart
     const auto restart = FirstValue(handler.RestartRequested());
     SignIn(*client);
 
-    LocalRealm::PlayerStore(saved.DatabasePath, /*isFresh*/ true);
+    {
+        const LocalRealm::PlayerStore emptied(saved.DatabasePath, /*isFresh*/ true);
+    }
     TheRealm->Meta().CutSockets();
     ASSERT_TRUE(WaitForWindow());
     EXPECT_FALSE(client->IsReady());
