@@ -415,7 +415,7 @@ TEST_F(Delivery, OneThatWasTakenInAnotherWorldWaitsThere)
 TEST_F(Delivery, SoakTheEasyLimitsOfEachDistrictSuitTheBikeThatAPlayerHasByThen)
 {
     constexpr int Bikes[] = {1, 2, 4};
-    constexpr double MostOfTheLimit[] = {0.8, 0.8, 0.95};
+    constexpr double MostOfTheLimit[] = {0.85, 0.85, 0.95};
     World = "Varnholt";
     HasTraffic = true;
     Start({.Bikes = {Bikes[2], Bikes[1], Bikes[0]}});

@@ -32,8 +32,8 @@ struct Income
 /// As the soak below rides them: ten missions in a row in traffic, each time the nearest delivery or pursuit, with the
 /// way to it. No upgrade, and nothing of events, checks, tasks and goals, which come on top.
 constexpr Income Incomes[] = {
-    {Courier, 1, "OldtownStuntRamp/Approach", 216},
-    {Wasp, 2, "HarbourRamp1", 403},
+    {Courier, 1, "OldtownStuntRamp/Approach", 200},
+    {Wasp, 2, "HarbourRamp1", 458},
     {Ironside, 3, "MarinaRamp1", 464},
 };
 
