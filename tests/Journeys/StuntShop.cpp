@@ -35,7 +35,7 @@ protected:
 
 TEST_F(StuntsShop, AStuntIsWatchedBoughtPutOnAButtonAndPerformedForNitro)
 {
-    Start({.Hard = 50});
+    Start({.Hard = 110});
     Play("put at StuntJump/Approach; click StuntCheckSequenceWindow/Change; wait GarageStuntWindow");
     Play("expect no Speedometer; expect StuntTile/Hint; shot shop.png");
     Play("click 'Handstand'; click Watch; pass 0.7; shot watch.png");
