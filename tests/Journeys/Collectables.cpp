@@ -34,7 +34,7 @@ TEST_F(Collectables, ARepeatableOneReturnsASecondAfterItsCooldown)
 {
     Start();
     const int before = StoredMoney("soft");
-    Play("put at CoinSpot; pass 0.5; expect no coin; shot gone.png; put at BeforeCollectables");
+    Play("put at CoinSpot; wait no coin; pass 0.5; shot gone.png; put at BeforeCollectables");
     EXPECT_EQ(StoredMoney("soft"), before + 5);
 
     const int64_t taken = Stored(&Diff::collectables).repeatableCollectables->at(0).collectedTimestamp;
@@ -42,7 +42,7 @@ TEST_F(Collectables, ARepeatableOneReturnsASecondAfterItsCooldown)
     Play("pass 115");
     WaitUntil("its two minutes are over", [&] { return world.Params.ServerTimeSystem->GetTimeSec() == taken + 120; });
     EXPECT_EQ(world.Missions.Repeatables->GetCoolDownSec(1), 1);
-    Play("expect no coin; wait coin within 2.1; put at CoinSpot; pass 0.5; expect no coin");
+    Play("expect no coin; wait coin within 2.1; put at CoinSpot; wait no coin; pass 0.5");
     EXPECT_EQ(StoredMoney("soft"), before + 10);
 }
 

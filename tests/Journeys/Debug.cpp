@@ -44,7 +44,7 @@ struct Debug : Testing::Journey
     {
         Press(action);
         if (Sight::IsShown(ObjectName("QuestionWindow")))
-            Play("tap F1; click QuestionWindow/Yes; wait no QuestionWindow; pass 0.3");
+            Play("tap F1; click QuestionWindow/Yes; wait no QuestionWindow; pass 1");
     }
 
     /// What leaves the player where it was pressed.

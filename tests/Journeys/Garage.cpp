@@ -17,6 +17,7 @@
 #include "Client/World/Services/GarageServices.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/WorldServices.h"
+#include "Engine/Audio/AudioClip.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Paths.h"
 #include "Engine/Canvas/Canvas.h"
@@ -24,6 +25,7 @@
 #include "Engine/Input/Input.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Rendering/Visuals/Visual.h"
+#include "Engine/Scene/Catalogue.h"
 #include "Journeys/Fixture/Journey.h"
 #include "RealtimeNetwork/RealtimeClient.h"
 #include "Shared/TutorialSteps.h"
@@ -464,6 +466,9 @@ TEST_F(Garage, TheFilterAnswersWithTheTypesThatAreTicked)
 TEST_F(Garage, VisitsLeaveNothingBehind)
 {
     StartInGarage();
+    // They take turns in the city, and each is kept once it has been read.
+    for (const std::string piece : {"Promenade", "Quayside", "Cobbles", "Seafront"})
+        Catalogue::Get<AudioClip>("sounds/music/" + piece);
     const auto countAfterAVisit = [this] {
         Play("click 'Bikes'; click 'Wasp'; click 'Courier'; click Upgrade;"
              "wait UpgradeBikeInGarageWindow; tap Escape; click Customize; click Tabs/Flag; tap Escape;"

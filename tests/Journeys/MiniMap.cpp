@@ -261,7 +261,7 @@ TEST_F(MiniMap, AWindowsStillMapShowsItsMarkersAndOnlyTheLatest)
     Start();
     SimpleMap& map = OverTheDisplay<SimpleMap>("templates/map/SimpleMap");
     UiRect& frame = UiRect::Of(map);
-    frame.SetSize({900, 700});
+    frame.SetSize({700, 700});
 
     Disposable shown =
         map.Init({.Radius = 150,
@@ -279,8 +279,14 @@ TEST_F(MiniMap, AWindowsStillMapShowsItsMarkersAndOnlyTheLatest)
     EXPECT_NEAR(north.Max().Y, frame.WorldRect().Max().Y - 10, 9);
 
     shown.Dispose();
-    shown = map.Init({.Markers = {{.Kind = Kind::Follow}}});
-    EXPECT_EQ(map.GetSceneObject().FindAllBelow<SimpleMapItem>().size(), 1);
+    const Vector3 atShore{-180, 0, 0};
+    shown = map.Init({.Center = atShore, .Markers = {{.Kind = Kind::Follow, .Position = atShore}}});
+    const auto items = map.GetSceneObject().FindAllBelow<SimpleMapItem>();
+    ASSERT_EQ(items.size(), 1);
+    Play("pass 0.1; shot shore.png");
+    const float place = UiRect::Of(*items.front()).WorldRect().Center().X;
+    EXPECT_LT(place, frame.WorldRect().Center().X - 20) << "the map is filled with streets, not with the sea";
+    EXPECT_GT(place, frame.WorldRect().Min().X);
     shown.Dispose();
 }
 }

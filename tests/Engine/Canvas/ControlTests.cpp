@@ -37,6 +37,13 @@ protected:
         stream.Subscribe(note).AddTo(_subscriptions);
     }
 
+    /// So late that it is not the second half of a double click.
+    static void Click(Vector2 point)
+    {
+        RunSeconds(0.5f);
+        CanvasTest::Click(point);
+    }
+
     std::vector<std::string> Heard() { return std::exchange(_heard, {}); }
 
     static void Type(Key key)
