@@ -129,12 +129,12 @@ Promise Promise::Amount(const char* name, double (*measure)(), double limit, con
 
 int main(int count, char** arguments)
 {
-    const std::string_view filter = count > 1 ? arguments[1] : "";
+    const std::string filter = count > 1 ? arguments[1] : "";
     auto& checks = Bench::Checks();
     std::erase_if(checks, [&](const auto& check) { return check.Name.find(filter) == std::string::npos; });
     if (checks.empty())
     {
-        std::fprintf(stderr, "No promise has \"%s\" in its name\n", filter.data());
+        std::fprintf(stderr, "No promise has \"%s\" in its name\n", filter.c_str());
         return 1;
     }
     std::sort(checks.begin(), checks.end(), [](const auto& a, const auto& b) { return a.Name < b.Name; });

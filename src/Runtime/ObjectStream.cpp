@@ -4,7 +4,6 @@
 #include "Engine/Base/Records.h"
 
 #include <bit>
-#include <cstring>
 #include <map>
 
 namespace Game::ObjectStream
@@ -302,7 +301,7 @@ private:
     Number Take()
     {
         Number number;
-        std::memcpy(&number, TakeBytes(sizeof number).data(), sizeof number);
+        TakeBytes(sizeof number).copy(reinterpret_cast<char*>(&number), sizeof number);
         return number;
     }
 

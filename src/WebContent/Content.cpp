@@ -224,7 +224,7 @@ void Content::Bind(const ChildRelation& relation)
     for (size_t row = 0; row < parents.size(); ++row)
     {
         const Children children = groups.Of(parentKeys.NumberOf(row));
-        std::memcpy(static_cast<std::byte*>(parents.RecordAt(row)) + relation.Offset, &children, sizeof children);
+        std::memcpy(static_cast<std::byte*>(parents.RecordAt(row)) + relation.Offset, &children, sizeof(Children));
     }
     _childLists.push_back(groups.Release());
 }

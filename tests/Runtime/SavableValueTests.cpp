@@ -55,10 +55,10 @@ TEST_F(SavableValueTest, EveryKindOfValueIsReadBack)
 
 TEST_F(SavableValueTest, TheDefaultIsWrittenAtOnceInTheStandardForm)
 {
-    SavableValue<std::string>("key", "en-US");
+    const SavableValue<std::string> language("key", "en-US");
     EXPECT_EQ(StoredBytes(), Header + "\6\1\0\0\0\5en-US\x0b"s);
     Preferences::Clear();
-    SavableValue<bool>("key", true);
+    const SavableValue<bool> isOn("key", true);
     EXPECT_EQ(StoredBytes(), Header + "\4\1\0\0\0\x0eSystem.Boolean\1\0\0\0\7m_value\0\1\1\x0b"s);
     EXPECT_THROW(SavableValue<bool>(""), std::invalid_argument);
 }
@@ -76,7 +76,7 @@ TEST_F(SavableValueTest, ReadsARecordThatDescribesARepeatedClassOnce)
 
 TEST_F(SavableValueTest, EveryAssignmentIsAnnouncedWithTheValueBefore)
 {
-    SavableValue<int>("key", 5);
+    const SavableValue<int> before("key", 5);
     SavableValue<int> saved("key", 1);
     EXPECT_EQ(saved.PrevValue(), 1);
     std::vector<int> heard;

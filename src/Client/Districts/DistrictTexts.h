@@ -4,6 +4,8 @@
 #include "Engine/Base/Vector3.h"
 #include "Runtime/Game.h"
 
+#include <string>
+
 namespace Game
 {
 class DistrictsConfig;

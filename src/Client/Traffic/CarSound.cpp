@@ -5,6 +5,8 @@
 #include "Engine/Base/Time.h"
 #include "Engine/Scene/Transform.h"
 
+#include <utility>
+
 namespace Game
 {
 DESCRIBE_TYPE(CarSound, Component, FIELD(_clip), FIELD(_settings), FIELD(_volumeBySpeed), FIELD(_pitchBySpeed));

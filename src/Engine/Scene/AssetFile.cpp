@@ -398,11 +398,12 @@ Documents Parse(const std::string& address)
     try
     {
         ParseTemplatesOf(Json::Object({{"Template", address}}), documents);
+        return documents;
     }
     catch (const std::runtime_error&)
     {
+        return documents; // the reader parses what is missing, and tells the error
     }
-    return documents;
 }
 
 void ReadAsset(const std::string& address, AssetParts& parts, Documents parsed)

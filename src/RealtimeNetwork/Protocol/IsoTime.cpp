@@ -53,7 +53,7 @@ IsoTime IsoTime::FromStored(const std::string& text)
         return {mktime(&parts) * 1000 + milliseconds};
 
     tm offset{};
-    if (strptime(zone.data(), "%z", &offset) != zone.data() + zone.size())
+    if (strptime(text.c_str() + text.size() - zone.size(), "%z", &offset) != text.c_str() + text.size())
         throw refusal;
     return {(timegm(&parts) - offset.tm_gmtoff) * 1000 + milliseconds};
 }

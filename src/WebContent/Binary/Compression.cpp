@@ -63,10 +63,9 @@ Expanded Allocate(size_t size)
 
 std::string Compress(std::string_view plain)
 {
-    const int length = static_cast<int>(plain.size());
-    const int capacity = LZ4_compressBound(length);
+    const int capacity = LZ4_compressBound(static_cast<int>(plain.size()));
     std::string block(capacity, '\0');
-    block.resize(LZ4_compress_default(plain.data(), block.data(), length, capacity));
+    block.resize(LZ4_compress_default(plain.data(), block.data(), static_cast<int>(plain.size()), capacity));
     return block;
 }
 }

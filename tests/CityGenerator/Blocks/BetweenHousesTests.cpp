@@ -14,7 +14,6 @@
 using namespace Engine;
 using namespace Game::CityGenerator;
 using namespace Testing;
-using testing::Contains;
 using testing::ElementsAre;
 
 namespace

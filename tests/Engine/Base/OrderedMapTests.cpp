@@ -26,6 +26,7 @@ TEST(OrderedMap, FindsEveryKeyAfterGrowingShrinkingAndMoving)
         map[i * 1024] = i;
     for (int i = 0; i < 500; i += 3)
         map.Remove(i * 1024);
+    OrderedMap<int, int>& emptied = map;
     const auto moved = std::move(map);
 
     for (int i = 0; i < 500; ++i)
@@ -33,6 +34,6 @@ TEST(OrderedMap, FindsEveryKeyAfterGrowingShrinkingAndMoving)
         const int* value = moved.Find(i * 1024);
         EXPECT_EQ(value ? *value : -1, i % 3 ? i : -1);
     }
-    map[7] = 1;
-    EXPECT_EQ(map.IndexOf(7), 0);
+    emptied[7] = 1;
+    EXPECT_EQ(emptied.IndexOf(7), 0);
 }

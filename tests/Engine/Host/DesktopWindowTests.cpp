@@ -13,7 +13,7 @@ TEST_F(DesktopWindows, APadThatIsPluggedInRidesAndLetsGoWhenItIsPulledOut)
 {
     SDL_setenv("SDL_VIDEODRIVER", "offscreen", true);
     SDL_setenv("SDL_JOYSTICK_ALLOW_BACKGROUND_EVENTS", "1", true); // such a window never has the focus
-    OffscreenContext(); // keeps the driver loaded, which would leak its memory on being unloaded
+    const OffscreenContext driver;                                 // unloading it would leak its memory
     DesktopWindow window("Test");
     const auto runFrame = [&] {
         window.ReadEvents();
