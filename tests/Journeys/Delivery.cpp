@@ -19,6 +19,7 @@
 #include "Engine/Navigation/NavigationArea.h"
 #include "Engine/Physics/Collider.h"
 #include "Journeys/Fixture/Journey.h"
+#include "Shared/Missions/DeliveryRewards.h"
 #include "Shared/User/Parts/UserBikes.h"
 #include "Shared/User/User.h"
 #include "WebContent/Content.h"
@@ -106,6 +107,8 @@ protected:
         Play("click Ok; wait no MissionRewardsWindow; pass 2; expect no Cargo/Cargo; expect no Gps/Arrow");
 
         EXPECT_GE(shown, mission->Reward());
+        EXPECT_LE(shown, mission->Reward() + DeliveryRewards::GetMostBonus(*Client().Content, mission->Terms()))
+            << "its offer has told less";
         EXPECT_EQ(StoredMoney("soft"), before + shown);
         EXPECT_EQ(StoredId(), "");
         EXPECT_FALSE(Services().Missions.Observer->HasActiveMission());

@@ -39,18 +39,19 @@ std::string SoftMoney(const WorldServices& world)
 /// A row has no room for what all or most of its kind have in common, nor for all that a long offer tells.
 void Shorten(MissionOffer& offer)
 {
-    const auto isUsual = [](const MissionWindowWidget& fact) {
+    const auto isUsual = [&offer](const MissionWindowWidget& fact) {
         const auto* cargo = std::get_if<CargoDifficultyWidgetParams>(&fact);
         const auto* ends = std::get_if<EndPointsWidgetParams>(&fact);
         return (cargo && !cargo->BackColor) || (ends && ends->CountEndPoints == 1) ||
-               std::holds_alternative<StuntPointsWidgetParams>(fact);
+               std::holds_alternative<StuntPointsWidgetParams>(fact) ||
+               (offer.Type == MissionType::Delivery && std::holds_alternative<BonusRewardWidgetParams>(fact));
     };
     const auto isDetail = [&offer](const MissionWindowWidget& fact) {
         return std::holds_alternative<DurationWidgetParams>(fact) ||
                (offer.BaseReward && std::holds_alternative<BonusRewardSimpleWidgetParams>(fact));
     };
     std::erase_if(offer.Widgets, isUsual);
-    if (offer.Type == MissionType::FastTrack || offer.Type == MissionType::BikeDelivery)
+    if (offer.Type != MissionType::Delivery && offer.Type != MissionType::Follow)
         std::erase_if(offer.Widgets, isDetail);
 }
 
@@ -61,7 +62,8 @@ void AddDeliveries(Entries& entries, const WorldServices& world)
         {
             if (mission->State().Value() != MissionStates::Untaken)
                 continue;
-            MissionOffer offer = DeliveryWindows::OfferOf(*mission, world.Missions.Cargo->Template(), SoftMoney(world));
+            MissionOffer offer =
+                DeliveryWindows::OfferOf(*mission, world.Missions.Cargo->Template(), *world.Client.Content);
             offer.LifeSeconds = Math::TruncateToInt(mission->TimeLeft());
             entries.push_back(
                 {.Activity = mission,
@@ -172,10 +174,10 @@ MissionPanelLine StopOf(const std::shared_ptr<DeliveryMission>& mission, int ind
 MissionPanelParams DeliveryPanel(const std::shared_ptr<DeliveryRun>& run, const WorldServices& world)
 {
     const std::shared_ptr<DeliveryMission> mission = run->Mission();
-    MissionPanelParams panel{.Offer =
-                                 DeliveryWindows::OfferOf(*mission, world.Missions.Cargo->Template(), SoftMoney(world)),
-                             .Lines = {Health("icons/Parcel", [run] { return run->CargoHealth().Value(); })},
-                             .PopupId = "quest_delivery_cancel"};
+    MissionPanelParams panel{
+        .Offer = DeliveryWindows::OfferOf(*mission, world.Missions.Cargo->Template(), *world.Client.Content),
+        .Lines = {Health("icons/Parcel", [run] { return run->CargoHealth().Value(); })},
+        .PopupId = "quest_delivery_cancel"};
     if (mission->Terms().RequiredTime > 0)
         panel.TimeLeft = [mission] { return std::max(mission->RequiredTimeLeft(), 0.0); };
     const std::vector<MissionPointData>& stops = mission->Terms().EndPointsData;

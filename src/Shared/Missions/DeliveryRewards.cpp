@@ -2,7 +2,9 @@
 
 #include "Engine/Base/Math.h"
 #include "Shared/Missions/DeliveryTerms.h"
-#include "WebContent/Records/DeliveryRecords.h"
+#include "WebContent/Content.h"
+
+#include <limits>
 
 namespace Game::DeliveryRewards
 {
@@ -29,5 +31,12 @@ int GetMissionTimeReward(const Settings& settings, const DeliveryTerms& terms, d
     const auto shareLeft = static_cast<float>(1 - secondsTaken / terms.RequiredTime);
     const float coefficient = settings.GetGenericCoefficientByCode(Settings::RemainingMissionTimeCategory, shareLeft);
     return Math::TruncateToInt(coefficient * static_cast<float>(terms.Reward));
+}
+
+int GetMostBonus(const Content& content, const DeliveryTerms& terms)
+{
+    const WebContent::Mechanisms* sideTask = content.Mechanisms.Find(terms.MechanismId);
+    return GetMissionTimeReward(DeliverySettings(content), terms, /*secondsTaken*/ 0) +
+           (sideTask ? sideTask->CalcMechanismReward(std::numeric_limits<int32_t>::max()) : 0);
 }
 }

@@ -4,6 +4,7 @@
 
 namespace Game
 {
+class Content;
 struct DeliveryTerms;
 
 namespace WebContent
@@ -31,4 +32,6 @@ int GetMissionBaseReward(const WebContent::MissionGeneratorSettings& settings, c
 /// Goes by the share of the time limit that is left after so many seconds; 0 without a limit.
 int GetMissionTimeReward(const WebContent::MissionGeneratorSettings& settings, const DeliveryTerms& terms,
                          double secondsTaken);
+/// What an early arrival and a side task that is done in full add.
+int GetMostBonus(const Content& content, const DeliveryTerms& terms);
 }

@@ -44,7 +44,7 @@ CampaignDeliverySystem::CampaignDeliverySystem(const CampaignWorld& world, Ref<D
 MissionOffer CampaignDeliverySystem::OfferOfTheCity(const CampaignMission& mission) const
 {
     MissionOffer offer = DeliveryWindows::OfferOf(DeliveryMission(TermsOf(*mission)),
-                                                  _runner->World().Cargo->Template(), mission->BaseReward.Code);
+                                                  _runner->World().Cargo->Template(), *_runner->World().Content);
     const SimpleMapMarker route{.Kind = SimpleMapMarkerKind::Route,
                                 .Points = mission->Place.As<DeliveryCampaignMissionSceneData>()->RecommendedRoute()};
     offer.Markers.insert(offer.Markers.begin(), route);

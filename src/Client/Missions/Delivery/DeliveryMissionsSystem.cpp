@@ -229,7 +229,7 @@ void DeliveryMissionsSystem::ShowOffer()
 {
     const DeliveryRunner& runner = *InputParams().Runner;
     const Delivery mission = _missionOnPoint.Value();
-    MissionOffer offer = DeliveryWindows::OfferOf(*mission, runner.World().Cargo->Template(), SoftMoneyCode(runner));
+    MissionOffer offer = DeliveryWindows::OfferOf(*mission, runner.World().Cargo->Template(), *runner.World().Content);
     _answer = OfferMission(InputParams().Windows, InputParams().Tutorial, std::move(offer))
                   .When(true)
                   .Subscribe([this, mission] { Take(mission, std::nullopt); });

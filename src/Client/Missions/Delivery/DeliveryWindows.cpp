@@ -3,6 +3,7 @@
 #include "Client/Missions/Delivery/Cargo/CargoTemplate.h"
 #include "Client/Missions/Delivery/DeliveryMission.h"
 #include "Shared/Missions/DeliveryRewards.h"
+#include "WebContent/Content.h"
 
 namespace Game::DeliveryWindows
 {
@@ -32,9 +33,10 @@ MissionName NameOf(const DeliveryMission& mission)
     return {DeliveryMission::TitleCode, CargoTemplate::GetLocalizationKeyForCargoType(mission.PackageType())};
 }
 
-MissionOffer OfferOf(const DeliveryMission& mission, const CargoTemplate& cargo, const std::string& moneyCode)
+MissionOffer OfferOf(const DeliveryMission& mission, const CargoTemplate& cargo, const Content& content)
 {
     const DeliveryTerms& terms = mission.Terms();
+    const std::string moneyCode(content.UiSettings->SoftMoneyCode);
     MissionOffer offer{.Type = MissionType::Delivery,
                        .Name = NameOf(mission),
                        .DescriptionCode = DeliveryMission::DescriptionCode,
@@ -46,6 +48,8 @@ MissionOffer OfferOf(const DeliveryMission& mission, const CargoTemplate& cargo,
                                    MechanismInfoViewParams{terms.MechanismId}},
                        .MapCenter = mission.GetCenterStartAndEndPoint().Center,
                        .Markers = {{SimpleMapMarkerKind::DeliveryStart, mission.Position()}}};
+    if (const int bonus = DeliveryRewards::GetMostBonus(content, terms); bonus > 0)
+        offer.Widgets.emplace_back(BonusRewardWidgetParams{{moneyCode, bonus}});
     for (int number = 1; const MissionPointData& end : terms.EndPointsData)
         offer.Markers.push_back({SimpleMapMarkerKind::DeliveryEnd, end.Point, number++});
     return offer;

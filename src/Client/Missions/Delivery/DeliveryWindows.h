@@ -9,6 +9,7 @@
 namespace Game
 {
 class CargoTemplate;
+class Content;
 class DeliveryMission;
 enum class MissionFailureReasons;
 struct DeliveryReward;
@@ -17,7 +18,7 @@ struct DeliveryReward;
 namespace Game::DeliveryWindows
 {
 MissionName NameOf(const DeliveryMission& mission);
-MissionOffer OfferOf(const DeliveryMission& mission, const CargoTemplate& cargo, const std::string& moneyCode);
+MissionOffer OfferOf(const DeliveryMission& mission, const CargoTemplate& cargo, const Content& content);
 MissionFailureWindowParams FailureOf(const DeliveryMission& mission, MissionFailureReasons reason);
 /// A time bonus of 0 has no line.
 std::vector<MissionRewardLine> LinesOf(const DeliveryReward& reward, bool hasSideTaskLine,

@@ -31,6 +31,13 @@ bool IsOutdated(const MissionWindowWidget& fact)
     return IsAnyOf<DurationWidgetParams, EndPointsWidgetParams, FastTrackDepthWidgetParams,
                    BikeDeliveryMissionCheckPointsWidgetParams>(fact);
 }
+
+/// The panel is too narrow for a third reward beside two others, so that one gets a line.
+MissionWindowWidget AsLine(const MissionWindowWidget& fact)
+{
+    const auto* reward = std::get_if<BonusRewardWidgetParams>(&fact);
+    return reward ? BonusRewardSimpleWidgetParams{reward->Money, reward->CaptionCode} : fact;
+}
 }
 
 void MissionPanelLineView::Init()
@@ -64,7 +71,7 @@ void MissionPanel::Init()
 
     for (const MissionWindowWidget& fact : offer.Widgets)
         if (!IsOutdated(fact))
-            _facts->Create(fact).AddTo(Disposables());
+            _facts->Create(offer.BonusReward ? AsLine(fact) : fact).AddTo(Disposables());
     for (const MissionPanelLine& line : InputParams().Lines)
         Client().TemplatePool->Get(_lineTemplate, line, _lines.Get()).AddTo(Disposables());
     _cancelButton->Clicked().Subscribe([this] { AskToCancel(); }).AddTo(Disposables());
