@@ -9,6 +9,7 @@
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Paths.h"
 #include "Engine/Base/Text.h"
+#include "Engine/Device/DamagedFiles.h"
 #include "Engine/Device/LocalServices.h"
 #include "Engine/Device/Preferences.h"
 #include "Engine/Input/Input.h"
@@ -281,6 +282,7 @@ TEST_F(StartUpTest, WhoBeginsAnewBecauseOfDamagedFilesIsToldOnce)
             Loop::Reset();
             TheRealm.reset();
         }
+    EXPECT_EQ(DamagedFiles::Count(), 5);
     EXPECT_THAT(TakeErrors(), Each(HasSubstr("damaged")));
 }
 

@@ -1,3 +1,4 @@
+#include "Shared/User/Calls/Stunts.h"
 #include "Analytics/AnalyticsTest.h"
 #include "Client/Player/Bike/Skin/AnimatorParameters.h"
 #include "Client/Player/Bike/Skin/BikeAnimationController.h"
@@ -208,6 +209,15 @@ TEST_F(Stunts, AStuntCheckPaysEachSequenceOnceAndGoesAfterTheLast)
         .StuntChecks->StuntCheckCompleted()
         .Subscribe([&](const StuntCheckSystem::Attempt& attempt) { attempts.push_back(attempt.IsSuccess); })
         .AddTo(Listening);
+    // The answer says only that it has counted; what has changed comes after it.
+    Realm().Meta().EditRules([](LocalRealm::CallTable& calls) {
+        const auto& sequence = Calls::StuntCheckSequenceComplete;
+        const auto rule = *calls.Find(std::string(sequence.Name));
+        calls.Add(sequence, [rule](LocalRealm::PlayerTransaction& player, const auto& call) {
+            rule(player, Records::ToText(call));
+            player.DeliverByNotification();
+        });
+    });
     const auto sequencesDone = [&] {
         const auto checks = Stored(&Diff::stuntChecks).inProgressStuntChecks;
         return checks && !checks->empty() ? checks->front().completedSequenceOrder : 0;

@@ -99,13 +99,19 @@ RuntimeLocalData::RuntimeLocalData()
 
 TaskHandle RuntimeLocalData::ClaimEvent(EventClaimData claim)
 {
-    const auto uuidOf = [](const SavableValue<EventClaimData>& place) { return place.Value().EventUUID; };
-    auto place = std::ranges::find(EventClaims, claim.EventUUID, uuidOf);
-    if (place == EventClaims.end())
-        place = std::ranges::find(EventClaims, "", uuidOf);
-    if (place == EventClaims.end())
-        place = EventClaims.begin();
-    place->SetValue(std::move(claim));
+    std::vector<EventClaimData> claims;
+    for (const SavableValue<EventClaimData>& stored : EventClaims)
+        if (!stored.Value().EventUUID.empty())
+            claims.push_back(stored.Value());
+    if (std::ranges::count(claims, claim) == 0)
+    {
+        if (claims.size() == EventClaims.size())
+            claims.erase(claims.begin());
+        claims.push_back(std::move(claim));
+        claims.resize(EventClaims.size());
+        for (size_t place = 0; place < claims.size(); ++place)
+            EventClaims[place].SetValue(claims[place]);
+    }
     return Preferences::SaveInBackground();
 }
 

@@ -35,6 +35,7 @@ struct EventScoreData
 struct EventClaimData
 {
     RECORD(EventClaimData)
+    bool operator==(const EventClaimData&) const = default;
 
     std::string UserId;
     /// The `Id` of the row in `EventEntries`.
@@ -96,7 +97,7 @@ public:
     /// The score in the latest event, so that its points do not begin anew either.
     SavableValue<EventScoreData> EventScore;
     /// Until the result is shown: who has asked may be paid, and a game that is killed leaves it to the next to tell.
-    /// Those without a UUID are free.
+    /// The oldest comes first, and makes room when all are taken. Those without a UUID are free.
     std::deque<SavableValue<EventClaimData>> EventClaims;
     /// How far each campaign's mission list is scrolled; for this run only.
     std::unordered_map<int, float> CampaignsPosition;

@@ -1,5 +1,6 @@
 #include "Engine/Base/Files.h"
 
+#include <atomic>
 #include <cstdio>
 #include <fcntl.h>
 #include <filesystem>
@@ -14,21 +15,59 @@ namespace
 {
 using File = std::unique_ptr<FILE, int (*)(FILE*)>;
 
+/// A new file in the folder of `path`. As long as it has no name, a process that dies leaves nothing of it.
+class NewFile
+{
+public:
+    explicit NewFile(const std::string& path) : _path(path)
+    {
+        const std::string folder = fs::absolute(path).parent_path();
+        MakeFolder(folder);
+        _descriptor = open(folder.c_str(), O_TMPFILE | O_WRONLY | O_CLOEXEC, S_IRUSR | S_IWUSR);
+        if (_descriptor >= 0)
+            return;
+        // Some file systems know no file without a name.
+        _name = path + ".XXXXXX";
+        _descriptor = mkstemp(_name.data());
+    }
+
+    int Descriptor() const { return _descriptor; }
+    const std::string& Name() const { return _name; }
+    bool TakeName()
+    {
+        static std::atomic<int> count;
+        const std::string file = "/proc/self/fd/" + std::to_string(_descriptor);
+        while (_name.empty())
+        {
+            const std::string free = _path + "." + std::to_string(getpid()) + "-" + std::to_string(++count);
+            if (linkat(AT_FDCWD, file.c_str(), AT_FDCWD, free.c_str(), AT_SYMLINK_FOLLOW) == 0)
+                _name = free;
+            else if (errno != EEXIST)
+                return false;
+        }
+        return true;
+    }
+
+private:
+    std::string _path;
+    std::string _name;
+    int _descriptor = -1;
+};
+
 /// Writes a file beside `path`, which `rename` then gives its name.
 void Publish(const std::string& path, std::string_view bytes, const std::function<bool(const std::string&)>& rename)
 {
-    MakeFolder(fs::absolute(path).parent_path());
-    std::string beside = path + ".XXXXXX";
-    const int descriptor = mkstemp(beside.data());
-    if (descriptor < 0)
+    NewFile beside(path);
+    if (beside.Descriptor() < 0)
         throw std::system_error(errno, std::generic_category(), "Cannot write " + path);
-    const File file(fdopen(descriptor, "wb"), std::fclose);
+    const File file(fdopen(beside.Descriptor(), "wb"), std::fclose);
     const bool written = file && (bytes.empty() || std::fwrite(bytes.data(), bytes.size(), 1, file.get()) == 1) &&
-                         std::fflush(file.get()) == 0 && fsync(descriptor) == 0 && rename(beside);
+                         std::fflush(file.get()) == 0 && fsync(beside.Descriptor()) == 0 && beside.TakeName() &&
+                         rename(beside.Name());
     if (written)
         return;
     const int reason = errno;
-    unlink(beside.c_str());
+    unlink(beside.Name().c_str());
     throw std::system_error(reason, std::generic_category(), "Cannot write " + path);
 }
 }

@@ -5,6 +5,7 @@
 #include "Engine/Base/Loop.h"
 #include "Engine/Base/Paths.h"
 #include "Engine/Base/Text.h"
+#include "Engine/Device/DamagedFiles.h"
 #include "Engine/Net/SecureRandom.h"
 #include "Engine/Net/Url.h"
 
@@ -125,6 +126,7 @@ std::string UniqueId(std::string_view name)
         if (std::string kept = ReadTrimmed(path);
             kept.size() == id.size() && kept.find_first_not_of("0123456789abcdef-") == kept.npos)
             return kept;
+        DamagedFiles::SetAside(path);
         Files::Write(path, id);
         return id;
     }

@@ -33,6 +33,24 @@ TEST_F(LocalDataStorageTest, WritesItsDefaultsAndKeepsChangesForTheNextRun)
     EXPECT_EQ(storage.Settings.ControlSetting(Nitro).Value(), (ControlSettingsData{Nitro, 0, 0, 1}));
 }
 
+TEST_F(LocalDataStorageTest, OfTheEventsThatAreClaimedTheOldestMakesRoom)
+{
+    LocalDataStorage storage;
+    const auto claimed = [&storage] {
+        std::vector<std::string> runs;
+        for (const SavableValue<EventClaimData>& claim : storage.Runtime.EventClaims)
+            runs.push_back(claim.Value().EventUUID);
+        return runs;
+    };
+    for (const char* run : {"1", "2", "3", "3", "4", "5", "6"})
+        storage.Runtime.ClaimEvent({"rider", 1, run});
+    EXPECT_EQ(claimed(), (std::vector<std::string>{"3", "4", "5", "6"}));
+    storage.Runtime.DropEventClaim("4");
+    storage.Runtime.ClaimEvent({"rider", 1, "7"});
+    storage.Runtime.ClaimEvent({"rider", 1, "8"});
+    EXPECT_EQ(claimed(), (std::vector<std::string>{"5", "6", "7", "8"}));
+}
+
 TEST_F(LocalDataStorageTest, OnlyControlsWithADefaultLayoutCountAsChangedAndAreReset)
 {
     LocalDataStorage storage;

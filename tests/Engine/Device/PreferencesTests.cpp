@@ -5,6 +5,11 @@
 #include "Engine/Device/Preferences.h"
 #include "Support/EngineTest.h"
 
+#include <csignal>
+#include <fcntl.h>
+#include <sys/resource.h>
+#include <unistd.h>
+
 using namespace Engine;
 
 using PreferencesTest = Testing::EngineTest;
@@ -44,6 +49,23 @@ TEST_F(PreferencesTest, AHalfWrittenFileLosesNothing)
     EXPECT_EQ(Preferences::GetInt("coins"), 7);
     Preferences::Save();
     EXPECT_EQ(Files::Read(path), whole);
+}
+
+TEST_F(PreferencesTest, AProcessThatDiesWhileItWritesLeavesNothingBehind)
+{
+    const std::string folder = Folder() + "/written";
+    Files::MakeFolder(folder);
+    const int nameless = open(folder.c_str(), O_TMPFILE | O_WRONLY, S_IRUSR);
+    if (nameless < 0)
+        GTEST_SKIP() << "this file system has no files without a name";
+    close(nameless);
+    const auto dieWhileWriting = [&folder] {
+        const rlimit little{.rlim_cur = 10'000, .rlim_max = 10'000};
+        setrlimit(RLIMIT_FSIZE, &little);
+        Files::Write(folder + "/file", std::string(1'000'000, 'x'));
+    };
+    EXPECT_EXIT(dieWhileWriting(), testing::KilledBySignal(SIGXFSZ), "");
+    EXPECT_TRUE(Files::List(folder).empty());
 }
 
 TEST_F(PreferencesTest, AFailedSaveIsReportedAndTriedAgain)

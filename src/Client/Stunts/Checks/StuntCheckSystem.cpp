@@ -11,6 +11,7 @@
 #include "Client/UI/Windows/MenuKeys.h"
 #include "MetaNetwork/KeptCalls.h"
 #include "Shared/User/Calls/Stunts.h"
+#include "Shared/User/Settle.h"
 
 namespace Game
 {
@@ -146,9 +147,12 @@ Task<> StuntCheckSystem::ClaimReward(std::shared_ptr<StuntCheck> check)
     const std::string thing = KeptCalls::ThingOf(Calls::StuntCheckSequenceComplete, {check->Code()});
     const auto call = [&] { return _params.UserChecks.CompleteCheck(check->Code()); };
     const auto celebrate = [view = _params.ResultView, reward = check->TargetReward()] { view->Show(reward, true); };
+    // Who hears of it reads how far the check has come, which may follow the answer.
+    const auto hasMovedOn = [check, before = check->Order()] { return check->Order() != before; };
     const RpcCall claim = RewardClaim::Make(thing, call, celebrate, _systemDisposable);
-    const RpcResult result = co_await claim;
-    if (result.Outcome != RpcOutcome::NotAllowed)
-        _stuntCheckCompleted.Execute({check->Code(), result.Succeeded()});
+    const Task<bool> settled = Settle(_params.Server, claim, hasMovedOn);
+    const bool isPaid = co_await settled;
+    if (claim.Result().Outcome != RpcOutcome::NotAllowed)
+        _stuntCheckCompleted.Execute({check->Code(), isPaid});
 }
 }

@@ -17,12 +17,14 @@ class IPlayer;
 class StuntCheckSceneContent;
 class StuntCheckSequenceResultView;
 class StuntsModel;
+class UserDiffHandler;
 
 struct StuntCheckSystemParams
 {
     std::vector<Ref<StuntCheckSceneContent>> StuntChecks;
     StuntCheckModel& CheckModel;
     UserStuntChecks& UserChecks;
+    UserDiffHandler& Server;
     const Game::StuntsModel& StuntsModel;
     Ref<IPlayer> Player;
     Ref<IWindowManager> WindowManager;

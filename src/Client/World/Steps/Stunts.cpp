@@ -78,6 +78,7 @@ void InitStuntChecks(WorldServices& world)
     stunts.StuntChecks.Make(StuntCheckSystemParams{.StuntChecks = world.City.Graph->StuntCheckPoints(),
                                                    .CheckModel = stunts.CheckModel,
                                                    .UserChecks = client.User->StuntChecks(),
+                                                   .Server = *client.UserDiffHandler,
                                                    .StuntsModel = stunts.Model,
                                                    .Player = &*world.Riding.LocalPlayer,
                                                    .WindowManager = client.WindowManager,
