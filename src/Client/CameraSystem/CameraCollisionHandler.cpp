@@ -1,7 +1,7 @@
 #include "Client/CameraSystem/CameraCollisionHandler.h"
 
 #include "Engine/Base/Time.h"
-#include "Engine/Physics/Physics.h"
+#include "Engine/Physics/Collider.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Rendering/Camera.h"
 
@@ -12,8 +12,10 @@ DESCRIBE_TYPE(CameraCollisionHandler, Component, FIELD(_layerMask), FIELD(_minDi
 
 namespace
 {
-/// The share of the target's sinking in the picture that the camera follows; the rest shows more of the road.
+/// The share of the subject's sinking in the picture that the camera follows; the rest shows more of the road.
 constexpr float TiltShare = 0.35f;
+/// In metres. What is no wider opens before the subject, and would only make the camera jump.
+constexpr float WidthOfPosts = 1;
 
 /// The camera's own place and the corners of its near plane, in its own axes.
 std::array<Vector3, 5> ClipPoints(const Camera& camera)
@@ -34,7 +36,7 @@ void CameraCollisionHandler::Snap()
 {
     _cameraVelocity = {};
     InputParams().Camera->GetTransform().SetLocalPosition(FindFreePlace().value_or(Vector3::Zero));
-    TiltToTarget();
+    TiltToSubject();
 }
 
 void CameraCollisionHandler::LateTick()
@@ -43,17 +45,21 @@ void CameraCollisionHandler::LateTick()
     const std::optional<Vector3> freePlace = FindFreePlace();
     camera.SetLocalPosition(SmoothDamp(camera.LocalPosition(), freePlace.value_or(Vector3::Zero), _cameraVelocity,
                                        freePlace ? _collisionSmoothTime : _resetToNormalSmoothTime, Time::Delta()));
-    TiltToTarget();
+    TiltToSubject();
 }
 
-void CameraCollisionHandler::TiltToTarget()
+void CameraCollisionHandler::TiltToSubject()
 {
     Transform& camera = InputParams().Camera->GetTransform();
-    const Vector3 target = camera.Parent()->PointToLocal(InputParams().Target->Position());
+    if (!InputParams().Camera->Subject)
+        return;
+    const Vector3 subject = camera.Parent()->PointToLocal(InputParams().Camera->Subject->Position());
     const auto degreesDown = [](Vector3 way) { return Math::Degrees(std::atan2(-way.Y, way.WithY(0).Length())); };
-    const float steeper = degreesDown(target - camera.LocalPosition()) - degreesDown(target);
-    const float share = _showsRoad ? TiltShare : 1;
-    camera.SetLocalRotation(Quaternion::FromAngleAxis(share * std::max(0.f, steeper), Vector3::Right));
+    const float angle = degreesDown(subject - camera.LocalPosition());
+    const float steeper = std::max(0.f, angle - degreesDown(subject));
+    // Without the road the subject soon comes to the middle, and does not jump there.
+    const float tilt = _showsRoad ? TiltShare * steeper : std::max(0.f, std::min(2 * steeper, angle));
+    camera.SetLocalRotation(Quaternion::FromAngleAxis(tilt, Vector3::Right));
 }
 
 std::optional<Vector3> CameraCollisionHandler::FindFreePlace() const
@@ -68,7 +74,7 @@ std::optional<Vector3> CameraCollisionHandler::FindFreePlace() const
     for (const Vector3 point : ClipPoints(camera))
     {
         const Vector3 way = desired.PointToWorld(point) - target;
-        if (const auto hit = Physics::CastRay({target, way.Normalized()}, way.Length(), {.Layers = _layerMask}))
+        if (const auto hit = FindWall({target, way.Normalized()}, way.Length()))
         {
             freeDistance = std::min(freeDistance, hit->Distance);
             isLeftBlocked |= point.X < 0;
@@ -90,7 +96,15 @@ float CameraCollisionHandler::FreeHeightAbove(Vector3 place, float distance) con
         return 0;
     const float height = _clearDistance - distance;
     const float margin = 2 * InputParams().Camera->Near;
-    const auto ceiling = Physics::CastRay({place, Vector3::Up}, height + margin, {.Layers = _layerMask});
+    const auto ceiling = FindWall({place, Vector3::Up}, height + margin);
     return ceiling ? std::max(0.f, ceiling->Distance - margin) : height;
+}
+
+std::optional<CastHit> CameraCollisionHandler::FindWall(const Ray& ray, float length) const
+{
+    for (const CastHit& hit : Physics::CastRayAll(ray, length, {.Layers = _layerMask}))
+        if (const Vector3 size = hit.Collider->WorldBounds().Size; std::max(size.X, size.Z) > WidthOfPosts)
+            return hit;
+    return std::nullopt;
 }
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Engine/Physics/Physics.h"
 #include "Engine/Scene/Layers.h"
 #include "Runtime/InitializableComponent.h"
 
@@ -27,8 +28,8 @@ class CameraCollisionHandler final : public InitializableComponent<CameraCollisi
 
     /// Goes to the free place at once, after the rig was put somewhere else.
     void Snap();
-    /// Whether the road ahead matters as much as the target. If not, a camera that is drawn near looks straight at
-    /// that.
+    /// Whether the road ahead matters as much as the camera's subject. If not, a camera that is drawn near looks
+    /// straight at that.
     void ShowRoad(bool showsRoad) { _showsRoad = showsRoad; }
 
 protected:
@@ -40,7 +41,9 @@ private:
     std::optional<Vector3> FindFreePlace() const;
     /// How far the camera rises from a place at that distance from the target.
     float FreeHeightAbove(Vector3 place, float distance) const;
-    void TiltToTarget();
+    /// What blocks the view; a post does not.
+    std::optional<CastHit> FindWall(const Ray& ray, float length) const;
+    void TiltToSubject();
 
     /// What blocks the view.
     LayerMask _layerMask;

@@ -48,7 +48,7 @@ float Trail(float current, float from, float to, float& velocity, float smoothTi
 
 void CameraFollow::Init()
 {
-    _camera->Subject = _focus;
+    AimCamera();
     AtDispose([this] { _whileInCity.Clear(); });
     if (const auto& isGarageOpen = InputParams().IsGarageOpen)
         isGarageOpen->SampleAtEndOfFrame()
@@ -83,6 +83,7 @@ void CameraFollow::OnGarageOpenedChanged(bool isOpened)
 void CameraFollow::SetFollowTarget(Ref<Transform> target)
 {
     _followTarget = target;
+    AimCamera();
     if (!target)
         return;
     _lastGoal = Goal();
@@ -112,8 +113,15 @@ void CameraFollow::Snap()
 void CameraFollow::LockRotation(bool isLocked)
 {
     _isRotationLocked = isLocked;
+    AimCamera();
     if (_collisionHandler)
         _collisionHandler->ShowRoad(!isLocked);
+}
+
+// A bike's target is a place below the rider. Off the bike it is the rider himself.
+void CameraFollow::AimCamera()
+{
+    _camera->Subject = _isRotationLocked && _followTarget ? _followTarget : _focus;
 }
 
 void CameraFollow::LateTick()

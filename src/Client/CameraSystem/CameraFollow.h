@@ -64,6 +64,7 @@ protected:
 
 private:
     void OnGarageOpenedChanged(bool isOpened);
+    void AimCamera();
     void LateTick();
     Vector3 Goal() const;
     void UpdateSpeedBasedValues(const BikePhysics& bike);

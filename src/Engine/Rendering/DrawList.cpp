@@ -173,10 +173,8 @@ void DrawList::Add(const Visual& visual, const Drawing& drawing)
         return;
     const float distance = Distance(_eye, box.Center);
     const float radius = box.Extents().Length();
-    // What is small and close to the subject is a part of it.
-    const bool isSubject = _sight.W > 0 && radius + Distance(box.Center, _camera->Subject->Position()) < SubjectSize;
-    const bool isOpened =
-        _sight.W > 0 && !isSubject && visual.CastsShadows && drawing.CastsShadows && _sightBox.Intersects(box);
+    const bool isOpened = _sight.W > 0 && visual.CastsShadows && drawing.CastsShadows && _sightBox.Intersects(box) &&
+                          !IsOfSubject(visual, box);
 
     const Matrix4& placement = drawing.Placement;
     const Instance place{{RowOf(placement, 0), RowOf(placement, 1), RowOf(placement, 2)}, visual.Tint * drawing.Tint};
@@ -237,6 +235,14 @@ float DrawList::HeightSeenAt(Vector3 point) const
     if (_camera->OrthographicSize)
         return 2 * *_camera->OrthographicSize * _coarseness;
     return _heightSeen * std::max(Distance(_eye, point), _camera->Near) * _coarseness;
+}
+
+bool DrawList::IsOfSubject(const Visual& visual, const Bounds& box) const
+{
+    // The subject may be a bone, and what is small and close to it belongs to it.
+    const Transform& subject = *_camera->Subject;
+    return box.Extents().Length() + Distance(box.Center, subject.Position()) < SubjectSize ||
+           subject.GetSceneObject().IsBelow(visual.GetSceneObject());
 }
 
 void DrawList::AimSight()

@@ -152,6 +152,7 @@ private:
         std::vector<Call> Calls;
     };
 
+    bool IsOfSubject(const Visual& visual, const Bounds& box) const;
     void AimSight();
     void ChooseLights();
     void AimShadows(const PictureQuality& quality);

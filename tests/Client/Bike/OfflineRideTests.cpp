@@ -220,6 +220,10 @@ TEST_F(OfflineRideTest, TheCameraStaysInFrontOfAWallAndComesBack)
 {
     const Transform& eye = Eye().GetTransform();
     const Vector3 free = eye.Position();
+    AddBox({0, 5, -2.5f}, {0.3f, 10, 0.3f});
+    RunSeconds(0.2f);
+    EXPECT_THAT(eye.Position(), IsNear(free, 0.02f)) << "a post makes nobody jump";
+
     SceneObject& wall = AddBox({0, 5, -3}, {20, 10, 1});
     RunSeconds(0.2f);
     EXPECT_THAT(eye.Position(), IsNear(Vector3{0, 1.8f, -2.3f}, 0.2f));
