@@ -67,9 +67,10 @@ void TermsOfUseWindow::OpenTermsOfUse() const
 }
 
 /// Without a browser the address can at least be read.
-void TermsOfUseWindow::ShowPage(const std::string& address) const
+Task<> TermsOfUseWindow::ShowPage(std::string address) const
 {
-    if (!Device::OpenUrl(address))
+    const Task<bool> opening = Device::OpenUrl(address);
+    if (!co_await opening)
         _descriptionSecondLabel->SetPlainText(address);
 }
 

@@ -40,7 +40,7 @@ class TermsOfUseWindow final : public Component
 private:
     void OnEnabled() override;
     void OnDisabled() override { _disposables.Clear(); }
-    void ShowPage(const std::string& address) const;
+    Task<> ShowPage(std::string address) const;
 
     Ref<Label> _titleLabel;
     Ref<Label> _descriptionFirstLabel;

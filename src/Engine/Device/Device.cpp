@@ -8,7 +8,10 @@
 #include "Engine/Device/DamagedFiles.h"
 #include "Engine/Net/SecureRandom.h"
 #include "Engine/Net/Url.h"
+#include "Engine/Tasks/Waits.h"
 
+#include <atomic>
+#include <chrono>
 #include <cmath>
 #include <ifaddrs.h>
 #include <net/if.h>
@@ -72,8 +75,18 @@ MachineFacts ReadMachineFacts()
     };
 }
 
-bool StartBrowser(std::string url)
+enum class Opening
 {
+    UnderWay,
+    Done,
+    Failed,
+};
+
+/// What comes of it is known once the program has ended, which some do only with the browser.
+std::shared_ptr<const std::atomic<Opening>> StartBrowser(std::string url)
+{
+    constexpr auto LongestTry = std::chrono::seconds(15);
+    const auto opening = std::make_shared<std::atomic<Opening>>(Opening::UnderWay);
     std::string opener = "xdg-open";
     char* arguments[] = {opener.data(), url.data(), nullptr};
     posix_spawn_file_actions_t actions;
@@ -83,12 +96,15 @@ bool StartBrowser(std::string url)
     const int error = posix_spawnp(&child, opener.c_str(), &actions, nullptr, arguments, environ);
     posix_spawn_file_actions_destroy(&actions);
     if (error != 0)
-    {
-        LogSink::Warning("No browser can be started; the address is " + url);
-        return false;
-    }
-    std::thread([child] { waitpid(child, nullptr, 0); }).detach();
-    return true;
+        *opening = Opening::Failed;
+    else
+        std::thread([child, opening, end = std::chrono::steady_clock::now() + LongestTry] {
+            int status = 0;
+            const bool hasEnded = waitpid(child, &status, 0) == child;
+            const bool hasFailed = hasEnded && status != 0 && std::chrono::steady_clock::now() < end;
+            *opening = hasFailed ? Opening::Failed : Opening::Done;
+        }).detach();
+    return opening;
 }
 }
 
@@ -168,18 +184,25 @@ bool IsNetworkReachable()
     return isReachable;
 }
 
-bool OpenUrl(const std::string& url)
+Task<bool> OpenUrl(std::string url)
 {
     const std::optional<Url> parsed = Url::Parse(url);
     if (!parsed || (parsed->Scheme != "http" && parsed->Scheme != "https"))
     {
         LogSink::Error("Expected an http or https address to open, got \"" + url + "\"");
-        return false;
+        co_return false;
     }
-    if (!browser)
-        return StartBrowser(url);
-    browser(url);
-    return true;
+    if (browser)
+    {
+        browser(url);
+        co_return true;
+    }
+    const auto opening = StartBrowser(url);
+    const Task<> known = WaitUntil([opening] { return *opening != Opening::UnderWay; });
+    co_await known;
+    if (*opening == Opening::Failed)
+        LogSink::Warning("No browser can be started; the address is " + url);
+    co_return *opening == Opening::Done;
 }
 
 Disposable RedirectBrowser(std::function<void(const std::string& url)> receiver)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Engine/Base/Disposable.h"
+#include "Engine/Tasks/Task.h"
 
 #include <string>
 
@@ -53,8 +54,9 @@ std::string SystemLanguage();
 /// Whether any network besides loopback is up.
 bool IsNetworkReachable();
 
-/// Shows an http or https address in the user's browser. Any other text is refused with an error in the log.
-bool OpenUrl(const std::string& url);
+/// Shows an http or https address in the user's browser, and tells whether that could be opened. Any other text is
+/// refused with an error in the log.
+Task<bool> OpenUrl(std::string url);
 /// Gives the addresses that `OpenUrl` accepts to `receiver` instead of a browser.
 [[nodiscard]] Disposable RedirectBrowser(std::function<void(const std::string& url)> receiver);
 }

@@ -48,12 +48,15 @@ TEST_F(DeviceTest, OnlyWebAddressesReachTheBrowserAndNoShellReadsThem)
     setenv("PATH", (Folder() + ":" + std::getenv("PATH")).c_str(), true);
 
     for (const char* url : {"file://localhost/etc/passwd", "--help", "javascript:alert(1)"})
-        EXPECT_FALSE(Device::OpenUrl(url));
+        EXPECT_FALSE(Device::OpenUrl(url).Result());
     EXPECT_THAT(TakeErrors(), SizeIs(3));
 
     const std::string url = "https://example.test/$(id);`id`&a='b'";
-    EXPECT_TRUE(Device::OpenUrl(url));
-    EXPECT_TRUE(RunUntil([&] { return Files::Read(Folder() + "/xdg-open.told") == url + "\n"; }));
+    EXPECT_TRUE(Await(Device::OpenUrl(url)));
+    EXPECT_EQ(Files::Read(Folder() + "/xdg-open.told"), url + "\n");
+
+    Files::Write(Folder() + "/xdg-open", "#!/bin/sh\nexit 3\n");
+    EXPECT_FALSE(Await(Device::OpenUrl(url))) << "as without a browser";
 }
 
 TEST_F(DeviceTest, TheAnalyticsFilesStayBoundedAndKeepTheLatestEvents)

@@ -32,10 +32,11 @@ std::string_view PhraseOf(GraphicSettingsType preset)
     }
 }
 
-void ShowPage(const std::string& address)
+Task<> ShowPage(std::string address)
 {
-    if (Device::OpenUrl(address))
-        return;
+    const Task<bool> opening = Device::OpenUrl(address);
+    if (co_await opening)
+        co_return;
     Input::SetClipboard(address);
     GetNotificationWindow()->ErrorNotifier("settings_err_nobrowser", {address});
 }
@@ -60,8 +61,8 @@ void SettingsUIMainWindow::Init()
     OnClick(_localizationButton, [this] { ChooseLanguage(); });
 
     const LegalLinks links = LegalLinks::Of(*Client().Content, *Client().AuthResponse);
-    OnClick(_privatePolicyButton, [links] { ShowPage(links.PrivatePolicy); });
-    OnClick(_termsOfUseButton, [links] { ShowPage(links.TermsOfUse); });
+    OnClick(_privatePolicyButton, [this, links] { ShowPage(links.PrivatePolicy).AddTo(Disposables()); });
+    OnClick(_termsOfUseButton, [this, links] { ShowPage(links.TermsOfUse).AddTo(Disposables()); });
     OnClick(_feedbackButton, [this] { OpenFeedback(); });
 }
 
