@@ -174,12 +174,14 @@ protected:
             return std::nullopt;
         const Vector3 away = seen->Normal.WithY(0).Normalized();
         const Vector3 start = OnGround(seen->Point + away * Approach);
-        const auto met = Physics::CastBox({start + Vector3::Up, -away}, {0.4f, 0.5f, 0.5f},
-                                          Quaternion::LookRotation(-away), 2 * Approach);
-        if (!met || met->Collider != seen->Collider || std::abs(start.Y - OnGround(seen->Point + away).Y) > 0.5f)
+        const Quaternion heading = Quaternion::LookRotation(-away);
+        const auto met = Physics::CastBox({start + Vector3::Up, -away}, {0.4f, 0.5f, 0.5f}, heading, 2 * Approach);
+        const bool hasRoom = Physics::OverlapBox(start + Vector3::Up, {0.5f, 0.6f, 1.2f}, heading).empty();
+        if (!hasRoom || !met || met->Collider != seen->Collider ||
+            std::abs(start.Y - OnGround(seen->Point + away).Y) > 0.5f)
             return std::nullopt;
         wall = seen->Collider->GetSceneObject().Path();
-        return RespawnPointData::AnchorData{start, Quaternion::LookRotation(-away)};
+        return RespawnPointData::AnchorData{start, heading};
     }
 };
 
@@ -189,7 +191,6 @@ TEST_F(Walls, SoakWhatStopsABikeDeadIsACrash)
     Start({.Bikes = {6}});
     Random random(1);
     int met = 0;
-    int stopped = 0;
     std::string walls;
     for (const int hits = SoakOr(600, 60); met < hits;)
     {
@@ -207,14 +208,10 @@ TEST_F(Walls, SoakWhatStopsABikeDeadIsACrash)
         }
         met += isOver();
         if (isOver() && !bike.IsCrashed().Value())
-        {
-            ++stopped;
             walls += Format("\n{0} at {1}", wall, Records::ToText(bike.Rigidbody().Position()));
-        }
         Play("release Up");
     }
-    // One may have been slowed by something low before.
-    EXPECT_LT(100 * stopped, met) << walls;
+    EXPECT_EQ(walls, "");
 }
 
 class FullThrottle : public Testing::Journey

@@ -13,8 +13,6 @@ namespace
 /// Metres, of a tree of scale 1.
 constexpr float TrunkRadius = 0.25f;
 constexpr float TrunkHeight = 6;
-/// Degrees.
-constexpr float TrunkTaper = 2;
 }
 
 void AddTrunks(const Terrain& terrain, const PavedCity& city, float reach, SceneObject& parent)
@@ -45,7 +43,7 @@ void AddTrunks(const Terrain& terrain, const PavedCity& city, float reach, Scene
         SceneObject& trunk = CreateObject("Trunk", &trunks);
         trunk.GetTransform().SetPosition(foot);
         const float width = 2 * TrunkRadius * tree.WidthScale;
-        trunk.AddComponent<BoxCollider>(Vector3{width, 2 * TrunkHeight, width}).SetTaper(TrunkTaper);
+        trunk.AddComponent<BoxCollider>(Vector3{width, 2 * TrunkHeight, width});
     }
 }
 }

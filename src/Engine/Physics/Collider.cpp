@@ -12,7 +12,7 @@ using namespace Simulation;
 
 DESCRIBE_DERIVED(Collider, Component, FIELD(_isTrigger), FIELD(_material));
 DESCRIBE_DERIVED(PrimitiveCollider, Collider, FIELD(_center));
-DESCRIBE_TYPE(BoxCollider, PrimitiveCollider, FIELD(_size), FIELD(_taper));
+DESCRIBE_TYPE(BoxCollider, PrimitiveCollider, FIELD(_size));
 DESCRIBE_TYPE(SphereCollider, PrimitiveCollider, FIELD(_radius));
 DESCRIBE_TYPE(CapsuleCollider, PrimitiveCollider, FIELD(_radius), FIELD(_height), FIELD(_axis));
 DESCRIBE_TYPE(MeshCollider, Collider, FIELD(_mesh), FIELD(_isConvex));
@@ -129,18 +129,9 @@ void BoxCollider::SetSize(Vector3 size)
     Reshape();
 }
 
-void BoxCollider::SetTaper(float taper)
-{
-    _taper = taper;
-    Reshape();
-}
-
 ShapeForm BoxCollider::FormAt(Vector3 scale) const
 {
-    return {.Kind = ShapeForm::Kinds::Box,
-            .Center = Center(),
-            .HalfSize = Abs(Scale(_size, scale)) / 2,
-            .Taper = std::tan(Math::Radians(_taper))};
+    return {.Kind = ShapeForm::Kinds::Box, .Center = Center(), .HalfSize = Abs(Scale(_size, scale)) / 2};
 }
 
 void SphereCollider::SetRadius(float radius)

@@ -86,15 +86,11 @@ class BoxCollider final : public PrimitiveCollider
 
     Vector3 Size() const { return _size; }
     void SetSize(Vector3 size);
-    /// Degrees by which its sides lean inwards from its foot, where it has its full size.
-    float Taper() const { return _taper; }
-    void SetTaper(float taper);
 
 private:
     Simulation::ShapeForm FormAt(Vector3 scale) const override;
 
     Vector3 _size;
-    float _taper = 0;
 };
 
 /// Stays round under an uneven scale: the largest axis counts.

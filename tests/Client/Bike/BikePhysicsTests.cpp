@@ -231,7 +231,6 @@ TEST_F(BikePhysicsTest, ACarIsACrashHoweverItMovesUnlessItIsOnlyBumped)
     constexpr float SecondsBefore = 0.5f;
     BikePhysics& bike = AddBike();
     SceneObject& car = AddBox({}, {1.8f, 1.3f, 4.5f});
-    car.Find<BoxCollider>()->SetTaper(2);
     car.AddComponent<RigidBody>(1200.0f).SetKinematic(true);
     for (const auto& [what, carSpeed, bikeSpeed, crashes] : Cases)
     {

@@ -51,19 +51,6 @@ TEST_F(QueryTest, EveryKindOfColliderIsHitOnItsScaledSurfaceAndNotFromInside)
     }
 }
 
-TEST_F(QueryTest, TheSidesOfATaperedBoxLeanInwardsFromItsFoot)
-{
-    constexpr float Taper = 20;
-    Place("Tapered", {}).AddComponent<BoxCollider>(Vector3::One * 2).SetTaper(Taper);
-    for (const float height : {-0.9f, 0.0f, 0.9f})
-    {
-        const auto hit = Physics::CastRay({{10, height, 0}, Vector3::Left});
-        ASSERT_TRUE(hit);
-        EXPECT_NEAR(hit->Point.X, 1 - (height + 1) * std::tan(Math::Radians(Taper)), 0.01f);
-        EXPECT_NEAR(hit->Normal.Y, std::sin(Math::Radians(Taper)), 0.01f);
-    }
-}
-
 TEST_F(QueryTest, FiltersChooseAndAllHitsComeNearestFirst)
 {
     Collider& low = AddBlock({0, 0, 0});

@@ -33,8 +33,6 @@ struct ShapeForm
     Vector3 Center;
     /// Half the size of a box, or of the box around a round shape.
     Vector3 HalfSize;
-    /// For a box: metres that each of its sides has moved in after a metre of height.
-    float Taper = 0;
     Ref<Mesh> Source;
     Vector3 MeshScale = Vector3::One;
     std::shared_ptr<const HeightField> Heights;

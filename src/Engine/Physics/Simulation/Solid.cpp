@@ -83,33 +83,11 @@ std::unique_ptr<btCollisionShape> MakeRound(const btVector3& halfSize)
     return std::make_unique<btCapsuleShapeZ>(radius, straightLength);
 }
 
-std::unique_ptr<btCollisionShape> MakeTapered(const btVector3& halfSize, float taper)
-{
-    const btVector3 foot = halfSize - btVector3(HullMargin, HullMargin, HullMargin);
-    const float movedIn = 2 * foot.y() * taper;
-    auto hull = std::make_unique<btConvexHullShape>();
-    for (const float x : {-1, 1})
-        for (const float z : {-1, 1})
-        {
-            const auto corner = [&](float height, float inwards) {
-                return btVector3(x * std::max(foot.x() - inwards, SmallestHalfSize), height,
-                                 z * std::max(foot.z() - inwards, SmallestHalfSize));
-            };
-            hull->addPoint(corner(-foot.y(), 0), false);
-            hull->addPoint(corner(foot.y(), movedIn), false);
-        }
-    hull->setMargin(HullMargin);
-    hull->recalcLocalAabb();
-    return hull;
-}
-
 std::unique_ptr<btCollisionShape> MakePrimitive(const ShapeForm& form)
 {
     const btVector3 halfSize = ToBullet(Max(form.HalfSize, Vector3::One * SmallestHalfSize));
     if (form.Kind == ShapeForm::Kinds::Round)
         return MakeRound(halfSize);
-    if (form.Taper > 0 && halfSize[halfSize.minAxis()] > 2 * HullMargin)
-        return MakeTapered(halfSize, form.Taper);
     auto box = std::make_unique<btBoxShape>(halfSize);
     box->setMargin(std::min(BoxMargin, halfSize[halfSize.minAxis()] / 2));
     return box;
