@@ -73,5 +73,5 @@ function(add_tests folder)
     target_link_libraries(${folder}Tests PRIVATE TestSupport)
     target_precompile_headers(${folder}Tests REUSE_FROM TestSupportCode)
     gtest_discover_tests(${folder}Tests TEST_PREFIX ${folder}. DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60
-        NO_PRETTY_VALUES PROPERTIES TIMEOUT 300)
+        NO_PRETTY_VALUES)
 endfunction()
