@@ -177,7 +177,7 @@ TEST_F(MassDelivery, WhoWaitsInTheRingAndIsNeverLetInIsTold)
 TEST_F(MassDelivery, NobodyIsAskedToWaitForOneThatIsCalledOff)
 {
     BeginBeforeTheStart(60);
-    Play("put at MassDeliveryStart; wait 'Mass delivery: wait here'; wait no NotificationWindow");
+    Play("wait EventComing; put at MassDeliveryStart; wait 'Mass delivery: wait here'; wait no NotificationWindow");
     Client().User->Events().GetAvailableEvents(EventKind::MassDelivery).front()->CancelEvent();
     Play("pass 0.5; expect no NotificationWindow");
 }

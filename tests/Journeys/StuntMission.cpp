@@ -32,7 +32,8 @@ protected:
     void StartWithAShowOf(float seconds)
     {
         AlsoPrepare = [seconds](LocalRealm::PlayerState& player) {
-            const StuntMissionDTO show{"village_square", "STATE_AVAILABLE", seconds, 400, 120, 4, "sport", "legs"};
+            StuntMissionDTO show{"village_square", "STATE_AVAILABLE", seconds, 400, 120, 4, "sport", "legs"};
+            show.additionalLikes = {{600, 3}};
             player.Edit(&Diff::stuntMissions) = {player.Now(), std::vector{show}};
         };
         Start();
@@ -127,8 +128,8 @@ TEST_F(StuntMission, ItsRewardInTheZoneOfACheckIsNotCoveredByThatOnesWindow)
     WaitUntil("the time is nearly up", [&] { return show->TimeLeft() < 2.5; });
     const Transform& runUp = ObjectName("StuntJump/Approach").FindAll().at(0)->GetTransform();
     OwnBike().ResetState(runUp.PointToWorld(Vector3::Back * 10), runUp.Rotation());
-    Play(
-        "press Up; wait MissionRewardsWindow; release Up; pass 2; shot reward.png; expect no StuntCheckSequenceWindow");
+    Play("press Up; wait MissionRewardsWindow; release Up; pass 2; shot reward.png; expect Total/'7';"
+         "expect no StuntCheckSequenceWindow");
     Play("click Ok; wait no MissionRewardsWindow; pass 1; expect no StuntCheckSequenceWindow");
     Play("hold Up 0.5; hold Down 1; wait StuntCheckSequenceWindow");
 }

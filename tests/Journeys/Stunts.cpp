@@ -64,9 +64,11 @@ protected:
         Realm().Meta().AddFault({.What = LocalRealm::Fault::Kind::Refuse, .CallName = call, .Text = "ERR_NOT_FOUND"});
     }
 
+    /// Brakes, or the bike would leave the zone meanwhile.
     void ExpectNoReward()
     {
-        Play("wait NotificationWindow/'No reward this time.*'; expect no Verdict/Success; wait no NotificationWindow");
+        Play("hold Down 0.5; wait NotificationWindow/'No reward this time.*'; expect no Verdict/Success; wait no "
+             "NotificationWindow");
     }
 
     DisposableGroup Listening;

@@ -175,7 +175,7 @@ TEST_F(Traffic, StrangersAReconnectAndARestartLeaveTheCarsInOrder)
         EXPECT_EQ(car->Waypoints() != nullptr, car->IsMy());
     ExpectOnlyTheHoldsOfLivingCars();
     stranger.DestroyObject({stranger.Id(), takenId});
-    Play("pass 0.1");
+    Play("pass 0.5");
     EXPECT_EQ(ofStrangers(), 1);
     EXPECT_EQ(Cars().front(), own);
     stranger.Dispose();

@@ -26,12 +26,27 @@ bool IsAscii(std::string_view text)
     return std::ranges::all_of(text, [](char letter) { return static_cast<unsigned char>(letter) < 0x80; });
 }
 
+/// A damaged file is told last, after those that lead to it. The window has room for it alone.
+std::string_view WithoutFilesOnTheWay(std::string_view details)
+{
+    constexpr std::string_view Assets = "assets/";
+    constexpr std::string_view Next = ": ";
+    while (details.starts_with(Assets))
+    {
+        const size_t end = details.find(Next);
+        if (end == details.npos || details.find(Assets, end) == details.npos)
+            break;
+        details.remove_prefix(end + Next.size());
+    }
+    return details;
+}
+
 /// Programs give their reasons in English. Where the window's own words are in another script, it tells only which file
 /// such a reason names; the rest is in the log.
 std::string ReadableDetails(const std::string& details, std::string_view caption)
 {
     if (IsAscii(caption) || !IsAscii(details))
-        return details;
+        return std::string(WithoutFilesOnTheWay(details));
     const size_t file = details.rfind("assets/");
     return file == details.npos ? "" : details.substr(file, details.find_first_of(" ,:", file) - file);
 }

@@ -6,6 +6,7 @@
 #include "Client/DailyTask/DailyProgressView.h"
 #include "Client/Rewards/BonusFactory.h"
 #include "Client/Rewards/ReceivedRewardWindow.h"
+#include "Client/UI/Buttons/ButtonAnimation.h"
 #include "Client/UI/Currency/MoneyViews.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
 #include "Client/UI/Timers/DataRelatedTimer.h"
@@ -59,7 +60,10 @@ void DailyTaskWindow::Init()
             .Subscribe([this, index] { OnProgressClicked(index); })
             .AddTo(Disposables());
     // Late, as the balance of the same diff decides what can be skipped.
-    daily.Updated().SampleAtEndOfFrame().StartWith().Subscribe([this] { Refresh(); }).AddTo(Disposables());
+    BetweenClicks(daily.Updated().SampleAtEndOfFrame(), GetSceneObject())
+        .StartWith()
+        .Subscribe([this] { Refresh(); })
+        .AddTo(Disposables());
 }
 
 void DailyTaskWindow::Refresh()

@@ -2,6 +2,7 @@
 
 #include "Client/Bank/RewardClaim.h"
 #include "Client/Rewards/ReceivedRewardWindow.h"
+#include "Client/UI/Buttons/ButtonAnimation.h"
 #include "Client/UI/Currency/MoneyViews.h"
 #include "MetaNetwork/KeptCalls.h"
 #include "Shared/User/Calls/Goals.h"
@@ -28,7 +29,10 @@ void DistrictProgressWindow::Init()
         .Subscribe([this](const DistrictReward& reward) { Take(reward); })
         .AddTo(Disposables());
     const Observable<> changed = Client().User->DistrictGoals().Updated();
-    changed.SampleAtEndOfFrame().StartWith().Subscribe([this] { Refresh(); }).AddTo(Disposables());
+    BetweenClicks(changed.SampleAtEndOfFrame(), GetSceneObject())
+        .StartWith()
+        .Subscribe([this] { Refresh(); })
+        .AddTo(Disposables());
 }
 
 void DistrictProgressWindow::Refresh()

@@ -74,15 +74,17 @@ ListCell& RecyclingList::TakeCellOf(const ListCell& cellTemplate)
 {
     std::erase(_stock, nullptr);
     const ObjectId kind = cellTemplate.GetObjectId();
-    const auto stocked = std::ranges::find(_stock, kind, [](const Ref<ListCell>& cell) { return cell->_template; });
-    if (stocked == _stock.end())
+    // The last first, so that cells keep their order in a list that is loaded anew.
+    const auto stocked =
+        std::ranges::find(_stock.rbegin(), _stock.rend(), kind, [](const auto& cell) { return cell->_template; });
+    if (stocked == _stock.rend())
     {
         ListCell& cell = Instantiate(cellTemplate, {.Parent = &MadeContent().GetSceneObject(), .IsActive = true});
         cell._template = kind;
         return cell;
     }
     ListCell& cell = **stocked;
-    _stock.erase(stocked);
+    _stock.erase(std::prev(stocked.base()));
     cell.GetSceneObject().SetActive(true);
     return cell;
 }

@@ -200,7 +200,7 @@ public:
             throw std::invalid_argument(
                 Format("--seconds expected a number from 0 up, got \"{0}\"", *secondsOption.Value()));
         if (_program.Prepare)
-            _program.Prepare();
+            Prepare();
     }
 
     void Run()
@@ -217,6 +217,20 @@ public:
     }
 
 private:
+    void Prepare() const
+    {
+        try
+        {
+            _program.Prepare();
+        }
+        // A wrong option is a `logic_error`, and for the terminal alone.
+        catch (const std::runtime_error& error)
+        {
+            TellWithoutWindow(error);
+            throw;
+        }
+    }
+
     void Begin()
     {
         if (!headlessOption.IsGiven())
@@ -230,11 +244,16 @@ private:
         }
         catch (const std::exception& error)
         {
-            const bool isSomebodyThere = _display && !_script && !secondsOption.IsGiven();
-            if (isSomebodyThere)
-                DesktopWindow::ShowMessage(_program.Title, error.what());
+            TellWithoutWindow(error);
             throw;
         }
+    }
+
+    void TellWithoutWindow(const std::exception& error) const
+    {
+        const bool isSomebodyThere = !headlessOption.IsGiven() && !_script && !secondsOption.IsGiven();
+        if (isSomebodyThere)
+            DesktopWindow::ShowMessage(_program.Title, error.what());
     }
 
     void RunFrames()

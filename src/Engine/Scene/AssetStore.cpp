@@ -173,7 +173,7 @@ void AssetStore::Read(const std::string& address, AssetParts& parts, Parsed pars
     }
     const std::optional<std::string> file = parsed.File ? parsed.File : FileOf(address);
     if (!file)
-        throw AssetError("there is no asset \"" + address + "\"");
+        throw AssetError("there is no file assets/" + address + ".*");
     if (file->ends_with(AssetFile::Extension))
         AssetFile::ReadAsset(address, parts, std::move(parsed.Documents));
     else

@@ -61,6 +61,10 @@ TEST_F(AuthSystemTest, TheWindowShowsEachErrorsPhrases)
         {{ClientErrorCategory::Error, AuthRebindError}, "<starterror_title>||<starterror_close_btn>"},
         {{ClientErrorCategory::Warning, ExpiredContent, "a b"},
          "<starterror_title2>|<starterror_expiredcontent>\n<error_detailed> a b|<starterror_reload_btn>"},
+        {{ClientErrorCategory::Warning, ExpiredContent,
+          "assets/scenes/Boot.json, line 4: assets/ui/Text.json, line 8: there is no file assets/icons/Star.*"},
+         "<starterror_title2>|<starterror_expiredcontent>\n<error_detailed> there is no file assets/icons/Star.*|"
+         "<starterror_reload_btn>"},
     };
     for (const auto& [error, expected] : cases)
     {

@@ -31,9 +31,16 @@ using Pixel = std::array<uint8_t, 4>;
 
 /// Of each picture that was shown, the lower left pixel and the upper right one.
 std::vector<std::pair<Pixel, Pixel>> shownPictures;
+
+std::vector<std::string> toldInBoxes;
 }
 
-/// Takes the place of the library's own, which has nothing to do without a display.
+// These take the place of the library's own, which have nothing to do without a display.
+extern "C" int SDL_ShowSimpleMessageBox(Uint32, const char*, const char* text, SDL_Window*)
+{
+    toldInBoxes.emplace_back(text);
+    return 0;
+}
 extern "C" void SDL_GL_SwapWindow(SDL_Window*)
 {
     auto& [lower, upper] = shownPictures.emplace_back();
@@ -74,6 +81,7 @@ class Hosts : public EngineTest
 {
 protected:
     std::function<bool()> IsBusy;
+    std::function<void()> Prepare;
 
     Hosts() { WriteAsset("scenes/Yard.json", R"({ "Objects": [{ "Components": [{ "Type": "Diarist" }] }] })"); }
 
@@ -100,7 +108,8 @@ private:
         std::vector<char*> arguments;
         for (std::string& option : options)
             arguments.push_back(option.data());
-        const Host::Program program{.DefaultScene = "Yard", .ReadScript = [&] { return script; }, .IsBusy = IsBusy};
+        const Host::Program program{
+            .DefaultScene = "Yard", .Prepare = Prepare, .ReadScript = [&] { return script; }, .IsBusy = IsBusy};
         const int code = Host::Run(program, static_cast<int>(arguments.size()), arguments.data());
         Loop::Reset();
         return code;
@@ -135,6 +144,18 @@ TEST_F(Hosts, TheExitCodeTellsWhatWentWrong)
     EXPECT_EQ(Play({}, [](const auto&) { throw std::runtime_error("missed"); }), 1);
     EXPECT_EQ(Play({"--seconds", "0"}, [](const auto& runFrame) { runFrame(); }), 1);
     EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Nowhere"), HasSubstr("missed"), HasSubstr("before the script")));
+}
+
+TEST_F(Hosts, WhatKeepsTheGameFromItsWindowIsToldInABoxButNotAWrongOption)
+{
+    toldInBoxes.clear();
+    PlayInWindow({"--scene", "Nowhere"}, nullptr);
+    Prepare = [] { throw std::runtime_error("damaged"); };
+    PlayInWindow({}, nullptr);
+    Prepare = [] { throw std::invalid_argument("--riders"); };
+    PlayInWindow({}, nullptr);
+    EXPECT_THAT(toldInBoxes, ElementsAre(HasSubstr("Nowhere"), "damaged"));
+    EXPECT_EQ(TakeErrors().size(), 1);
 }
 
 TEST_F(Hosts, APictureIsShownBeforeTheNextAndAtOnceAfterALongFrame)

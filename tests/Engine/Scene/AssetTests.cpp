@@ -99,7 +99,7 @@ TEST_F(AssetTest, ABrokenSceneIsRefusedWithItsPlaceAndChangesNothing)
         {R"({"Components": [{"Type": "Probe", "Others": [".", "./x"]}]})", "leads to nothing (at Others[1])"},
         {R"({"Components": [{"Type": "Probe", "Partner": ".:Probe[first]"}]})", "leads to nothing (at Partner)"},
         {R"({"Components": [{"Type": "Probe", "Settings": "."}]})", "a reference to a Testing::ProbeSettings"},
-        {R"({"Components": [{"Type": "Probe", "Settings": "Nowhere"}]})", R"(no asset "Nowhere")"},
+        {R"({"Components": [{"Type": "Probe", "Settings": "Nowhere"}]})", "no file assets/Nowhere.*"},
         {R"({"Components": [{"Type": "Probe", "Settings": "Broken"}]})", "assets/Broken.json, line 1"},
     };
     Layers::Named("Default");

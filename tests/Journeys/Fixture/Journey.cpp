@@ -4,8 +4,10 @@
 #include "Client/World/WorldServices.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Paths.h"
+#include "Engine/Base/Time.h"
 #include "Engine/Host/Host.h"
 #include "Engine/Rendering/Screen.h"
+#include "MetaNetwork/NakamaClient.h"
 #include "Shared/User/User.h"
 
 #include <filesystem>
@@ -116,6 +118,11 @@ void Journey::Kill()
 
 void Journey::Quit()
 {
+    // As the host does, which then waits for the answers.
+    Scene::AnnouncePaused();
+    const Ref<NakamaClient> link = Client().NakamaClient;
+    for (double end = Time::RealNow() + 5; link && link->HasCallsUnderWay() && Time::RealNow() < end;)
+        RunFrame();
     Host::EndGame();
     TheClock.Settle();
 }

@@ -2,6 +2,7 @@
 
 #include "Client/Events/Board/EventInfoView.h"
 #include "Client/Missions/MarkerPointTracker.h"
+#include "Client/UI/Buttons/ButtonAnimation.h"
 #include "Client/UI/Currency/MoneyViews.h"
 #include "Client/UI/Map/MapEventPointMark.h"
 #include "Shared/User/Parts/UserEvents.h"
@@ -41,7 +42,7 @@ void EventBoardWindow::Init()
     _moneyViews->Init({{std::string(Client().Content->UiSettings->SoftMoneyCode)}}).AddTo(Disposables());
     OnClick(_openSettingsButton, InputParams().OpenSettings);
     const Observable<> changed = Client().User->Events().Updated().AsUnit().SampleAtEndOfFrame();
-    changed.StartWith().Subscribe([this] { BuildList(); }).AddTo(Disposables());
+    BetweenClicks(changed, GetSceneObject()).StartWith().Subscribe([this] { BuildList(); }).AddTo(Disposables());
     AtDispose([this] { _events.Dispose(); });
     _events.Clicked()
         .Subscribe([this](const std::shared_ptr<EventModel>& event) {

@@ -1,7 +1,10 @@
 #include "Client/UI/Buttons/ButtonAnimation.h"
 
 #include "Client/UI/Buttons/ClickSound.h"
+#include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Scene/SceneObject.h"
+
+#include <algorithm>
 
 namespace Game
 {
@@ -70,6 +73,15 @@ void ButtonAnimation::FireClick()
         return;
     beingPressedButton = nullptr;
     Click();
+}
+
+Observable<> BetweenClicks(const Observable<>& changed, const SceneObject& owner)
+{
+    const auto isAtWork = [owner = Ref(&owner)] {
+        return owner && std::ranges::any_of(owner->FindAllBelow<ButtonAnimation>(),
+                                            [](const auto& button) { return button->IsAtWork(); });
+    };
+    return changed.SwitchToLatest([isAtWork] { return Streams::Watch(isAtWork).When(false).First(); }).AsUnit();
 }
 
 void ClickByKey(Button& button)

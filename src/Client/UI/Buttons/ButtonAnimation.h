@@ -13,6 +13,8 @@ class ButtonAnimation : public Button
 
     /// True from the pointer's click until the button has come up.
     bool IsAboutToClick() const { return _pendingClick.IsActive(); }
+    /// From the finger's touch until the click.
+    bool IsAtWork() const { return _isDown || IsAboutToClick(); }
     /// For whatever does the button's work in place of a finger, such as a key: it goes down, is heard and comes up.
     void ShowPress();
 
@@ -34,6 +36,9 @@ private:
     DisposableSlot _shownPress;
     bool _isDown = false;
 };
+
+/// `changed`, but late while a button below `owner` is at work: what is made anew would lose the click.
+Observable<> BetweenClicks(const Observable<>& changed, const SceneObject& owner);
 
 /// Clicks for a key, at once.
 void ClickByKey(Button& button);

@@ -2,6 +2,7 @@
 
 #include "Client/Missions/MarkerPointTracker.h"
 #include "Client/Player/Bike/IPlayer.h"
+#include "Client/UI/Buttons/ButtonAnimation.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
 #include "Client/UI/Map/MapEventPointMark.h"
 #include "Client/UI/TweenKit/TweenAnimation.h"
@@ -67,9 +68,8 @@ void MapMissionsScroller::Init()
 
     _rows.SetTemplates(
         [this](const MapListRow& row) { return row.Entry.Event ? Ref<const MissionListItem>(_eventItem) : nullptr; });
-    InputParams()
-        .Changed.Merge(LanguageProvider::LanguageChanged())
-        .SampleAtEndOfFrame()
+    const Observable<> changed = InputParams().Changed.Merge(LanguageProvider::LanguageChanged());
+    BetweenClicks(changed.SampleAtEndOfFrame(), GetSceneObject())
         .Subscribe([this] { Rebuild(_rows.ScrollFraction()); })
         .AddTo(Disposables());
     Rebuild(0);

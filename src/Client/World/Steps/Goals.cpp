@@ -9,7 +9,6 @@
 #include "Client/Player/Bike/DistanceWatcher.h"
 #include "Client/Player/Bike/PlayerBike.h"
 #include "Client/Stunts/Checks/SpeedCheck.h"
-#include "Client/Tools/ApplicationPauseObserver.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/UI/Map/MiniMapUiProvider.h"
 #include "Client/World/Services/CityServices.h"
@@ -19,6 +18,7 @@
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/Services/StuntServices.h"
+#include "Client/World/Steps/Session.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Reactive/Streams.h"
 #include "Shared/User/Parts/UserCollectables.h"
@@ -108,7 +108,7 @@ PlayerDeeds DeedsOf(WorldServices& world)
                       .BikeBought = world.Garage.GaragesSystem.OnBuyBike(),
                       .AdvertShown = user.VideoAdsController().AdvertShown(),
                       .IsGarageOpen = world.Garage.GaragesSystem.IsGarageOpen(),
-                      .Leaving = world.Ending.Merge(ApplicationPauseObserver::Paused().When(true).AsUnit())};
+                      .Leaving = Leaving(world)};
     AddMissions(deeds, world);
     AddEvents(deeds, world);
     AddChecks(deeds, world);

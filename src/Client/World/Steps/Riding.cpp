@@ -16,6 +16,7 @@
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/Services/StuntServices.h"
+#include "Client/World/Steps/Session.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Scene/Catalogue.h"
@@ -108,7 +109,7 @@ void InitNitroSystem(WorldServices& world)
     Start(world, riding.NitroAcceleration, riding.Nitro, player, settings);
     Start(world, riding.NitroBurner, player, riding.Nitro, *world.Client.Content->NitroSettings);
     Start(world, riding.NitroSystem, riding.Nitro, &*riding.NitroBurner, world.Client.User);
-    world.Ending.Subscribe([&riding] { riding.NitroSystem->SaveNitro(); }).AddTo(world.Disposables);
+    Leaving(world).Subscribe([&riding] { riding.NitroSystem->SaveNitro(); }).AddTo(world.Disposables);
 
     const Content& content = *world.Client.Content;
     const auto& looks = world.Client.User->UserCustomization().UserNitroCustomization();

@@ -3,6 +3,7 @@
 #include "Analytics/IAnalytics.h"
 #include "Client/Player/Bike/PlayerBike.h"
 #include "Client/Scenes/GameRestarter.h"
+#include "Client/Tools/ApplicationPauseObserver.h"
 #include "Client/Trackers/AnalyticsController.h"
 #include "Client/Trackers/BikeMissionAnalyticsTracker.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
@@ -27,6 +28,11 @@ AnalyticsPlayer Describe(const IPlayer& player)
     const Ref<PlayerBike> bike = player.Bike().Value();
     return {player.WorldPosition(), bike ? std::optional(bike->Id()) : std::nullopt};
 }
+}
+
+Observable<> Leaving(const WorldServices& world)
+{
+    return world.Ending.Merge(ApplicationPauseObserver::Paused().When(true).AsUnit());
 }
 
 void InitSocialSystem(WorldServices& world)
