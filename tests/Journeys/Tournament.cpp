@@ -117,7 +117,7 @@ TEST_F(Tournament, OnlyTheLongestRunCountsAndAChangeOfRoomCancels)
     Start();
     Play("wait Tournament/'0 / 40'; hold Up 4; wait no Tournament/'0 / 40'");
     OwnBike().CrushBike();
-    Play("wait BikeCrash; wait no BikeCrash; pass 0.5; expect Goal/'New run: *'");
+    Play("wait BikeCrash; wait no BikeCrash; expect Goal/'New run: 0 m*'");
     const auto shown = [] {
         const SceneObject& display = Services().Scene.TournamentDisplay->GetSceneObject();
         return display.FindChild("Card/Right/Threshold/Points/Shown")->Find<Label>()->ShownText();
@@ -158,8 +158,9 @@ TEST_F(Tournament, ItIsAnnouncedStepsAsideForAMissionAndOutlastsARebuild)
 {
     SetDateBefore(Distance, 64);
     Start();
-    Play("wait EventComing/'Coming up: Tournament · all over the city'; pass 0.5; shot notice.png; wait EventStarted "
-         "within 70");
+    Play("wait EventComing/'Coming up: Tournament · all over the city'; pass 0.5; shot notice.png");
+    Play("click EventComing; wait MapWindow; wait '*counts all over the city*'; pass 0.5; shot map.png; tap Escape; "
+         "wait EventStarted within 70");
     Play("expect no EventComing; ride to -30 0 -5.2; wait Tournament/Top");
     const int before = OwnScore();
     Client().User->Events().GetEventCycleData();

@@ -22,8 +22,13 @@ DistanceWatcher::DistanceWatcher(float maxLeanAngle, const Observable<Ref<BikePh
     : _odometer(maxLeanAngle)
 {
     bikes.Subscribe([this](Ref<BikePhysics> bike) { _bike = bike; }).AddTo(_subscriptions);
+    const auto isMetreFull = [this] {
+        // A wreck may slide on upright, but nobody rides it.
+        const float leanAngle = _bike->IsCrashed().Value() ? Math::Infinity : _bike->LeanAngle();
+        return _odometer.Step(_bike->TotalDistance().Value(), leanAngle);
+    };
     Streams::EveryPhysicsStep()
-        .Filter([this] { return _bike && _odometer.Step(_bike->TotalDistance().Value(), _bike->LeanAngle()); })
+        .Filter([this, isMetreFull] { return _bike && isMetreFull(); })
         .Subscribe([this] { _metre.Execute(_bike); })
         .AddTo(_subscriptions);
 }

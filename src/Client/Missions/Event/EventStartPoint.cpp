@@ -43,7 +43,14 @@ void EventStartPoint::Init()
     Streams::Interval(CheckInZoneTimeInterval, Clock::Real).Subscribe([this] { OnTick(); }).AddTo(Disposables());
     Event().State().Subscribe([this](EventStates state) { ShowPhase(state); }).AddTo(Disposables());
     Event().Disposed().Subscribe([this] { Dispose(); }).AddTo(Disposables());
-    OnBikeStopped().Subscribe([this] { TellWhoWaits(); }).AddTo(Disposables());
+    OnBikeStopped()
+        .Subscribe([this] {
+            if (Event().AllowOtherActivities())
+                GetNotificationWindow()->InfoNotifier("events_anywhere_hint");
+            else
+                TellWhoWaits();
+        })
+        .AddTo(Disposables());
     // The server may have refused, again and again, to let in someone who stands here.
     Event().Expired().Subscribe([this] { TellWhoWaits(); }).AddTo(Disposables());
     AtDispose([this] { SetSeen(false); });

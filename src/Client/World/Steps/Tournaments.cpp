@@ -12,6 +12,7 @@
 #include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/UI/Map/MapEventPointMark.h"
 #include "Client/UI/Map/MiniMapUiProvider.h"
+#include "Client/UI/Notices/NotificationWindow.h"
 #include "Client/World/Services/CityServices.h"
 #include "Client/World/Services/EventServices.h"
 #include "Client/World/Services/InterfaceServices.h"
@@ -51,6 +52,8 @@ void InitEventUi(WorldServices& world)
     // The map comes first, since it moves to whatever is picked while it is open.
     const auto showMap = [&world](const EventModel& event) {
         world.Scene.Hud->MiniMapUiProvider()->OpenMinimap();
+        if (event.AllowOtherActivities())
+            GetNotificationWindow()->InfoNotifier("events_anywhere_hint");
         const bool isGathering = HasPlace(event) && !event.AllowOtherActivities();
         if (!isGathering || world.Missions.Observer->HasActiveMission())
             return;
