@@ -202,7 +202,7 @@ TEST_F(City, SoakEveryRampHasRoomToLandAtTopSpeed)
 
 TEST_F(City, SoakNoCrestOrIntersectionThrowsTheFastestBike)
 {
-    constexpr float HighestHop = 1.2f;
+    constexpr float HighestHop = 0.6f;
     constexpr float LookAhead = 10;
     Start({.Bikes = {FastestBike}});
     // "Quay1" to "Quay4" are one road, which runs through its intersections.
