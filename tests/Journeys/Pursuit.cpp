@@ -81,9 +81,9 @@ TEST_F(Pursuit, AnOfferOfVarnholtIsWonInTrafficPaidAndReplaced)
     const Vector3 way = mission->GpsArrowTargetPosition() - rider.WorldPosition();
     EXPECT_GT(way.Length(), mission->Data().DetectionDistance);
     EXPECT_GT(Dot(way, rider.WorldRotation() * Vector3::Forward), 0) << "it has started behind the rider";
-    Tail(mission, 20, mission->Duration() - 20);
+    Tail(mission, 10, mission->Duration() - 20);
     Play("wait no Gps/Arrow within 1; shot tailing.png"); // it would cover the target
-    Tail(mission, 20, 0.1);
+    Tail(mission, 10, 0.1);
     const int before = StoredMoney("soft");
 
     Play("wait MissionRewardsWindow; pass 2; shot reward.png");
@@ -117,20 +117,20 @@ TEST_F(Pursuit, AWalkerNoticesWhoRidesAtHisHeelsAndWhoTriesAgainIsPaid)
 {
     Start();
     const int before = StoredMoney("soft");
-    RideIntoAnOffer(FollowMissionTargetType::Pedestrian, 16);
+    RideIntoAnOffer(FollowMissionTargetType::Pedestrian, 20);
     Accept();
     for (int losses = 2; losses > 0; --losses)
     {
         const Mission mission = Pursuits().ActiveMission().Value();
-        Tail(mission, 2, 8);
+        Tail(mission, 2, 12);
         Play("expect Follow/TooClose; shot close.png");
         Tail(mission, 2);
         Play("wait MissionFailureWindow; expect 'The target noticed you.'; pass 1; shot noticed.png");
         Play("click Repeat; wait no MissionFailureWindow; expect Activity/Follow");
     }
     const Mission mission = Pursuits().ActiveMission().Value();
-    Play("put at " + At(mission->GpsArrowTargetPosition() + Vector3::Right * 30));
-    Play("wait MissionRewardsWindow; pass 2; click Ok; wait no MissionRewardsWindow");
+    Play("put at " + At(mission->GpsArrowTargetPosition() + Vector3::Right * 40));
+    Play("wait MissionRewardsWindow within 30; pass 2; click Ok; wait no MissionRewardsWindow");
     EXPECT_EQ(StoredMoney("soft"), before + 100 + mission->Rules().BonusAmount());
 }
 

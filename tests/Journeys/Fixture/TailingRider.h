@@ -10,7 +10,7 @@ namespace Testing
 class TailingRider
 {
 public:
-    explicit TailingRider(size_t metresBehind = 20) : _metresBehind(metresBehind) {}
+    explicit TailingRider(size_t metresBehind = 10) : _metresBehind(metresBehind) {}
 
     /// Once before every frame.
     void Ride(const Game::BikePhysics& bike, Engine::Vector3 target)
