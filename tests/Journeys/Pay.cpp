@@ -136,7 +136,7 @@ public:
 protected:
     bool IsShown(const std::string& name) { return FailureOf("expect " + name).empty(); }
 
-    void Begin(bool hasLostPreferences = false)
+    void Begin(bool hasLostPreferences = false, int secondsToTheEvent = 8)
     {
         if (!_isNew)
             Quit();
@@ -150,7 +150,7 @@ protected:
         if (_gameData)
             TheClock.SetDate(static_cast<double>(LocalRealm::NextEventStart(_gameData->Content, GetParam().Event,
                                                                             static_cast<int64_t>(TheClock.Date())) -
-                                                 SecondsToTheEvent));
+                                                 secondsToTheEvent));
         Start({.Soft = 0});
         _userId = Client().User->UserId();
         _before = StoredMoney(GetParam().Money);
@@ -164,9 +164,8 @@ protected:
         return SumInWindow();
     }
 
-    /// What has no claim of its own is paid by the server, however the device fares. In the brief run one activity
-    /// stands for the others.
-    bool IsPlayedOnAFrailDevice() const;
+    /// Passes the time in which it is paid.
+    void AwaitPay() { Play(GetParam().Result ? Format("wait {0} within 60", GetParam().Result) : "pass 5"); }
 
     /// `coins` came from elsewhere meanwhile.
     void ExpectAfterHalfAMinute(int pay, int coins = 0)
@@ -184,8 +183,6 @@ protected:
     }
 
 private:
-    static constexpr int SecondsToTheEvent = 8;
-
     std::optional<Testing::EditedGameData> _gameData;
     bool _isNew = true;
     std::string _userId;
@@ -237,18 +234,15 @@ TEST_P(Pay, SoakIsTrueWhateverTheServerAnswers)
     }
 }
 
-bool Pay::IsPlayedOnAFrailDevice() const
+class PayOnAFrailDevice : public Pay
 {
-    return !GetParam().Result && SoakOr(1, GetParam().Earn == EarnDelivery);
-}
+};
 
-TEST_P(Pay, SoakCountsOnceWhateverTheDeviceLoses)
+TEST_P(PayOnAFrailDevice, SoakCountsOnceWhateverTheDeviceLoses)
 {
-    if (!IsPlayedOnAFrailDevice())
-        return;
     Begin();
     GetParam().Earn(*this);
-    Play("pass 1");
+    AwaitPay();
     ExpectAfterHalfAMinute(Shown());
 
     Begin(/*hasLostPreferences*/ true);
@@ -258,7 +252,7 @@ TEST_P(Pay, SoakCountsOnceWhateverTheDeviceLoses)
     const int pay = Shown();
     {
         const FullDisk full;
-        Play("pass 5");
+        AwaitPay();
     }
     Kill();
     TakeErrors();
@@ -290,10 +284,8 @@ void EarnDelivery(Pay& journey)
     Pay::Deliver(*mission);
 }
 
-TEST_P(Pay, SoakCountsBesideASecondGameOnTheFolder)
+TEST_P(PayOnAFrailDevice, SoakCountsBesideASecondGameOnTheFolder)
 {
-    if (!IsPlayedOnAFrailDevice())
-        return;
     Begin();
     // By its name it has the data folder of this one, and so the same player.
     Testing::SecondGame other({.Name = "user",
@@ -321,16 +313,15 @@ TEST_P(Pay, SoakCountsBesideASecondGameOnTheFolder)
     GetParam().Earn(*this);
     Play("pass 1");
     const int pay = Shown();
+    AwaitPay();
     const int after = deliverThere();
     EXPECT_GT(after, 0);
     ExpectAfterHalfAMinute(pay, before + after);
 }
 
-TEST_P(Pay, SoakCountsWhileNineOthersWait)
+TEST_P(PayOnAFrailDevice, SoakCountsWhileNineOthersWait)
 {
-    if (!IsPlayedOnAFrailDevice())
-        return;
-    Begin();
+    Begin(/*hasLostPreferences*/ false, /*secondsToTheEvent*/ 30);
     constexpr int Silences = 5;
     for (int i = 0; i < Silences; ++i)
         Realm().Meta().AddFault({.What = Fault::Kind::Drop, .CallName = "mission_complete"});
@@ -346,6 +337,7 @@ TEST_P(Pay, SoakCountsWhileNineOthersWait)
     GetParam().Earn(*this);
     Play("pass 1");
     const int pay = Shown();
+    AwaitPay();
     Play("pass 60");
     ExpectAfterHalfAMinute(pay, waiting);
 }
@@ -506,6 +498,10 @@ const Activity Activities[] = {
     {"TrackRace", "race_track_event_rewards", Nothing, EarnTrackRace, 1800, "soft", 6, "EventRaceResultPopup"},
     {"TrackRaceLine", "race_track_event_complete", Nothing, EarnTrackRace, 1800, "soft", 6, "EventRaceResultPopup"}};
 
-INSTANTIATE_TEST_SUITE_P(Table, Pay, testing::ValuesIn(Activities),
-                         [](const auto& activity) { return std::string(activity.param.Name); });
+constexpr auto NameOf = [](const auto& activity) { return std::string(activity.param.Name); };
+INSTANTIATE_TEST_SUITE_P(Table, Pay, testing::ValuesIn(Activities), NameOf);
+
+/// In the brief run the first stands for the others.
+const size_t FrailCount = Testing::Journey::SoakOr(std::size(Activities), 1);
+INSTANTIATE_TEST_SUITE_P(Table, PayOnAFrailDevice, testing::ValuesIn(Activities, Activities + FrailCount), NameOf);
 }

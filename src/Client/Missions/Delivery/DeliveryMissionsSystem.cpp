@@ -19,8 +19,10 @@
 #include "Engine/Base/Random.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Device/Preferences.h"
+#include "MetaNetwork/KeptCalls.h"
 #include "Runtime/Extensions/TimeExtensions.h"
 #include "Runtime/SavableValue.h"
+#include "Shared/User/Calls/Missions.h"
 #include "Shared/User/Parts/UserMissions.h"
 #include "WebContent/Content.h"
 
@@ -367,7 +369,7 @@ std::shared_ptr<RewardClaim> DeliveryMissionsSystem::Pay(const DeliveryReward& r
             server->RemoveDeliveryActiveMission(id);
     };
     claim.Completed().Subscribe(forget).AddTo(Disposables());
-    return RewardClaim::Follow(claim);
+    return RewardClaim::Follow(claim, KeptCalls::ThingOf(Calls::MissionComplete, {}));
 }
 
 void DeliveryMissionsSystem::ShowReward(const DeliveryReward& reward, bool hasSideTaskLine,

@@ -116,9 +116,12 @@ Task<std::optional<EventResultData>> EventSession::FetchResult(float secondsToEn
     // One that bars others is reported as the mission, though it may allow them by now.
     const auto mission = _event->AllowOtherActivities() ? nullptr : shared_from_this();
     const auto ask = [event = _event, mission] { return event->Requests().Rewards(event->Run(), mission); };
-    const TaskHandle storing = _world.Storage->Runtime.ClaimEvent({_world.User->UserId(), _event->ContentID(), ID()});
-    return ResultOf(AskOnceStored(storing, policy, ask), _world.Storage, ID(),
-                    _ownScore >= _event->Terms().MinScorePermit, !_event->AllowOtherActivities());
+    // Who has too few points is shown no result, and needs none kept.
+    const bool mayWin = _ownScore >= _event->Terms().MinScorePermit;
+    TaskHandle storing;
+    if (mayWin)
+        storing = _world.Storage->Runtime.ClaimEvent({_world.User->UserId(), _event->ContentID(), ID()});
+    return ResultOf(AskOnceStored(storing, policy, ask), _world.Storage, ID(), mayWin, !_event->AllowOtherActivities());
 }
 
 void EventSession::FollowRoom()

@@ -1,6 +1,7 @@
 #include "Client/World/Steps/Missions.h"
 
 #include "Client/AuthSystem/BuildInfoSettings.h"
+#include "Client/Bank/RewardClaim.h"
 #include "Client/CameraSystem/WorldCamera.h"
 #include "Client/City/ZeltGraph.h"
 #include "Client/Districts/DistrictsConfig.h"
@@ -28,6 +29,7 @@
 #include "Engine/Reactive/Streams.h"
 #include "Engine/Scene/Catalogue.h"
 #include "Engine/Tasks/Waits.h"
+#include "MetaNetwork/KeptCalls.h"
 #include "MetaNetwork/NakamaClient.h"
 #include "Shared/User/Calls/Missions.h"
 #include "Shared/User/Parts/UserMissions.h"
@@ -47,12 +49,16 @@ AnalyticsStage DescribeStage(const MissionsController& missions)
     return {mission, mission->Position(), task.Name, task.Percent, missions.GetAnalyticsProgress()};
 }
 
-/// The record of one that an earlier game has finished goes with the answer to its claim.
+/// The record of one that is finished goes with the answer to its claim. An earlier game may have made that, or this
+/// one in another world.
 Task<> RestoreDelivery(WorldServices* world)
 {
     for (const NakamaClient::ResumedCall& call : std::vector(world->Client.NakamaClient->ResumedPay()))
         if (call.Api == Calls::MissionComplete.Name)
             co_await WhenEnded(call.Reply);
+    const std::string claim = KeptCalls::ThingOf(Calls::MissionComplete, {});
+    const Task<> answered = WaitUntil([claim] { return !RewardClaim::IsUnderWay(claim); });
+    co_await answered;
     world->Missions.Deliveries.AskRestoreActiveMissionFromServer();
 }
 }
