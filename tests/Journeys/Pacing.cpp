@@ -32,9 +32,9 @@ struct Income
 /// As the soak below rides them: ten missions in a row in traffic, each time the nearest delivery or pursuit, with the
 /// way to it. No upgrade, and nothing of events, checks, tasks and goals, which come on top.
 constexpr Income Incomes[] = {
-    {Courier, 1, "OldtownStuntRamp/Approach", 177},
-    {Wasp, 2, "HarbourRamp1", 418},
-    {Ironside, 3, "MarinaRamp1", 530},
+    {Courier, 1, "OldtownStuntRamp/Approach", 197},
+    {Wasp, 2, "HarbourRamp1", 429},
+    {Ironside, 3, "MarinaRamp1", 509},
 };
 
 class Pacing : public Testing::Journey
