@@ -1,6 +1,6 @@
 #include "Client/Events/Tournaments/EventTournamentMissionPoint.h"
 
-#include "Client/UI/Notices/NotificationWindow.h"
+#include "Client/Events/Views/EventNotices.h"
 #include "Shared/Events/EventModel.h"
 
 namespace Game
@@ -14,9 +14,7 @@ Disposable EventTournamentMissionPoint::Show(std::shared_ptr<const EventModel> t
     {
         GetSceneObject().SetActive(true);
         Init({});
-        OnBikeStopped()
-            .Subscribe([] { GetNotificationWindow()->InfoNotifier("events_anywhere_hint"); })
-            .AddTo(Disposables());
+        OnBikeStopped().Subscribe([this] { TellThatItCountsAnywhere(*_tournaments.front()); }).AddTo(Disposables());
     }
     Disposable following = tournament->State().Subscribe([this] { ShowPhase(); }).AddTo(Disposables());
     return Disposable::FromAction([self = Ref(this), tournament, following]() mutable {

@@ -4,6 +4,7 @@
 #include "Client/UI/Icons/IconBinding.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
 #include "Client/UI/Localization/TextLabelExtensions.h"
+#include "Client/UI/Notices/NotificationWindow.h"
 #include "Client/UI/Timers/DataRelatedTimer.h"
 #include "Client/UI/TweenKit/TweenAnimation.h"
 #include "Client/UI/Windows/IWindowManager.h"
@@ -24,6 +25,11 @@ DESCRIBE_TYPE(EventMissionNotificationView, Component, FIELD(_tweenAnimationActi
 Disposable ShowNotificationIcon(Image& image, const EventModel& event)
 {
     return IconBinding::ShowOf(image, std::string(event.EventType().Preset), &EventPreset::IconNotification);
+}
+
+void TellThatItCountsAnywhere(const EventModel& event)
+{
+    GetNotificationWindow()->InfoNotifier("events_anywhere_hint", {PhraseValue::Phrase(event.EventType().TitlePhrase)});
 }
 
 void EventStartAttentionInHUDView::Init()

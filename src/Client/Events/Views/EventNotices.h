@@ -19,6 +19,9 @@ class TweenAnimation;
 /// The picture of the event's kind, as the riding display shows it.
 [[nodiscard]] Disposable ShowNotificationIcon(Image& image, const EventModel& event);
 
+/// For whoever looks for the place of an event that has none.
+void TellThatItCountsAnywhere(const EventModel& event);
+
 struct EventStartAttentionInHUDViewParams
 {
     /// Called with the event that is told of. May be none.

@@ -1,5 +1,6 @@
 #include "Client/Missions/Event/EventStartPoint.h"
 
+#include "Client/Events/Views/EventNotices.h"
 #include "Client/Missions/ActiveMissionObserver.h"
 #include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/PlayerBike.h"
@@ -46,7 +47,7 @@ void EventStartPoint::Init()
     OnBikeStopped()
         .Subscribe([this] {
             if (Event().AllowOtherActivities())
-                GetNotificationWindow()->InfoNotifier("events_anywhere_hint");
+                TellThatItCountsAnywhere(Event());
             else
                 TellWhoWaits();
         })

@@ -12,7 +12,6 @@
 #include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/UI/Map/MapEventPointMark.h"
 #include "Client/UI/Map/MiniMapUiProvider.h"
-#include "Client/UI/Notices/NotificationWindow.h"
 #include "Client/World/Services/CityServices.h"
 #include "Client/World/Services/EventServices.h"
 #include "Client/World/Services/InterfaceServices.h"
@@ -53,7 +52,7 @@ void InitEventUi(WorldServices& world)
     const auto showMap = [&world](const EventModel& event) {
         world.Scene.Hud->MiniMapUiProvider()->OpenMinimap();
         if (event.AllowOtherActivities())
-            GetNotificationWindow()->InfoNotifier("events_anywhere_hint");
+            TellThatItCountsAnywhere(event);
         const bool isGathering = HasPlace(event) && !event.AllowOtherActivities();
         if (!isGathering || world.Missions.Observer->HasActiveMission())
             return;
