@@ -88,7 +88,7 @@ protected:
     {
         constexpr float RunUp = 85;
         constexpr float ShortestFlight = 0.5f;
-        const auto [shortest, longest] = isAtTopSpeed ? std::pair(4.0, 5.5) : std::pair(2.0, 4.1);
+        const auto [shortest, longest] = isAtTopSpeed ? std::pair(4.0, 5.0) : std::pair(2.0, 4.1);
         int count = 0;
         for (const Ref<MeshCollider>& ramp : Systems().Graph->Places<MeshCollider>())
         {
@@ -116,7 +116,9 @@ protected:
             });
             Play("release Up; pass 0.5");
             EXPECT_THAT(seconds, testing::AllOf(testing::Ge(shortest), testing::Le(longest)));
-            EXPECT_FALSE(OwnBike().IsCrashed().Value() || Resets > 0);
+            EXPECT_FALSE(OwnBike().IsCrashed().Value() || Resets > 0) << "crashed at " << At(Position());
+            // A crash ends in a reset, which would cut the next jump short.
+            WaitUntil("the bike stands upright", [] { return !OwnBike().IsCrashed().Value(); });
         }
         EXPECT_GT(count, 0);
     }
@@ -372,7 +374,7 @@ TEST_F(City, TheCircuitTakesAboutAMinuteByEitherBranch)
         const double start = Time::Now();
         for (const char* gate : {"Gate1", "Gate2", branch, "Gate4", "Gate5", "Finish"})
             Ride("through", Spot(gate).Position);
-        EXPECT_NEAR(Time::Now() - start, 55, 15) << branch;
+        EXPECT_NEAR(Time::Now() - start, 60, 15) << branch;
         EXPECT_EQ(std::exchange(Resets, 0), 0) << branch;
     }
     ExpectToLandEveryRamp();
