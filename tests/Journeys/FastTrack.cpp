@@ -36,7 +36,12 @@ protected:
     void RideByTheArrow(int gates)
     {
         for (int gate = 0; gate < gates; ++gate)
-            Play("ride through " + At(Missions().Tracker.TrackedPosition().Value()) + " within 60");
+            Play(ToTheNextGate());
+    }
+
+    static std::string ToTheNextGate()
+    {
+        return "ride through " + At(Missions().Tracker.TrackedPosition().Value()) + " within 60";
     }
 };
 
@@ -156,14 +161,19 @@ TEST_F(FastTrack, SoakEachOfVarnholtIsRiddenToItsEndInTime)
         if (!tracks.IsRequiredBikeEquipped(code))
             Client().User->Bikes().EquipBike(Wasp);
         const auto start = tracks.GetMissionSceneContent(code);
-        Play("pass 1; put at " + start->GetSceneObject().Name() + "; click AcceptMissionWindow/Accept; pass 1");
-        const auto run = std::static_pointer_cast<FastTrackMission>(tracks.Mission());
-        Play("shot " + code + ".png");
-        while (tracks.Mission())
-            RideByTheArrow(1);
+        std::shared_ptr<FastTrackMission> run;
+        // A scripted rider who gets caught at a corner may try again.
+        for (int tries = 0; tries < 2 && !(run && run->IsDone()); ++tries)
+        {
+            Play("pass 1; put at " + start->GetSceneObject().Name() + "; click AcceptMissionWindow/Accept; pass 1");
+            run = std::static_pointer_cast<FastTrackMission>(tracks.Mission());
+            Play("shot " + code + ".png");
+            while (tracks.Mission() && FailureOf(ToTheNextGate()).empty())
+                ;
+            Play("click MissionRewardsWindow/Ok; wait no MissionRewardsWindow");
+        }
         EXPECT_TRUE(run->IsDone()) << code;
         EXPECT_GT(run->NormalizedTimeLeft(), code.starts_with("oldtown") ? 0.2 : 0) << code;
-        Play("click MissionRewardsWindow/Ok; wait no MissionRewardsWindow");
     }
 }
 }

@@ -103,7 +103,7 @@ TEST_F(Pacing, SoakMissionsPayAsMeasured)
         Play(Format("put at {0}; pass 2", income.Start));
         const double start = TheClock.Date();
         const int before = StoredMoney("soft");
-        for (int ride = 0; ride < SoakOr(10, 2); ++ride)
+        for (int ride = 0; ride < SoakOr(10, 6); ++ride)
             RideTheNearestMissionIn(income.District);
         const double minutes = (TheClock.Date() - start) / 60;
         const double softPerMinute = (StoredMoney("soft") - before) / minutes;
