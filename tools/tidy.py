@@ -80,7 +80,7 @@ def main():
     tool = version + digest_of_file(ROOT / ".clang-tidy")
 
     def digest(file):
-        contents = [f"{path.removeprefix(f'{ROOT}/')} {digest_of_file(path)}" for path in sorted(includes[file])]
+        contents = sorted(f"{path.removeprefix(f'{ROOT}/')} {digest_of_file(path)}" for path in includes[file])
         return hashlib.sha256("\n".join([tool, *commands[file], *contents]).encode()).hexdigest()
 
     digests = {file: digest(file) for file in commands if file in includes}
