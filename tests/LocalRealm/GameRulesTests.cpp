@@ -225,6 +225,19 @@ TEST_F(GameRulesTest, ADamagedDocumentComesBackFromItsCopy)
     EXPECT_THAT(Balances(*ThePlayer), ElementsAre(400, 60, 0));
 }
 
+TEST_F(GameRulesTest, ADamagedNoteOfTheRealmHoldsUpNoPay)
+{
+    for (const char* damage : {"{", "7"})
+    {
+        for (const char* note : {"kept calls", "goalTargets"})
+            Overwrite("realm", note, damage);
+        ThePlayer = Join();
+        const Json mission = Json::Parse(R"({"mission_code":"m10"})");
+        EXPECT_TRUE(Send(*ThePlayer, "campaign_mission_complete", mission).Succeeded()) << damage;
+        EXPECT_THAT(TakeErrors(), testing::AllOf(testing::SizeIs(2), testing::Each(HasSubstr("begins anew"))));
+    }
+}
+
 TEST_F(GameRulesTest, ASaveOutlastsGameDataThatWithdrawsWhatItHolds)
 {
     const LocalRealm::RealmOptions saved{.DatabasePath = Folder() + "/realm.sqlite"};

@@ -68,8 +68,7 @@ std::string PlaceOf(PlayerTransaction& player, const std::string& name, int rpcI
 
     constexpr std::string_view CountsKey = "kept calls";
     const std::string kind = name + " " + player.DeviceDigest();
-    const Json known = player.ReadPrivate(CountsKey);
-    Json counts = known.IsNull() ? Json::Object() : known;
+    Json counts = player.ReadNote(CountsKey, Json::Object());
     const int64_t count = counts[kind].IsNull() ? 0 : counts[kind].AsInteger();
     counts.Set(kind, count + 1);
     player.WritePrivate(CountsKey, counts);

@@ -1,5 +1,7 @@
 #include "LocalRealm/Meta/PlayerTransaction.h"
 
+#include "Engine/Base/Format.h"
+#include "Engine/Base/LogSink.h"
 #include "Shared/User/Diff.h"
 
 namespace LocalRealm
@@ -44,6 +46,24 @@ Json PlayerTransaction::ReadPrivate(std::string_view key) const
 {
     const std::optional<std::string> value = _store.Read(UserId(), PrivateCollection, key);
     return value ? Json::Parse(*value) : Json();
+}
+
+Json PlayerTransaction::ReadNote(std::string_view key, Json first) const
+{
+    try
+    {
+        Json note = ReadPrivate(key);
+        if (note.IsNull())
+            return first;
+        if (note.GetKind() == first.GetKind())
+            return note;
+        throw note.Unexpected(first.IsList() ? "a list" : "an object");
+    }
+    catch (const JsonError& error)
+    {
+        LogSink::Error(Format("The note \"{0}\" of {1} is damaged, and begins anew: {2}", key, UserId(), error.what()));
+        return first.IsList() ? Json::List() : Json::Object();
+    }
 }
 
 void PlayerTransaction::WritePrivate(std::string_view key, const Json& value)

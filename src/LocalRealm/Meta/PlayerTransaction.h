@@ -55,6 +55,9 @@ public:
 
     // What the server remembers about a player for itself; no client can read it.
     Engine::Json ReadPrivate(std::string_view key) const;
+    /// One that the player can do without, as a list or an object. It is `first` if there is none yet, and empty if it
+    /// is damaged.
+    Engine::Json ReadNote(std::string_view key, Engine::Json first) const;
     void WritePrivate(std::string_view key, const Engine::Json& value);
 
     /// Sends a section without storing it.

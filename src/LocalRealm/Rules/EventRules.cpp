@@ -50,8 +50,7 @@ void Forget(PlayerState& player, const std::string& uuid)
 /// The ledger has the result that was claimed last. A client may also have missed some before it, and ask again.
 Json EarlierResults(const PlayerState& player)
 {
-    const Json results = player.Transaction.ReadPrivate(EarlierResultsKey);
-    return results.IsNull() ? Json::List() : results;
+    return player.Transaction.ReadNote(EarlierResultsKey, Json::List());
 }
 
 Json ResultOf(PlayerState& player, const std::string& uuid)

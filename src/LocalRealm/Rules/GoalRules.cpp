@@ -11,8 +11,6 @@ constexpr std::string_view CollectableGoalKind = "specifiedCollectible";
 
 /// What each goal asked for at the player's last sign-in.
 constexpr std::string_view GoalTargetsKey = "goalTargets";
-/// What these asked for before that was kept.
-constexpr std::pair<int, int> FirstTargets[] = {{301, 10}, {302, 6}, {303, 50000}, {305, 5}, {306, 20000}, {307, 3}};
 
 // Daily tasks
 
@@ -140,28 +138,19 @@ std::optional<bool> HasPossession(PlayerState& player, const WebContent::Goals& 
     return std::nullopt;
 }
 
-/// What the goal asked for at the player's last sign-in; 0 if that is not known.
-int64_t LastTarget(const Json& targets, const WebContent::Goals& goal)
+/// The count that is as large a share of the new target as `count` is of the old one, if that was lower.
+int KeepShare(int count, int64_t target, int64_t newTarget)
 {
-    if (const Json* last = targets.Find(std::to_string(goal.Id)))
-        return last->AsInteger();
-    const auto* first = std::ranges::find(FirstTargets, goal.Id, &std::pair<int, int>::first);
-    return targets.IsNull() && first != std::end(FirstTargets) ? first->second : 0;
+    return target > 0 && target < newTarget ? static_cast<int>((count * newTarget + target - 1) / target) : count;
 }
 
 /// Who is on the way to a target that the game data has raised keeps the share that is done, and the rewards that are
 /// open by it.
 void KeepSharesOfRaisedGoals(PlayerState& player)
 {
-    Json last = Json::Object();
-    try
-    {
-        last = player.Transaction.ReadPrivate(GoalTargetsKey);
-    }
-    catch (const JsonError&)
-    {
-        last = Json::Object(); // which is written anew below
-    }
+    // What the goals that have changed asked for before that was kept.
+    const Json first = Json::Object({{"301", 10}, {"302", 6}, {"303", 50000}, {"305", 5}, {"306", 20000}, {"307", 3}});
+    const Json last = player.Transaction.ReadNote(GoalTargetsKey, first);
     Json targets = Json::Object();
     for (const WebContent::Goals& goal : player.GameData.Goals)
         targets.Add(std::to_string(goal.Id), goal.X);
@@ -172,8 +161,8 @@ void KeepSharesOfRaisedGoals(PlayerState& player)
     for (DistrictsDiff::District& district : ListOf(player.Edit(&Diff::districts).progress))
         for (DistrictsDiff::Goal& progress : district.goals)
             if (const WebContent::Goals* goal = player.GameData.Goals.Find(progress.id))
-                if (const int64_t target = LastTarget(last, *goal); target > 0 && target < goal->X)
-                    progress.x = static_cast<int>((progress.x * int64_t{goal->X} + target - 1) / target);
+                if (const Json* target = last.Find(std::to_string(goal->Id)))
+                    progress.x = KeepShare(progress.x, target->AsInteger(), goal->X);
 }
 
 /// Nothing is taken back, not even if the game data has raised the target since.
