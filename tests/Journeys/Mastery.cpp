@@ -189,6 +189,34 @@ TEST_F(Mastery, AResultThatStillWaitsForAMissionAsTheGameIsKilledIsShownByTheNex
     Play("ride out; pass 3; expect no MasteryEventCompletePopupView");
 }
 
+TEST_F(Mastery, AResultThatWaitsIsShownOnceThoughAnEarlierOneIsStillAskedFor)
+{
+    constexpr int CityRaceRow = 2;
+    static std::atomic<bool> isRaceOver;
+    isRaceOver = false;
+    Realm().Meta().EditRules([](LocalRealm::CallTable& calls) {
+        calls.Add(RemoteCall<EventRunId>{"race_city_event_rewards"}, [](LocalRealm::PlayerTransaction&, const auto&) {
+            if (isRaceOver)
+                throw LocalRealm::Refusal(RefusalReason::ERR_NOT_FOUND);
+        });
+    });
+    const int64_t start = LocalRealm::NextEventStart(*GameData, MasteryRow, static_cast<int64_t>(TheClock.Date()));
+    TheClock.SetDate(static_cast<double>(start - 15));
+    StartInGarage();
+    Client().LocalDataStorage->Runtime.ClaimEvent({Client().User->UserId(), CityRaceRow, "race"});
+    Play("ride out");
+    WaitForTheStart();
+    Running()->ReportScore(Settings.MinScorePermit + 1);
+    WaitUntil(
+        "the end is near", [] { return Running()->SecondsLeft().Value() < 2; }, Settings.Duration + 10.f);
+    Play("tap M; wait MapWindow");
+    WaitUntil(
+        "the result is in", [] { return !Running(); }, 40);
+    isRaceOver = true;
+    Play("pass 10; tap M; wait MasteryEventCompletePopupView; click MasteryEventCompletePopupView/Ok");
+    Play("wait no MasteryEventCompletePopupView; pass 3; expect no MasteryEventCompletePopupView");
+}
+
 TEST_F(Mastery, OneWhoseStartIsRefusedToTheEndDoesNotRun)
 {
     BeginBeforeTheStart(12);

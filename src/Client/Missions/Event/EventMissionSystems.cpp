@@ -62,23 +62,29 @@ void EventMissionSystems::AskShowRewards()
 
 Task<> EventMissionSystems::ShowAllRewards()
 {
+    // What is claimed from now on is shown by whoever claims it.
+    std::vector<EventClaimData> unheard;
+    for (const SavableValue<EventClaimData>& claim : _params.World.Storage->Runtime.EventClaims)
+        unheard.push_back(claim.Value());
     // Before all others, as the server repeats only the results that it has told last.
-    co_await ShowUnheardReward(Briefly);
+    co_await ShowUnheardRewards(unheard, Briefly);
     co_await ShowPlacedRewards(&EventKind::Mastery);
     co_await ShowDeliveryRewards();
     co_await ShowPlacedRewards(&EventKind::Tournament);
-    co_await ShowUnheardReward(WhileARaceLasts);
+    co_await ShowUnheardRewards(unheard, WhileARaceLasts);
 }
 
 /// In a race, others may still be riding.
-Task<> EventMissionSystems::ShowUnheardReward(RepeatPolicy policy)
+Task<> EventMissionSystems::ShowUnheardRewards(std::vector<EventClaimData> claims, RepeatPolicy policy)
 {
-    for (const SavableValue<EventClaimData>& stored : _params.World.Storage->Runtime.EventClaims)
+    for (const EventClaimData& claim : claims)
     {
-        const EventClaimData claim = stored.Value();
+        const auto& claimed = _params.World.Storage->Runtime.EventClaims;
+        const bool isUnheard = claim.UserId == _params.World.User->UserId() &&
+                               std::ranges::count(claimed, claim, &SavableValue<EventClaimData>::Value) > 0;
         const WebContent::EventEntries* row = _params.World.Content->EventEntries.Find(claim.EventId);
         const EventKind* kind = row ? EventKind::Of(*row) : nullptr;
-        if (kind && kind->TermsOf(*_params.World.Content, *row) && claim.UserId == _params.World.User->UserId())
+        if (isUnheard && kind && kind->TermsOf(*_params.World.Content, *row))
             co_await ClaimAndShow(kind, row, claim.EventUUID, policy);
     }
 }

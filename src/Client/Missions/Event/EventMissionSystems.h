@@ -6,6 +6,7 @@ namespace Game
 {
 class EventStartAttentionInHUDView;
 class IMissionsSystem;
+struct EventClaimData;
 
 /// The common front of the event missions: it gives notice of an event that is about to start, and shows the results
 /// that have waited for the player.
@@ -36,7 +37,7 @@ private:
     static constexpr RepeatPolicy Briefly{.Repeats = 2};
 
     Task<> ShowAllRewards();
-    Task<> ShowUnheardReward(RepeatPolicy policy);
+    Task<> ShowUnheardRewards(std::vector<EventClaimData> claims, RepeatPolicy policy);
     Task<> ShowPlacedRewards(const EventKind* kind);
     Task<> ShowDeliveryRewards();
     /// Logs why, and gives null, if the game data lacks the row or its settings.
