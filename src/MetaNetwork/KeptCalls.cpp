@@ -220,9 +220,13 @@ std::vector<KeptCall> Of(std::string_view userId)
     std::vector<KeptCall> calls;
     for (const FileName& name : FileName::All())
     {
+        const std::optional<std::string> text = Files::Read(name.Path());
+        // Another game on this folder has just been answered, or the disk gives the file only to the next start.
+        if (!text)
+            continue;
         try
         {
-            auto call = Records::FromText<KeptCall>(Files::Read(name.Path()).value_or(""));
+            auto call = Records::FromText<KeptCall>(*text);
             call.FailureCount = name.FailureCount;
             if (call.UserId == userId)
                 calls.push_back(std::move(call));
