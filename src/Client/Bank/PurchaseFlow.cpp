@@ -4,22 +4,18 @@
 #include "Client/UI/Notices/NotificationWindow.h"
 #include "Client/UI/Widgets/LoaderView.h"
 #include "Engine/Base/Time.h"
+#include "Engine/Input/Input.h"
 #include "Shared/User/Parts/UserMoney.h"
 #include "Shared/User/Settle.h"
 #include "Shared/User/User.h"
 
 namespace Game
 {
-namespace
-{
-/// After a grant. The second half of a double click must not buy the next level; another button is meant.
-constexpr double SecondsToPressTwice = 0.5;
-}
-
 Task<PurchaseOutcome> PurchaseFlow::Buy(Purchase purchase)
 {
+    // The second half of a double click must not buy the next level.
     const bool isSecondPress =
-        purchase.LoaderAnchor == _grantedTo && Time::RealNow() - _grantTime < SecondsToPressTwice;
+        purchase.LoaderAnchor == _grantedTo && Time::RealNow() - _grantTime < Input::DoublePressTime;
     if (!_call.IsDone() || isSecondPress)
         co_return PurchaseOutcome::Busy;
     if (!_user.Money().CanSpend(purchase.Price))

@@ -25,11 +25,10 @@ bool IsHit(const DrawOrder::Item& item, Vector2 point)
 /// its place.
 struct Click
 {
-    static constexpr double SecondsToPressTwice = 0.5;
-
     bool Keeps(const Graphic& other, Vector2 point) const
     {
-        return Time::RealNow() - RealTime < SecondsToPressTwice && Distance(point, Position) < Pointer::DragThreshold &&
+        return Time::RealNow() - RealTime < Input::DoublePressTime &&
+               Distance(point, Position) < Pointer::DragThreshold &&
                !(Object && other.GetSceneObject().IsBelow(*Object));
     }
 

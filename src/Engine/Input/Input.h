@@ -60,6 +60,9 @@ void UseUp(std::string_view button);
 /// Whether the pad or the keys have used the pointer in this menu, and the mouse has not since.
 bool IsPadPointing();
 
+/// In real seconds. Who presses twice within it means one thing.
+inline constexpr double DoublePressTime = 0.5;
+
 bool IsHeld(Key key);
 bool WasPressed(Key key);
 bool WasReleased(Key key);

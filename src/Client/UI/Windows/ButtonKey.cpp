@@ -14,7 +14,7 @@ DESCRIBE_TYPE(ButtonKey, Component, FIELD(_inputName), FIELD(_label), FIELD(_but
 namespace
 {
 /// Who presses a window's main button twice shall not open the next thing.
-constexpr float SecondsToPressTwice = 1;
+constexpr float SecondsAfterWindow = 1;
 
 bool BelongsToWindows(std::string_view inputName)
 {
@@ -51,7 +51,7 @@ void ButtonKey::OnLateFrame()
     const bool isEnter = Input::WasPressed(Key::Enter);
     if (isEnter && !isPressed)
         _windowPressTime = Time::RealNow();
-    const bool isSecondPress = isEnter && Time::RealNow() - _windowPressTime < SecondsToPressTwice;
+    const bool isSecondPress = isEnter && Time::RealNow() - _windowPressTime < SecondsAfterWindow;
     if (_button && isPressed && !isSecondPress)
         ClickByKey(*_button);
 }

@@ -46,7 +46,7 @@ private:
         Input::UseUp("Submit"); // or the same key would open the chat
         // As with the pointer, the second press of two is for nothing that the first has brought up.
         const Ref<Button> pressed = topDown.begin()->second;
-        if (_pressed && pressed != _pressed && Time::RealNow() - _pressTime < SecondsToPressTwice)
+        if (_pressed && pressed != _pressed && Time::RealNow() - _pressTime < Input::DoublePressTime)
             return;
         _pressed = pressed;
         _pressTime = Time::RealNow();
@@ -65,8 +65,6 @@ private:
 
     void OnEnabled() override { _running.push_back(this); }
     void OnDisabled() override { std::erase(_running, this); }
-
-    static constexpr double SecondsToPressTwice = 0.5;
 
     static inline std::vector<const MainButton*> _running;
     static inline Ref<Button> _pressed;
