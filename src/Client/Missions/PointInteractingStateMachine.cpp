@@ -1,6 +1,6 @@
 #include "Client/Missions/PointInteractingStateMachine.h"
 
-#include "Client/UI/Windows/MenuKeys.h"
+#include "Client/UI/Windows/KeyFocus.h"
 #include "Engine/Reactive/ClockStreams.h"
 
 namespace Game
@@ -29,7 +29,7 @@ void PointInteractingStateMachine::Update()
     {
         _pointState = PointStates::AwaitingForCompleteStop;
     }
-    else if (_pointState == PointStates::AwaitingForCompleteStop && !_isMoving && !MenuKeys::AreTaken().Value())
+    else if (_pointState == PointStates::AwaitingForCompleteStop && !_isMoving && !KeyFocus::IsTaken().Value())
     {
         _pointState = PointStates::Interacting;
         _interact.Execute();

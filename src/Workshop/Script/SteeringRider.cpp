@@ -6,7 +6,7 @@
 #include "Client/Player/Bike/Physics/BikePhysics.h"
 #include "Client/Respawn/BikeCrashAutoResetter.h"
 #include "Client/UI/BikeControls/BikeUiProvider.h"
-#include "Client/UI/Windows/MenuKeys.h"
+#include "Client/UI/Windows/KeyFocus.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Navigation/NavigationArea.h"
@@ -126,7 +126,7 @@ bool IsOfferOpen()
 /// An offer is declined; any other window is for whoever plays.
 bool IsHeldByWindow()
 {
-    return MenuKeys::AreTaken().Value() && !IsOfferOpen();
+    return KeyFocus::IsTaken().Value() && !IsOfferOpen();
 }
 }
 

@@ -2,7 +2,7 @@
 #include "Client/CameraSystem/CameraDistanceCuller.h"
 #include "Client/Player/Bike/BikePolygonDetector.h"
 #include "Client/Player/Bike/DistanceWatcher.h"
-#include "Client/UI/Windows/MenuKeys.h"
+#include "Client/UI/Windows/KeyFocus.h"
 
 namespace Testing
 {
@@ -176,13 +176,13 @@ TEST_F(RespawnTest, AStopDetectorTellsOfStopsInsideAndOfNoneAfterACrashHasCarrie
     EXPECT_THAT(TakeTold(), ElementsAre("stop", "enter"));
 
     DisposableSlot window;
-    window = MenuKeys::Take();
+    window = KeyFocus::Take();
     window.Clear();
     EXPECT_THAT(TakeTold(), IsEmpty()) << "a declined offer would come again for ever";
     const Vector3 inside = Bike().Rigidbody().Position();
     Bike().ResetState(inside + Vector3::Right * 20, {});
     RunSeconds(0.5f);
-    window = MenuKeys::Take();
+    window = KeyFocus::Take();
     Bike().ResetState(inside, {});
     RunSeconds(0.5f);
     EXPECT_THAT(TakeTold(), ElementsAre("exit", "enter"));

@@ -8,7 +8,7 @@
 #include "Client/Player/Bike/IPlayer.h"
 #include "Client/Player/Bike/PlayerBike.h"
 #include "Client/UI/Windows/IWindowManager.h"
-#include "Client/UI/Windows/MenuKeys.h"
+#include "Client/UI/Windows/KeyFocus.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Shared/User/User.h"
 #include "WebContent/Content.h"
@@ -26,7 +26,7 @@ bool IsInTheAir(const EventWorld& world)
 /// In the garage there is always a window.
 bool IsReadingInTheCity(const EventWorld& world)
 {
-    return MenuKeys::AreTaken().Value() && world.Player->UserActiveState().Value() == UserActiveState::InCity;
+    return KeyFocus::IsTaken().Value() && world.Player->UserActiveState().Value() == UserActiveState::InCity;
 }
 
 template <class Popup>

@@ -2,7 +2,7 @@
 
 #include "Client/Player/Bike/BikeColliderDetector.h"
 #include "Client/Player/Bike/PlayerBike.h"
-#include "Client/UI/Windows/MenuKeys.h"
+#include "Client/UI/Windows/KeyFocus.h"
 #include "Engine/Reactive/Streams.h"
 
 namespace Game
@@ -14,7 +14,7 @@ void BikeStopWatch::Enter(PlayerBike& bike)
     _isStopDue = true;
     const auto follow = [this, bike = Ref(&bike)] {
         // What a bike does under the window of its offer makes no new stop.
-        if (!bike || MenuKeys::AreTaken().Value())
+        if (!bike || KeyFocus::IsTaken().Value())
             return;
         if (bike->Physics().IsMoving().Value())
             _isStopDue = true;
@@ -23,7 +23,7 @@ void BikeStopWatch::Enter(PlayerBike& bike)
     };
     // A listener may leave the zone inside the first call, so the subscription is in its slot before that is made.
     _movement =
-        Streams::Merge(bike.Physics().IsMoving().SkipCurrent(), MenuKeys::AreTaken().SkipCurrent()).Subscribe(follow);
+        Streams::Merge(bike.Physics().IsMoving().SkipCurrent(), KeyFocus::IsTaken().SkipCurrent()).Subscribe(follow);
     follow();
 }
 

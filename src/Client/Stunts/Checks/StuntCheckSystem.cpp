@@ -8,7 +8,7 @@
 #include "Client/Stunts/Checks/StuntCheckSequenceViews.h"
 #include "Client/Stunts/Checks/StuntCheckSequenceWindow.h"
 #include "Client/Stunts/StuntsModel.h"
-#include "Client/UI/Windows/MenuKeys.h"
+#include "Client/UI/Windows/KeyFocus.h"
 #include "MetaNetwork/KeptCalls.h"
 #include "Shared/User/Calls/Stunts.h"
 #include "Shared/User/Settle.h"
@@ -22,7 +22,7 @@ StuntCheckSystem::StuntCheckSystem(StuntCheckSystemParams params)
         zone->GetSceneObject().SetActive(false);
     _pointInteractingStateMachine.Interact().Subscribe([this] { Interact(); }).AddTo(_systemDisposable);
     // Whom a window has stopped in the zone, such as a reward, has not asked for this one.
-    MenuKeys::AreTaken()
+    KeyFocus::IsTaken()
         .When(false)
         .Filter([this] {
             return _pointInteractingStateMachine.PointState() == PointStates::AwaitingForCompleteStop &&

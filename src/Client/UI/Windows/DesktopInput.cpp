@@ -1,7 +1,7 @@
 // What lets keys and a pad work windows that were made for a finger. Only templates name these components.
 
 #include "Client/UI/Buttons/ButtonAnimation.h"
-#include "Client/UI/Windows/MenuKeys.h"
+#include "Client/UI/Windows/KeyFocus.h"
 #include "Client/UI/Windows/Window.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Canvas/Canvas.h"
@@ -19,7 +19,7 @@ class MenuInput final : public Component
     OBJECT_TYPE(MenuInput)
 
 private:
-    void OnEnabled() override { _menu = MenuKeys::Take(); }
+    void OnEnabled() override { _menu = KeyFocus::Take(); }
     void OnDisabled() override { _menu.Clear(); }
 
     DisposableSlot _menu;

@@ -1,7 +1,7 @@
 #include "Client/UI/Windows/WindowManager.h"
 
 #include "Client/UI/Windows/BackKey.h"
-#include "Client/UI/Windows/MenuKeys.h"
+#include "Client/UI/Windows/KeyFocus.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Input/InputBindings.h"
 #include "Engine/Reactive/ClockStreams.h"
@@ -141,7 +141,7 @@ void WindowManager::LayerWaitingWindows()
 
 void WindowManager::UpdateMenuInput()
 {
-    _menuInput = TopModalWindow().Value() || TopFullScreenWindow().Value() ? MenuKeys::Take() : Disposable();
+    _menuInput = TopModalWindow().Value() || TopFullScreenWindow().Value() ? KeyFocus::Take() : Disposable();
 }
 
 void WindowManager::PressBackKey()

@@ -11,7 +11,7 @@
 #include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/UI/Notices/NotificationWindow.h"
 #include "Client/UI/Windows/ButtonKey.h"
-#include "Client/UI/Windows/MenuKeys.h"
+#include "Client/UI/Windows/KeyFocus.h"
 #include "Client/World/Services/CityServices.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
@@ -55,7 +55,7 @@ constexpr int SecondsBeforeHint = 3;
 bool RollsUnheeded(const LocalPlayer& player)
 {
     const Ref<PlayerBike> bike = player.Bike().Value();
-    return MenuKeys::AreTaken().Value() && bike && bike->Physics().SpeedKilometersPerHour() > Standing &&
+    return KeyFocus::IsTaken().Value() && bike && bike->Physics().SpeedKilometersPerHour() > Standing &&
            bike->Physics().IsAnyWheelGrounded().Value() && !bike->Physics().IsCrashed().Value();
 }
 

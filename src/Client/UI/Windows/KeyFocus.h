@@ -4,10 +4,10 @@
 #include "Runtime/Game.h"
 
 /// While something on the screen has the keys and the pad, the bike gets none of them.
-namespace Game::MenuKeys
+namespace Game::KeyFocus
 {
 /// Has them until it is disposed.
 [[nodiscard]] Disposable Take();
 /// Whether anything has.
-const ReadOnlyProperty<bool>& AreTaken();
+const ReadOnlyProperty<bool>& IsTaken();
 }
