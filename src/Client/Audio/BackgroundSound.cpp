@@ -43,7 +43,9 @@ void BackgroundSound::Refresh()
     Track* const wanted = _overrides.empty() ? _tracks.Find(_whereabouts) : _overrides.back().get();
     if (std::exchange(_track, wanted) == wanted)
         return;
-    _company = wanted && wanted->Company ? ActivateUntilDisposed(*wanted->Company) : Disposable();
+    _company.Clear(); // first, as both may have the same
+    if (wanted && wanted->Company)
+        _company = ActivateUntilDisposed(*wanted->Company);
     PlayNext();
 }
 

@@ -55,6 +55,8 @@ public:
     [[nodiscard]] Disposable Celebrate(std::function<void()> celebrate);
     /// Until the handle is disposed a window shows the state, and no notice does.
     [[nodiscard]] Disposable ShowInWindow();
+    /// For what pays nothing: no notice ever tells of it.
+    void KeepSilent() { ++_windowCount; }
 
 private:
     static Task<> Run(std::shared_ptr<RewardClaim> claim, RpcCall answer, std::string thing);

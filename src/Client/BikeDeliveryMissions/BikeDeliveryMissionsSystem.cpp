@@ -207,7 +207,7 @@ bool BikeDeliveryMissionsSystem::CompleteMission(BikeDeliveryCompletion completi
         ShowVictoryWindow(*mission, claim);
         return true;
     }
-    std::ignore = claim->ShowInWindow();
+    claim->KeepSilent();
     Streams::Merge(report.Completed(), Streams::Timer(SecondsUntilLate, Clock::Real))
         .First()
         .DelayFrames(1)

@@ -92,7 +92,7 @@ Task<> TellOfEarlierPay(NakamaClient::ResumedCall call, Ref<LoadingScreen> scree
     co_await hasLoaded;
     const std::shared_ptr<RewardClaim> claim = RewardClaim::Follow(RpcCall(OutcomeOf(call.Reply)), call.Thing);
     if (call.Thing == EndOfBikeDelivery(false))
-        std::ignore = claim->ShowInWindow();
+        claim->KeepSilent();
 }
 
 /// A player who begins anew because files were damaged shall know why, and where they are.
