@@ -29,11 +29,6 @@ constexpr int MostFailures = 100;
 /// No call has the id of one of so many before it.
 constexpr size_t MostRecentIds = 4 * MostOverdueCalls;
 
-ClientError ErrorOf(ClientErrorType type, std::string detail = {})
-{
-    return {ClientErrorCategory::Error, type, std::move(detail)};
-}
-
 /// The clock stands at the start of the frame, so counting from now would charge a call with all that a long frame did
 /// before it left.
 Task<> Patience()
@@ -161,8 +156,8 @@ Task<> CallQueue::Run()
         if (BlockerOf(*request))
         {
             End(request);
-            Fail(request, ErrorOf(ClientErrorType::NakamaRpcTimeoutError,
-                                  Format("{0} waits for an earlier call", request->Api)));
+            Fail(request, ClientError(ClientErrorType::NakamaRpcTimeoutError,
+                                      Format("{0} waits for an earlier call", request->Api)));
         }
         else
         {
@@ -298,7 +293,7 @@ void CallQueue::OnError(const RequestPtr& request, const MetaError& error)
     {
         // The calls keep their order, so that nothing is lost while the player puts the fault right.
         Close();
-        return _errorOccured.Execute(ErrorOf(ClientErrorType::NakamaStorageError, error.what()));
+        return _errorOccured.Execute(ClientError(ClientErrorType::NakamaStorageError, error.what()));
     }
     if (request->IsKept())
         return OnKeptError(request, error.what());
@@ -310,7 +305,8 @@ void CallQueue::OnError(const RequestPtr& request, const MetaError& error)
     {
         End(request);
         const bool hasNoInternet = Mentions(error, "Cannot connect to destination host");
-        Fail(request, hasNoInternet ? ErrorOf(ClientErrorType::NoInternet) : ReportFailedCall(*request, error.what()));
+        Fail(request,
+             hasNoInternet ? ClientError(ClientErrorType::NoInternet) : ReportFailedCall(*request, error.what()));
     }
     else if (request->Done.IsDone())
     {
@@ -324,8 +320,8 @@ void CallQueue::OnError(const RequestPtr& request, const MetaError& error)
 
 void CallQueue::OnTimeOut(const RequestPtr& request)
 {
-    const ClientError error = ErrorOf(ClientErrorType::NakamaRpcTimeoutError,
-                                      Format("The operation has timed out {0}", _settings.SocketRetriesCooldownMs));
+    const ClientError error(ClientErrorType::NakamaRpcTimeoutError,
+                            Format("The operation has timed out {0}", _settings.SocketRetriesCooldownMs));
     if (request->IsKept())
     {
         const Ref self(this);
@@ -372,6 +368,6 @@ void CallQueue::End(const RequestPtr& request)
 ClientError CallQueue::ReportFailedCall(const Request& request, const std::string& message)
 {
     Log::Error(Format("NakamaClient can't send api:{0} \n{1}", request.Api, message));
-    return ErrorOf(ClientErrorType::NakamaRpcError, message);
+    return ClientError(ClientErrorType::NakamaRpcError, message);
 }
 }

@@ -53,7 +53,7 @@ bool NakamaClient::IsReady() const
 
 void NakamaClient::Raise(ClientErrorType type, std::string detail)
 {
-    _errorOccured.Execute({ClientErrorCategory::Error, type, std::move(detail)});
+    _errorOccured.Execute(ClientError(type, std::move(detail)));
 }
 
 Task<std::optional<MetaSession>> NakamaClient::TryAuthenticateAndWaitUntilSocketIsReady()

@@ -149,7 +149,7 @@ Task<RealtimeRoomsConfigResponse> AuthClient::GetRoomsListAsync()
 Task<> AuthClient::ShowErrorWindowAsync(ClientErrorType type)
 {
     if (_authStatusWindow)
-        return _authStatusWindow->Show({ClientErrorCategory::Error, type},
+        return _authStatusWindow->Show(ClientError(type),
                                        type == ClientErrorType::WrongVersion ? OpenUpdatePage : nullptr);
     Log::Error("Error at the sign-in, without a window to tell it: " + EnumText(type));
     return {};

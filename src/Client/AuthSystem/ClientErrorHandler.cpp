@@ -61,7 +61,7 @@ void ClientErrorHandler::OnSocketError()
         return;
     }
     _socketErrorCount = 0;
-    Handle({ClientErrorCategory::Error, ClientErrorType::NakamaReconnectionError});
+    Handle(ClientError(ClientErrorType::NakamaReconnectionError));
 }
 
 void ClientErrorHandler::StartNewGame()

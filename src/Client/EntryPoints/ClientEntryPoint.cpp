@@ -62,7 +62,7 @@ void ClientEntryPoint::CheckInternetAvailability()
 {
     if (!NeedsInternet() || Device::IsNetworkReachable())
         return;
-    const ClientError error(ClientErrorCategory::Error, ClientErrorType::NoInternet);
+    const ClientError error(ClientErrorType::NoInternet);
     _authStatusWindow->Show(error, [this] { CheckInternetAvailability(); }).AddTo(_disposables);
 }
 }

@@ -71,11 +71,6 @@ void ThrowUnlessValid(bool isValid, const std::optional<std::string>& error)
         throw std::runtime_error(error.value_or("Validation failed."));
 }
 
-ClientError ErrorOf(ClientErrorType type, std::string detail = {})
-{
-    return {ClientErrorCategory::Error, type, std::move(detail)};
-}
-
 Task<RpcResult> OutcomeOf(Task<std::optional<std::string>> reply)
 {
     const std::optional<std::string> text = co_await reply;
@@ -245,7 +240,7 @@ Task<> ClientInitializationScene::Run(const char* label, Task<> (Self::*step)())
 Task<> ClientInitializationScene::RunUntilDone(const char* label, Task<> (Self::*step)(), ClientErrorType whileFailing)
 {
     const auto tellPlayer = [this, whileFailing](std::string reason) {
-        return StatusWindow().Show(ErrorOf(whileFailing, std::move(reason)));
+        return StatusWindow().Show(ClientError(whileFailing, std::move(reason)));
     };
     return Screen().LoadScheduler().RunAsync(label, std::bind_front(step, this), LoadScheduler::RetryForever,
                                              tellPlayer);
@@ -253,7 +248,7 @@ Task<> ClientInitializationScene::RunUntilDone(const char* label, Task<> (Self::
 
 Task<> ClientInitializationScene::OfferRestart(ClientErrorType type)
 {
-    return StatusWindow().Show(ErrorOf(type, Screen().LoadScheduler().FirstFailure()),
+    return StatusWindow().Show(ClientError(type, Screen().LoadScheduler().FirstFailure()),
                                [this] { InputParams().GameRestarter->RestartGame(false); });
 }
 
@@ -291,7 +286,7 @@ Task<std::vector<std::string>> ClientInitializationScene::GetAuthUrls()
     while (_buildInfoSettings->AuthUrls.empty())
     {
         // What keeps the game's own realm from starting is its file.
-        ClientError error = ErrorOf(ClientErrorType::NakamaStorageError);
+        ClientError error(ClientErrorType::NakamaStorageError);
         try
         {
             _buildInfoSettings->AuthUrls.push_back(_buildInfoSettings->StartLocalRealm());
@@ -323,7 +318,7 @@ Task<> ClientInitializationScene::LoadContent()
         sources = co_await updater.UpdateContent(answer.CheckUpdate, progress);
         if (sources)
             break;
-        const ClientError error = ErrorOf(ClientErrorType::CantParseContent, FirstLoggedError(linesBefore));
+        const ClientError error(ClientErrorType::CantParseContent, FirstLoggedError(linesBefore));
         co_await StatusWindow().Show(error);
     }
     _appMetricaAnalytics->SendTechnical("04_tech_updateContentSuccess");

@@ -7,7 +7,7 @@ namespace Game
 {
 struct ConnectedToServerWindowParams
 {
-    ClientError Error{ClientErrorCategory::Error, ClientErrorType::Unknown};
+    ClientError Error{ClientErrorType::Unknown};
 };
 
 /// Explains a failure of a server link, as a window of the window manager. Its one button only closes it and tells;

@@ -65,7 +65,7 @@ Task<> GameRestarter::Restart()
 void GameRestarter::Report(const std::string& failure)
 {
     Log::Error(failure);
-    const ClientError error(ClientErrorCategory::Error, ClientErrorType::CantLoadContent, failure);
+    const ClientError error(ClientErrorType::CantLoadContent, failure);
     _report = _authStatusWindow->Show(error, [this] { RestartGame(false); });
 }
 }

@@ -48,6 +48,10 @@ struct ClientError
         : Type(type), Category(category), DetailedMessage(std::move(detailedMessage))
     {
     }
+    explicit ClientError(ClientErrorType type, std::string detailedMessage = {})
+        : ClientError(ClientErrorCategory::Error, type, std::move(detailedMessage))
+    {
+    }
 
     /// The phrase key of the message; empty for the types that have none.
     std::string_view GetDescription() const;

@@ -219,6 +219,6 @@ bool UserDiffHandler::Apply(const ServerResponse& response, const RpcAnalyticsDa
 
 void UserDiffHandler::Raise(ClientErrorType type, std::string detail)
 {
-    _errorOccured.Execute({ClientErrorCategory::Error, type, std::move(detail)});
+    _errorOccured.Execute(ClientError(type, std::move(detail)));
 }
 }

@@ -41,7 +41,7 @@ private:
         OnClick(_notice, [this] { Notices[_noticeCount++ % std::size(Notices)](*GetNotificationWindow().Get()); });
         OnClick(_error, [] {
             Client().WindowManager->Show<ConnectedToServerWindow>(
-                {{ClientErrorCategory::Error, ClientErrorType::NakamaSocketError, "closed by the server"}});
+                {ClientError(ClientErrorType::NakamaSocketError, "closed by the server")});
         });
         OnClick(_terms, [this] {
             TermsOfUseWindow::SetAccepted(false);

@@ -121,7 +121,7 @@ private:
     void ShowStatus()
     {
         _statusWindow->SetLocalizer([](std::string_view key) { return *Client().LocalizationSystem->Translate(key); });
-        ClientError error(ClientErrorCategory::Error, ClientErrorType::CantAuthToNakamaServer);
+        ClientError error(ClientErrorType::CantAuthToNakamaServer);
         error.DetailedMessage = "502 Bad Gateway";
         _statusWindow->Show(error);
     }

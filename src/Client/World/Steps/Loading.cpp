@@ -35,7 +35,7 @@ void ReportFailedStart(WorldServices& world, int linesBefore)
     // The bike and the garage come after all steps.
     if (reason.empty())
         reason = FirstLoggedError(linesBefore);
-    const ClientError error(ClientErrorCategory::Error, ClientErrorType::CantLoadContent, reason);
+    const ClientError error(ClientErrorType::CantLoadContent, reason);
     world.Params.AuthStatusWindow->Show(error, [&world] { world.Params.GameRestarter->RestartGame(false); })
         .AddTo(world.Disposables);
 }
