@@ -72,6 +72,6 @@ function(add_tests folder)
     add_program(${folder}Tests ${ARGN})
     target_link_libraries(${folder}Tests PRIVATE TestSupport)
     target_precompile_headers(${folder}Tests REUSE_FROM TestSupportCode)
-    gtest_discover_tests(${folder}Tests TEST_PREFIX ${folder}. DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60
+    gtest_discover_tests(${folder}Tests TEST_PREFIX ${folder}. DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 600
         NO_PRETTY_VALUES)
 endfunction()

@@ -475,6 +475,17 @@ TEST_F(GameRulesTest, AWatchedAdvertIsPaidByANotification)
     Front().Rpc(Calls::VideoAdReward, {"soft", 40});
     EXPECT_TRUE(Await(validation));
     EXPECT_EQ(Me().Money().GetAmount("soft"), 1040);
+
+    ServerTime.Now += 60;
+    const Task<bool> late = Front().WaitForValidation();
+    TheRealm->Meta().AddFault({.What = LocalRealm::Fault::Kind::Hold});
+    Front().Rpc(Calls::VideoAdReward, {"soft", 40});
+    const RpcCall purchase = Me().Bikes().BuyBike(2);
+    ASSERT_TRUE(RunUntil([&] { return purchase.IsDone(); }, FrameSeconds));
+    const int balance = Me().Money().GetAmount("soft");
+    TheRealm->Meta().ReleaseHeldReplies();
+    EXPECT_TRUE(Await(late));
+    EXPECT_EQ(Me().Money().GetAmount("soft"), balance) << "the purchase is newer";
 }
 
 TEST_F(GameRulesTest, TheEventCycleEndsSomeTimeAfterItsLastEvent)

@@ -154,7 +154,8 @@ TEST_F(MetaServerTest, ADiffCanComeAsANotification)
     EXPECT_EQ(Call(1, "gift")["diff"].ToText(), R"({"context":{"rpcId":1}})");
     TheRealm->Meta().Update(Session.UserId, [](PlayerTransaction& player) { player.Write("gift", 2, "gifts"); });
     ASSERT_TRUE(RunUntil([&] { return heard.size() >= 2; }));
-    EXPECT_THAT(heard, ElementsAre(R"({"error":"","diff":{"gift":1}})", R"({"error":"","diff":{"gifts":2}})"));
+    EXPECT_THAT(heard, ElementsAre(R"({"error":"","diff":{"gift":1,"context":{"rpcId":1}}})",
+                                   R"({"error":"","diff":{"gifts":2}})"));
 }
 
 TEST_F(MetaServerTest, OnlyATrueTokenOpensAnythingAndOnlyItsOwnersDocuments)

@@ -125,12 +125,14 @@ TEST_F(UserDiffHandlerTest, StartsANewSessionWhenTheServersCountDoesNotMove)
 TEST_F(UserDiffHandlerTest, ALateReplyBringsOnlyWhatNoLaterOneHasOvertaken)
 {
     Me.Bikes().EquipBike(2);
-    Link.Answer(Reply(std::string(R"("context":{"rpcId":2},)") + TenSoft));
-    Link.LateReplies.Execute(Reply(R"("context":{"rpcId":1},"money":{"money":[{"code":"soft","amount":99}]},
-                                      "bikes":{"availableBikes":[{"id":3}]})"));
-    EXPECT_TRUE(Me.Bikes().IsBikeAlreadyBought(3));
+    Link.Answer(Reply(std::string(R"("context":{"rpcId":3},)") + TenSoft));
+    for (const std::string call : {"1", "2"})
+        Link.LateReplies.Execute(Reply(R"("context":{"rpcId":)" + call +
+                                       R"(},"money":{"money":[{"code":"soft","amount":99}]},
+                                          "bikes":{"equippedBikeId":)" + call + "}"));
+    EXPECT_EQ(Me.Bikes().EquippedBikeId().Value(), 2) << "the second late one is newer than the first";
     EXPECT_EQ(Me.Money().GetAmount("soft"), 10);
-    EXPECT_EQ(Me.ConfirmedRpcId(), 2);
+    EXPECT_EQ(Me.ConfirmedRpcId(), 3);
 }
 
 TEST_F(UserDiffHandlerTest, WhatIsNeededIsAskedForAgainUntilItIsGranted)

@@ -44,10 +44,11 @@ CallOutcome Apply(PlayerTransaction& player, const CallTable::Rule& rule, const 
 {
     rule(player, parametersJson);
 
+    // Counted first, so that a notification tells how new it is.
+    const Json context = CountCall(player);
     CallOutcome outcome;
     if (player.IsDeliveredByNotification())
         outcome.Notification = NotificationOf(player.Diff());
-    const Json context = CountCall(player);
     Json reply = Json::Object({{"error", ""}});
     reply.Add("diff", player.IsDeliveredByNotification() ? Json::Object({{ContextKey, context}}) : player.Diff());
     if (!player.CustomData().IsNull())

@@ -14,6 +14,8 @@ struct UserDiffHandler::ServerResponse
     std::string Error;
     bool HasDiff = false;
     Diff Changes;
+    /// The server's count of the call that has made them.
+    std::optional<int> RpcId;
     /// False if a section could not be read and was left out.
     bool IsWhole = true;
     Json CustomData;
@@ -29,6 +31,15 @@ bool HasSection(const Diff& diff, const FieldDesc& section)
 void DropSection(Diff& diff, const FieldDesc& section)
 {
     section.Type->Refill(section.In(&diff), 0);
+}
+
+/// Those that have come with the reply to the call `rpcId` or a later one.
+void DropKnownSections(Diff& diff, std::span<const int> sectionRpcIds, int rpcId)
+{
+    size_t index = 0;
+    for (const FieldDesc& section : Diff::Desc.Fields)
+        if (sectionRpcIds[index++] >= rpcId)
+            DropSection(diff, section);
 }
 }
 
@@ -99,20 +110,14 @@ void UserDiffHandler::HandleLateReply(const std::string& text)
     if (!response || !response->Error.empty())
         return;
 
-    // Sections that a later reply has brought in the meantime are newer than these.
-    if (const std::optional<ContextDiff> context = response->Changes.context)
-    {
-        size_t index = 0;
-        for (const FieldDesc& section : Diff::Desc.Fields)
-            if (_sectionRpcIds[index++] >= context->rpcId)
-                DropSection(response->Changes, section);
-    }
+    if (response->RpcId)
+        DropKnownSections(response->Changes, _sectionRpcIds, *response->RpcId);
     Apply(*response, {});
 }
 
 void UserDiffHandler::HandleNotification(const std::string& text)
 {
-    const std::optional<ServerResponse> response = TryParseLogicResponse(text);
+    std::optional<ServerResponse> response = TryParseLogicResponse(text);
     if (!response)
         return;
     if (!response->Error.empty())
@@ -120,6 +125,9 @@ void UserDiffHandler::HandleNotification(const std::string& text)
 
     const bool isAwaitedReward =
         _validated.SubscriberCount() > 0 && response->Changes.videoAds && response->Changes.money;
+    // It may be late, or a repeat. One that follows its reply has the same count and is news.
+    if (response->RpcId)
+        DropKnownSections(response->Changes, _sectionRpcIds, *response->RpcId + 1);
     const Ref self = this;
     const bool isApplied = Apply(*response, isAwaitedReward ? _validationAnalyticsData : RpcAnalyticsData());
     if (self && isApplied && isAwaitedReward)
@@ -139,6 +147,8 @@ std::optional<UserDiffHandler::ServerResponse> UserDiffHandler::TryParseLogicRes
         response.HasDiff = !json["diff"].IsNull();
         if (response.HasDiff)
             ReadSections(json["diff"], response);
+        if (response.Changes.context)
+            response.RpcId = response.Changes.context->rpcId;
         return response;
     }
     catch (const JsonError& error)
@@ -202,7 +212,7 @@ bool UserDiffHandler::Apply(const ServerResponse& response, const RpcAnalyticsDa
         return false;
 
     const Diff& diff = response.Changes;
-    const int rpcId = diff.context ? diff.context->rpcId : user->ConfirmedRpcId();
+    const int rpcId = response.RpcId.value_or(user->ConfirmedRpcId());
     size_t index = 0;
     for (const FieldDesc& section : Diff::Desc.Fields)
     {
