@@ -129,7 +129,8 @@ TEST_F(UserDiffHandlerTest, ALateReplyBringsOnlyWhatNoLaterOneHasOvertaken)
     for (const std::string call : {"1", "2"})
         Link.LateReplies.Execute(Reply(R"("context":{"rpcId":)" + call +
                                        R"(},"money":{"money":[{"code":"soft","amount":99}]},
-                                          "bikes":{"equippedBikeId":)" + call + "}"));
+                                          "bikes":{"equippedBikeId":)" +
+                                       call + "}"));
     EXPECT_EQ(Me.Bikes().EquippedBikeId().Value(), 2) << "the second late one is newer than the first";
     EXPECT_EQ(Me.Money().GetAmount("soft"), 10);
     EXPECT_EQ(Me.ConfirmedRpcId(), 3);
