@@ -60,6 +60,7 @@ protected:
     {
         constexpr float RunUp = 68;
         constexpr float Ahead = 15;
+        constexpr float WellPast = 5;
         {
             SteeringRider rider({.Goal = lip.Position() - lip.Forward() * RunUp, .Stops = false});
             WaitUntil(
@@ -71,7 +72,7 @@ protected:
                 const float along = lip.PointToLocal(OwnBike().Rigidbody().Position()).Z;
                 rider.SetGoal(lip.PointToWorld({0, 0, along + Ahead}));
                 rider.Ride(OwnBike());
-                return IsInJump() || along > 0;
+                return IsInJump() || along > WellPast;
             });
         }
         if (!IsInJump())
