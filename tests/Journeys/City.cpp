@@ -18,6 +18,8 @@
 #include "Engine/Rendering/Visuals/MeshVisual.h"
 #include "Journeys/Fixture/Journey.h"
 #include "LocalRealm/Rooms/Round.h"
+#include "LocalRealm/Rules/PlayerState.h"
+#include "Shared/User/Diff.h"
 #include "Workshop/Script/RideVerbs.h"
 
 using namespace Game;
@@ -33,6 +35,15 @@ bool IsBelowTheSummits(Vector3 place)
     const Vector3 fromMiddle = Abs(place - Vector3{0, 0, 40});
     return std::max(fromMiddle.X, fromMiddle.Z) < 900;
 }
+
+/// How ramps are taken: the share of its top speed that the bike has where its run-up begins, and how long it may fly.
+struct Approach
+{
+    float SpeedOnSquares = 0;
+    float SpeedOnStreets = 0;
+    double ShortestJump = 2;
+    double LongestJump = 4.1;
+};
 
 class City : public Testing::Journey
 {
@@ -63,8 +74,8 @@ protected:
         Play("pass 0.3");
     }
 
-    /// With the throttle held, as on a roller stand. On grass that is less than the top speed.
-    void GainSpeedOnTheSpot()
+    /// With the throttle held, as on a roller stand, up to that share of the top speed. On grass it ends below that.
+    void GainSpeedOnTheSpot(float share)
     {
         constexpr float MostSeconds = 10;
         RigidBody& body = OwnBike().Rigidbody();
@@ -72,7 +83,7 @@ protected:
         const double end = Time::Now() + MostSeconds;
         WaitUntil("the bike gets no faster", [&] {
             body.SetPose(place, body.Rotation());
-            return OwnBike().CurrentSpeedRatio() > 0.98f || Time::Now() > end;
+            return OwnBike().CurrentSpeedRatio() > share * 0.98f || Time::Now() > end;
         });
     }
 
@@ -83,18 +94,20 @@ protected:
         _counting = OwnBike().OnReset().Subscribe([this] { ++Resets; });
     }
 
-    /// Takes every ramp of the world straight and at full throttle, from a standing start or at top speed.
-    void ExpectToLandEveryRamp(bool isAtTopSpeed = false)
+    /// Takes every ramp of the world straight and at full throttle.
+    void ExpectToLandEveryRamp(const Approach& approach = {})
     {
         constexpr float RunUp = 85;
         constexpr float ShortestFlight = 0.5f;
-        const auto [shortest, longest] = isAtTopSpeed ? std::pair(4.0, 5.0) : std::pair(2.0, 4.1);
         int count = 0;
         for (const Ref<MeshCollider>& ramp : Systems().Graph->Places<MeshCollider>())
         {
             if (ramp->GetSceneObject().Layer() != Layers::Named("Ramp"))
                 continue;
-            if (count++ % (isAtTopSpeed ? SoakOr(1, 8) : 1) != 0)
+            const std::string& shape = ramp->GetSceneObject().Name();
+            const bool isOnStreet = shape == "Kicker" || shape == "Spine";
+            const float speed = isOnStreet ? approach.SpeedOnStreets : approach.SpeedOnSquares;
+            if (count++ % (speed > 0 ? SoakOr(1, 8) : 1) != 0)
                 continue;
             SCOPED_TRACE(ramp->GetSceneObject().Path());
             const Transform& lip = ramp->GetTransform();
@@ -104,8 +117,8 @@ protected:
             StandAt(lip.Position() - lip.Forward() * (house ? house->Distance - 3 : RunUp), lip.Rotation());
             CountResets();
             Play("press Up");
-            if (isAtTopSpeed)
-                GainSpeedOnTheSpot();
+            if (speed > 0)
+                GainSpeedOnTheSpot(speed);
             double seconds = 0;
             double takeOff = Time::Now();
             WaitUntil("the bike has landed", [&] {
@@ -115,7 +128,7 @@ protected:
                 return seconds > ShortestFlight;
             });
             Play("release Up; pass 0.5");
-            EXPECT_THAT(seconds, testing::AllOf(testing::Ge(shortest), testing::Le(longest)));
+            EXPECT_THAT(seconds, testing::AllOf(testing::Ge(approach.ShortestJump), testing::Le(approach.LongestJump)));
             EXPECT_FALSE(OwnBike().IsCrashed().Value() || Resets > 0) << "crashed at " << At(Position());
             // A crash ends in a reset, which would cut the next jump short.
             WaitUntil("the bike stands upright", [] { return !OwnBike().IsCrashed().Value(); });
@@ -199,7 +212,20 @@ TEST_F(City, EveryRampGivesTheFastestBikeTheSame)
 TEST_F(City, SoakEveryRampHasRoomToLandAtTopSpeed)
 {
     Start({.Bikes = {FastestBike}});
-    ExpectToLandEveryRamp(true);
+    ExpectToLandEveryRamp({.SpeedOnSquares = 1, .SpeedOnStreets = 1, .ShortestJump = 4, .LongestJump = 5});
+}
+
+/// At its top speed on the streets, and as fast as the squares have room for.
+TEST_F(City, SoakEveryRampHasRoomToLandWithAllUpgrades)
+{
+    AlsoPrepare = [](LocalRealm::PlayerState& player) {
+        std::vector<BikesDiff::Slot> slots;
+        for (const char* code : {"engine", "gearbox"})
+            slots.push_back({FastestBike, code, 5});
+        player.Edit(&Diff::bikes).slots = slots;
+    };
+    Start({.Bikes = {FastestBike}});
+    ExpectToLandEveryRamp({.SpeedOnSquares = 0.4f, .SpeedOnStreets = 1, .ShortestJump = 4, .LongestJump = 6});
 }
 
 TEST_F(City, SoakNoCrestOrIntersectionThrowsTheFastestBike)
