@@ -28,10 +28,8 @@ BikeSettings PlayerBike::BaseSettings() const
 
 BikeSpecs PlayerBike::SpecsWith(const BikeSkillSums& upgrades) const
 {
-    const BikeSettings base = BaseSettings();
-    // By the engine alone: a scooter with a taller gear winds up later, but a better gearbox must not look like a loss.
-    const BikeSettings ofEngine = BikeSkillSums{.Acceleration = upgrades.Acceleration}.AddedTo(base);
-    return {upgrades.AddedTo(base), _parts.Transmission->WheelRpmAfter(BikeSpecs::SecondsOfAcceleration, ofEngine)};
+    const BikeSettings settings = upgrades.AddedTo(BaseSettings());
+    return {settings, _parts.Transmission->WheelRpmAfter(BikeSpecs::SecondsOfAcceleration, settings)};
 }
 
 std::unique_ptr<BikeCompositeSettings> PlayerBike::CreateBikeCompositeSettings() const
