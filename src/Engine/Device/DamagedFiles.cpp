@@ -4,7 +4,6 @@
 #include "Engine/Base/Paths.h"
 #include "Engine/Net/SecureRandom.h"
 
-#include <algorithm>
 #include <filesystem>
 
 namespace Engine::DamagedFiles
@@ -25,7 +24,11 @@ std::string SetAside(const std::string& path, std::initializer_list<const char*>
 
 int Count()
 {
-    const auto isOne = [](const std::string& file) { return file.find(Mark) != file.npos; };
-    return static_cast<int>(std::ranges::count_if(Files::List(Paths::UserData()), isOne));
+    int count = 0;
+    std::error_code error;
+    std::filesystem::directory_iterator file(Paths::UserData(), error);
+    for (; !error && file != std::filesystem::directory_iterator(); file.increment(error))
+        count += file->path().filename().native().find(Mark) != std::string::npos;
+    return count;
 }
 }
