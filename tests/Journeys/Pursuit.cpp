@@ -1,10 +1,12 @@
 #include "Analytics/AnalyticsTest.h"
+#include "Client/City/CitySpots.h"
 #include "Client/Player/Bike/Physics/BikePhysics.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Paths.h"
+#include "Engine/Physics/RigidBody.h"
 #include "Journeys/Fixture/Journey.h"
 #include "Journeys/Fixture/TailingRider.h"
 #include "LocalRealm/Rules/PlayerState.h"
@@ -129,9 +131,27 @@ TEST_F(Pursuit, AWalkerNoticesWhoRidesAtHisHeelsAndWhoTriesAgainIsPaid)
         Play("click Repeat; wait no MissionFailureWindow; expect Activity/Follow");
     }
     const Mission mission = Pursuits().ActiveMission().Value();
-    Play("put at " + At(mission->GpsArrowTargetPosition() + Vector3::Right * 40));
-    Play("wait MissionRewardsWindow within 30; pass 2; click Ok; wait no MissionRewardsWindow");
+    Tail(mission, 20);
+    Play("wait MissionRewardsWindow; pass 2; click Ok; wait no MissionRewardsWindow");
     EXPECT_EQ(StoredMoney("soft"), before + 100 + mission->Rules().BonusAmount());
+}
+
+TEST_F(Pursuit, WhoLostItInAParkStartsTheNextTryWhereHeStartedTheFirst)
+{
+    World = "Varnholt";
+    Start();
+    Play("put at " + At(TheOffer()->Position()) + "; wait AcceptMissionWindow");
+    const auto metresAhead = [](const Mission& mission) {
+        return Distance(mission->GpsArrowTargetPosition(), OwnBike().Rigidbody().Position());
+    };
+    const float first = metresAhead(Accept());
+    for (int losses = 2; losses > 0; --losses)
+    {
+        Play("put at " + At(OnGround({-630, 0, 270})) +
+             "; wait MissionFailureWindow within 90; click Repeat; wait no MissionFailureWindow");
+        EXPECT_NEAR(metresAhead(Pursuits().ActiveMission().Value()), first, 10);
+        Play("pass 0.5; expect no Follow/TooFar; shot again.png");
+    }
 }
 
 TEST_F(Pursuit, OffersOfAnotherCityGiveWayToThoseOfThisOne)

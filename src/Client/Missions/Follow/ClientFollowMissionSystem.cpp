@@ -8,6 +8,8 @@
 #include "Client/Missions/Offer/OfferMission.h"
 #include "Client/Missions/Windows/MissionFailureWindow.h"
 #include "Client/Missions/Windows/ShowMissionRewards.h"
+#include "Client/Player/Bike/IPlayer.h"
+#include "Client/Respawn/CustomRespawner.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
 #include "Client/UI/Notices/NotificationWindow.h"
 #include "Engine/Reactive/ClockStreams.h"
@@ -134,8 +136,11 @@ void ClientFollowMissionSystem::ForceMissionStart(const std::string& missionId)
     const Params& given = InputParams();
     if (given.ActiveMissionObserver->CurrentActiveMission())
         return;
-    if (const std::optional<FollowMissionGeneratedData> terms = given.Server->StartMission(missionId))
-        Ride(*terms);
+    const std::optional<FollowMissionGeneratedData> terms = given.Server->StartMission(missionId);
+    if (!terms)
+        return;
+    _start = {given.LocalPlayer->WorldPosition(), given.LocalPlayer->WorldRotation()};
+    Ride(*terms);
 }
 
 void ClientFollowMissionSystem::Ride(const FollowMissionGeneratedData& terms)
@@ -177,8 +182,10 @@ void ClientFollowMissionSystem::OfferAgain(const FollowMissionGeneratedData& ter
     const auto window = InputParams().Windows->Show<MissionFailureWindow>(std::move(failure));
     window->OnRepeatButtonClicked()
         .Subscribe([this, terms] {
-            if (!InputParams().ActiveMissionObserver->CurrentActiveMission())
-                Ride(terms);
+            if (InputParams().ActiveMissionObserver->CurrentActiveMission())
+                return;
+            InputParams().CustomRespawner->Respawn(_start.Position, _start.Rotation, "");
+            Ride(terms);
         })
         .AddTo(_aftermath);
 }

@@ -2,6 +2,7 @@
 
 #include "Client/Missions/Follow/FollowMission.h"
 #include "Client/Missions/IMissionsSystem.h"
+#include "Client/Respawn/RespawnPoints.h"
 #include "Engine/Reactive/ReactiveCommand.h"
 #include "Engine/Reactive/ReactiveProperty.h"
 #include "Runtime/Initializable.h"
@@ -17,6 +18,7 @@ namespace Game
 {
 class ActiveMissionObserver;
 class CurrentFollowMissionUi;
+class CustomRespawner;
 class FollowMissionPoint;
 class FollowTargetSpawner;
 class IServerPlayer;
@@ -30,6 +32,7 @@ class TutorialGate;
 struct ClientFollowMissionSystemParams
 {
     Ref<IServerPlayer> LocalPlayer;
+    Ref<Game::CustomRespawner> CustomRespawner;
     Ref<FollowTargetSpawner> TargetSpawner;
     Ref<CurrentFollowMissionUi> Ui;
     Ref<ServerFollowMissionSystem> Server;
@@ -103,6 +106,8 @@ private:
     /// The point of each offer, and its window while that is open.
     std::map<Offer, DisposableGroup> _activePoints;
     DisposableGroup _runDisposables;
+    /// Where the player took the pursuit that he rides or may try again.
+    RespawnPointData::AnchorData _start;
     /// What belongs to the window after a ride.
     DisposableGroup _aftermath;
 };

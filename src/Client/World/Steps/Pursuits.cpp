@@ -52,6 +52,7 @@ void InitFollowMissions(WorldServices& world)
 
     missions.Pursuits
         .Init({.LocalPlayer = player,
+               .CustomRespawner = &world.Riding.Respawner,
                .TargetSpawner = &*missions.FollowTargets,
                .Ui = world.Scene.Hud->GetSceneObject().FindBelow<CurrentFollowMissionUi>(Inactive::Include),
                .Server = &*missions.FollowServer,
