@@ -264,7 +264,7 @@ TEST_F(MiniMap, AWindowsStillMapShowsItsMarkersAndOnlyTheLatest)
     frame.SetSize({700, 700});
 
     Disposable shown =
-        map.Init({.Radius = 150,
+        map.Init({.Reach = {150, 150},
                   .Markers = {{.Kind = Kind::Route, .Points = {{-120, 0, -120}, {-120, 0, 0}, {0, 0, 0}, {0, 0, 150}}},
                               {.Kind = Kind::StuntZone,
                                .Position = {90, 0, -60},

@@ -19,7 +19,7 @@ DESCRIBE_TYPE(PurchaseGarageWindow, Window, FIELD(_titleLabel), FIELD(_descripti
 namespace
 {
 /// Metres.
-constexpr float MapRadius = 150;
+constexpr Vector2 MapReach{150, 150};
 }
 
 void PurchaseGarageWindow::Init()
@@ -59,7 +59,7 @@ void PurchaseGarageWindow::InitMap()
             markers.push_back({SimpleMapMarkerKind::GaragePurchased, garage.GaragePointData.Point});
     markers.push_back(
         {IsPurchaseAvailable() ? SimpleMapMarkerKind::GarageForSale : SimpleMapMarkerKind::GarageLocked, place});
-    _simpleMap->Init({.Center = place, .Radius = MapRadius, .Markers = std::move(markers)}).AddTo(Disposables());
+    _simpleMap->Init({.Center = place, .Reach = MapReach, .Markers = std::move(markers)}).AddTo(Disposables());
 }
 
 bool PurchaseGarageWindow::IsPurchaseAvailable() const

@@ -73,16 +73,17 @@ void AcceptMissionWindow::ShowLife()
 void AcceptMissionWindow::ShowMap()
 {
     const MissionOffer& offer = InputParams();
-    float radius = 0;
-    const auto reach = [&](Vector3 place) {
-        radius = std::max({radius, std::abs(place.X - offer.MapCenter.X), std::abs(place.Z - offer.MapCenter.Z)});
+    Vector2 reach;
+    const auto include = [&](Vector3 place) {
+        const Vector3 way = place - offer.MapCenter;
+        reach = {std::max(reach.X, std::abs(way.X)), std::max(reach.Y, std::abs(way.Z))};
     };
     for (const SimpleMapMarker& marker : offer.Markers)
         if (marker.Points.empty())
-            reach(marker.Position);
+            include(marker.Position);
         else
-            std::ranges::for_each(marker.Points, reach);
-    _mapView->Init({offer.MapCenter, radius, offer.Markers}).AddTo(Disposables());
+            std::ranges::for_each(marker.Points, include);
+    _mapView->Init({offer.MapCenter, reach, offer.Markers}).AddTo(Disposables());
 }
 
 void AcceptMissionWindow::ShowPicture()

@@ -7,19 +7,13 @@ namespace Game
 {
 namespace
 {
-Rect StreetsOf(const SceneObject& city)
+std::vector<Vector2> StreetsOf(const SceneObject& city)
 {
-    const CitySpots* const spots = city.Find<CitySpots>();
-    if (!spots || spots->RespawnPoints.empty())
-        return {};
-    Vector2 min = spots->RespawnPoints[0].Position.XZ();
-    Vector2 max = min;
-    for (const CityPose& point : spots->RespawnPoints)
-    {
-        min = Min(min, point.Position.XZ());
-        max = Max(max, point.Position.XZ());
-    }
-    return Rect::FromMinMax(min, max);
+    std::vector<Vector2> places;
+    if (const CitySpots* const spots = city.Find<CitySpots>())
+        for (const CityPose& point : spots->RespawnPoints)
+            places.push_back(point.Position.XZ());
+    return places;
 }
 }
 
@@ -27,11 +21,11 @@ InfoMapChunks InfoMapChunks::OfLoadedWorld()
 {
     // A city has thousands of objects, which are not to be searched whenever a map opens.
     static Ref<const CityMapPicture> picture;
-    static Rect streets;
+    static std::vector<Vector2> streets;
     if (!picture)
     {
         picture = Scene::FindAnywhere<CityMapPicture>(Inactive::Include);
-        streets = picture ? StreetsOf(picture->GetSceneObject()) : Rect{};
+        streets = picture ? StreetsOf(picture->GetSceneObject()) : std::vector<Vector2>{};
     }
     return picture ? InfoMapChunks{picture->Area, picture->Chunks, streets} : InfoMapChunks{};
 }

@@ -25,7 +25,7 @@ struct InfoMapChunks
     Rect WorldRect;
     /// The addresses of a square of textures, row by row from the lower left.
     std::vector<std::string> NameChunks;
-    /// What the streets cover of it. Round them lie the sea and the hills.
-    Rect Streets;
+    /// Places along all streets. Where none are left, the sea or the hills begin.
+    std::vector<Vector2> Streets;
 };
 }

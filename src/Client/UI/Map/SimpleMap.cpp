@@ -30,7 +30,8 @@ void SimpleMap::Init()
 void SimpleMap::Arrange(Vector2 size)
 {
     const float room = std::max(std::min(size.X, size.Y) / 2 - _margin, 1.0f);
-    const float unitsPerMetre = room / std::max(InputParams().Radius, _minRadius);
+    const Vector2 reach = InputParams().Reach;
+    const float unitsPerMetre = room / std::max({reach.X, reach.Y, _minRadius});
     const Vector3 center = CenterFor(size / 2 / unitsPerMetre, _margin / unitsPerMetre);
 
     Transform& picture = _mapChunksSpawner->GetTransform();
@@ -43,14 +44,26 @@ void SimpleMap::Arrange(Vector2 size)
 Vector3 SimpleMap::CenterFor(Vector2 metresToFrame, float metresToMargin) const
 {
     const Vector3 center = InputParams().Center;
-    const Rect& streets = _mapChunksSpawner->Info().Streets;
-    const auto move = [&](float from, float lowest, float highest, float toFrame) {
-        const float middle = (lowest + highest) / 2;
-        const float wanted = Math::Clamp(from, std::min(lowest + toFrame, middle), std::max(highest - toFrame, middle));
-        const float most = std::max(toFrame - metresToMargin - InputParams().Radius, 0.0f);
+    const Vector2 reach = InputParams().Reach;
+    // How far the streets go on to either side of the frame, and above and below it.
+    Vector2 lowest = center.XZ();
+    Vector2 highest = lowest;
+    for (const Vector2 street : _mapChunksSpawner->Info().Streets)
+    {
+        const Vector2 way = street - center.XZ();
+        const Vector2 seen{std::abs(way.Y) < metresToFrame.Y ? street.X : center.X,
+                           std::abs(way.X) < metresToFrame.X ? street.Y : center.Z};
+        lowest = Min(lowest, seen);
+        highest = Max(highest, seen);
+    }
+
+    const auto move = [&](float from, float least, float greatest, float toFrame, float toSeen) {
+        const float middle = (least + greatest) / 2;
+        const float wanted = Math::Clamp(from, std::min(least + toFrame, middle), std::max(greatest - toFrame, middle));
+        const float most = std::max(toFrame - metresToMargin - toSeen, 0.0f);
         return from + Math::Clamp(wanted - from, -most, most);
     };
-    return {move(center.X, streets.Min().X, streets.Max().X, metresToFrame.X), center.Y,
-            move(center.Z, streets.Min().Y, streets.Max().Y, metresToFrame.Y)};
+    return {move(center.X, lowest.X, highest.X, metresToFrame.X, reach.X), center.Y,
+            move(center.Z, lowest.Y, highest.Y, metresToFrame.Y, reach.Y)};
 }
 }

@@ -17,8 +17,8 @@ class SimpleMapItem;
 struct SimpleMapParams
 {
     Vector3 Center;
-    /// Metres around the centre that must be seen.
-    float Radius = 0;
+    /// Metres that must be seen to either side of the centre, and above and below it.
+    Vector2 Reach;
     /// The last lies uppermost.
     std::vector<SimpleMapMarker> Markers;
 };
@@ -41,7 +41,7 @@ private:
     OrderedMap<SimpleMapMarkerKind, Ref<SimpleMapItem>> _itemTemplates;
     /// Metres; closer than this the picture is blurred.
     float _minRadius = 120;
-    /// Canvas units between the radius and the frame, so that a marker on the radius is whole.
+    /// Canvas units between the reach and the frame, so that a marker at the end of the reach is whole.
     float _margin = 40;
 
     std::vector<Ref<SimpleMapItem>> _items;
