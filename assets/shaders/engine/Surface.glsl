@@ -82,13 +82,18 @@ vec3 GlossyLight(vec3 albedo, float gloss, float metal)
 // The colour as a screen shows it, before the fog.
 vec4 Shade();
 
-// Leaves a hole around the line of sight to the camera's subject, with an edge that thins out pixel by pixel.
+// Leaves a hole around the line of sight to the camera's subject, with an edge that thins out pixel by pixel. An upright
+// wall beside that line has the subject before it and hides nothing, so it opens only where it touches the camera.
 void OpenSight()
 {
-    vec3 way = Sight.xyz - Eye.xyz, here = Position - Eye.xyz;
+    vec3 way = Sight.xyz - Eye.xyz, here = Position - Eye.xyz, normal = Normal();
+    vec3 subject = Sight.xyz + way * (Sight.w / max(length(way), 1e-4));
+    bool isBeside = abs(normal.y) < 0.2 && dot(subject - Position, normal) > 0.0;
     float along = clamp(dot(here, way) / max(dot(way, way), 1e-4), 0.0, 1.0);
+    vec3 off = here - way * along;
+    off.xz *= 1.5; // who rides is taller than wide
     float noise = fract(52.98 * fract(dot(gl_FragCoord.xy, vec2(0.0671, 0.00584))));
-    if (distance(here, way * along) < Sight.w * (0.7 + 0.3 * noise))
+    if (isBeside ? length(here) < Sight.w * (0.3 + 0.1 * noise) : length(off) < Sight.w * (0.7 + 0.3 * noise))
         discard;
 }
 

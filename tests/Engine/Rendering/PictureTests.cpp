@@ -58,7 +58,7 @@ TEST_F(Pictures, WhatIsSeeThroughIsBlendedFromBackToFrontAndHiddenByWhatIsSolid)
     EXPECT_THAT(Picture::OfScreen().At({}), LooksLike(Color::Green));
 }
 
-TEST_F(Pictures, WhatWouldHideTheSubjectOpensUnlessItIsGround)
+TEST_F(Pictures, OnlyWhatWouldHideTheSubjectOpensAndNeverTheGround)
 {
     MeshVisual& wall = Show("Quad", {0, 0, -5}, Color::Red);
     wall.GetTransform().SetLocalScale({8, 8, 1});
@@ -69,6 +69,11 @@ TEST_F(Pictures, WhatWouldHideTheSubjectOpensUnlessItIsGround)
 
     wall.CastsShadows = false;
     EXPECT_THAT(Picture::OfScreen().At({}), LooksLike(Color::Red));
+
+    MeshVisual& wallBeside = Show("Quad", {0.6f, 0, -5}, Color::Blue);
+    wallBeside.GetTransform().SetRotation(Quaternion::FromEuler(0, 90, 0));
+    wallBeside.GetTransform().SetLocalScale({8, 8, 1});
+    EXPECT_THAT(Picture::OfScreen().At({0.6f, 0, -7}), LooksLike(Color::Blue));
 }
 
 TEST_F(Pictures, TheSunCastsShadowsFromOutOfViewAndLampsLightThem)
