@@ -240,7 +240,8 @@ Task<> CallQueue::AwaitSilent(RequestPtr request, Task<std::string> reply)
     request->Is = State::Silent;
     const float rest = static_cast<float>(_settings.SocketRetriesCooldownMs) / 1000 - SecondsOfPatience;
     co_await FirstOf(WhenEnded(reply), RealDelay(rest));
-    if (!reply.IsDone())
+    // The answer to an earlier sending may have ended it meanwhile.
+    if (!reply.IsDone() && request->Is != State::Over)
         OnTimeOut(request);
     co_await WhenEnded(reply);
     TakeReply(request, reply);

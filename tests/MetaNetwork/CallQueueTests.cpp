@@ -100,3 +100,17 @@ TEST_F(CallQueueTest, ALostSocketBringsBackWhatIsAwaitedAndWhatNoLaterAnswerHasS
     EXPECT_THAT(NextSocket.Sent, ElementsAre("overdue", "awaited"));
     EXPECT_THAT(NextSocket.Ids, ElementsAre(3, 4)) << "under their ids";
 }
+
+TEST_F(CallQueueTest, AnAnswerToTheFirstSendingEndsACallAlsoIfTheSecondIsAnsweredLate)
+{
+    int errorCount = 0;
+    std::ignore = Queue.ErrorOccured().Subscribe([&] { ++errorCount; });
+    const auto claim = Call("mission_complete");
+    ASSERT_TRUE(RunUntil([&] { return Socket.Sent.size() == 2; }, 0.05f));
+    Socket.Answer(0, "paid");
+    EXPECT_THAT(claim.Result(), Optional(HasSubstr("paid")));
+    RunSeconds(2);
+    Socket.Answer(1, "paid");
+    EXPECT_THAT(Late, IsEmpty()) << "it would be applied twice";
+    EXPECT_EQ(errorCount, 1) << "of the first sending";
+}
