@@ -19,6 +19,12 @@ std::string Key(const std::string& name)
     return "Quenlore.Settings." + name;
 }
 
+/// Each run has a key of its own, so that a second game on this folder never replaces it.
+std::string ClaimKey(std::string_view eventUUID)
+{
+    return Key("EventClaim ") + std::string(eventUUID);
+}
+
 size_t IndexOf(ControlUIElementType type)
 {
     return static_cast<size_t>(type) - 1;
@@ -93,33 +99,41 @@ GraphicSettingsType LocalDataSettings::GetGraphicSettingsType()
 RuntimeLocalData::RuntimeLocalData()
     : StartedMassDelivery(Key("StartedMassDelivery"), false), EventScore(Key("EventScore"))
 {
-    for (const char* name : {"EventClaim", "EventClaim2", "EventClaim3", "EventClaim4"})
-        EventClaims.emplace_back(Key(name));
+    for (const std::string& key : Preferences::Keys())
+    {
+        if (!key.starts_with(Key("EventClaim")))
+            continue;
+        const EventClaimData claim = SavableValue<EventClaimData>(key).Value();
+        // The last release had four keys for all runs.
+        if (key != ClaimKey(claim.EventUUID))
+            Preferences::Remove(key);
+        if (!claim.EventUUID.empty())
+            Keep(claim);
+    }
 }
 
-TaskHandle RuntimeLocalData::ClaimEvent(EventClaimData claim)
+void RuntimeLocalData::Keep(const EventClaimData& claim)
 {
-    std::vector<EventClaimData> claims;
-    for (const SavableValue<EventClaimData>& stored : EventClaims)
-        if (!stored.Value().EventUUID.empty())
-            claims.push_back(stored.Value());
-    if (std::ranges::count(claims, claim) == 0)
+    SavableValue<EventClaimData>(ClaimKey(claim.EventUUID)).SetValue(claim);
+    EventClaims.push_back(claim);
+}
+
+TaskHandle RuntimeLocalData::ClaimEvent(const EventClaimData& claim)
+{
+    constexpr size_t Most = 4;
+    if (std::ranges::count(EventClaims, claim) == 0)
     {
-        if (claims.size() == EventClaims.size())
-            claims.erase(claims.begin());
-        claims.push_back(std::move(claim));
-        claims.resize(EventClaims.size());
-        for (size_t place = 0; place < claims.size(); ++place)
-            EventClaims[place].SetValue(claims[place]);
+        if (EventClaims.size() >= Most)
+            DropEventClaim(std::string(EventClaims.front().EventUUID));
+        Keep(claim);
     }
     return Preferences::SaveInBackground();
 }
 
 void RuntimeLocalData::DropEventClaim(std::string_view eventUUID)
 {
-    for (SavableValue<EventClaimData>& claim : EventClaims)
-        if (claim.Value().EventUUID == eventUUID)
-            claim.SetValue({});
+    if (std::erase_if(EventClaims, [&](const EventClaimData& claim) { return claim.EventUUID == eventUUID; }) > 0)
+        Preferences::Remove(ClaimKey(eventUUID));
 }
 
 LocalDataStorage::LocalDataStorage() : Settings(LocalDataStorageDefaultData::Load()) {}

@@ -88,7 +88,7 @@ public:
 
     /// Notes an event whose result the player waits for. Ask the server for it once this has ended: if the game is
     /// killed after that, the next one asks again.
-    Engine::TaskHandle ClaimEvent(EventClaimData claim);
+    Engine::TaskHandle ClaimEvent(const EventClaimData& claim);
     void DropEventClaim(std::string_view eventUUID);
     void SaveCampaignPosition(int campaignId, float position) { CampaignsPosition[campaignId] = position; }
 
@@ -97,10 +97,13 @@ public:
     /// The score in the latest event, so that its points do not begin anew either.
     SavableValue<EventScoreData> EventScore;
     /// Until the result is shown: who has asked may be paid, and a game that is killed leaves it to the next to tell.
-    /// The oldest comes first, and makes room when all are taken. Those without a UUID are free.
-    std::deque<SavableValue<EventClaimData>> EventClaims;
+    /// The oldest comes first, and makes room when there are too many.
+    std::vector<EventClaimData> EventClaims;
     /// How far each campaign's mission list is scrolled; for this run only.
     std::unordered_map<int, float> CampaignsPosition;
+
+private:
+    void Keep(const EventClaimData& claim);
 };
 
 class LocalDataStorage : public Object

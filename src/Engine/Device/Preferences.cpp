@@ -11,8 +11,11 @@
 #include "Engine/Tasks/Waits.h"
 
 #include <charconv>
+#include <fcntl.h>
 #include <map>
 #include <mutex>
+#include <sys/file.h>
+#include <unistd.h>
 #include <utility>
 #include <variant>
 
@@ -29,6 +32,8 @@ using Values = std::map<std::string, Value, std::less<>>;
 struct Store
 {
     Values Current;
+    /// The keys that were set or removed here and that the disk has yet to learn of, each with its last change.
+    std::map<std::string, int64_t, std::less<>> Unsaved;
     /// Of all changes since the process began, the last one here and the last one that the disk has.
     int64_t LastChange = 0;
     int64_t LastSaved = 0;
@@ -43,15 +48,37 @@ struct Store
         static int64_t count = 0;
         LastChange = ++count;
     }
+    void NoteChange(std::string_view key)
+    {
+        NoteChange();
+        Unsaved.insert_or_assign(std::string(key), LastChange);
+    }
 };
 constinit std::optional<Store> store;
+
+/// As long as it lasts, no other game has one for this folder.
+class FolderLock
+{
+public:
+    explicit FolderLock(const std::string& folder) : _descriptor(open(folder.c_str(), O_RDONLY | O_CLOEXEC))
+    {
+        flock(_descriptor, LOCK_EX); // where that fails, only a second game could notice
+    }
+    ~FolderLock() { close(_descriptor); }
+    FolderLock(const FolderLock&) = delete;
+    FolderLock& operator=(const FolderLock&) = delete;
+
+private:
+    int _descriptor;
+};
 
 /// What one save writes, on any thread.
 class Snapshot
 {
 public:
     explicit Snapshot(const Store& changed)
-        : _values(changed.Current), _lastChange(changed.LastChange), _folder(Paths::UserData())
+        : _values(changed.Current), _unsaved(changed.Unsaved), _lastChange(changed.LastChange),
+          _folder(Paths::UserData())
     {
     }
 
@@ -60,7 +87,10 @@ public:
     std::optional<std::string> TryWrite() const;
 
 private:
+    Values AmongThoseOfOtherGames() const;
+
     Values _values;
+    std::map<std::string, int64_t, std::less<>> _unsaved;
     int64_t _lastChange;
     std::string _folder;
 };
@@ -162,17 +192,29 @@ void Set(std::string_view key, Value value)
 {
     const auto [entry, isNew] = Loaded().Current.try_emplace(std::string(key));
     if (isNew || entry->second != value)
-        store->NoteChange();
+        store->NoteChange(key);
     entry->second = std::move(value);
+}
+
+/// A second game on this folder may have saved since, and what it has changed stays.
+Values Snapshot::AmongThoseOfOtherGames() const
+{
+    std::optional<Values> stored = ReadFile(_folder + FileNames[0]);
+    if (!stored)
+        stored = ReadFile(_folder + FileNames[1]);
+    if (!stored)
+        return _values;
+    for (const auto& [key, change] : _unsaved)
+    {
+        stored->erase(key);
+        if (const auto entry = _values.find(key); entry != _values.end())
+            stored->insert(*entry);
+    }
+    return std::move(*stored);
 }
 
 std::optional<std::string> Snapshot::TryWrite() const
 {
-    Json json = Json::Object();
-    for (const auto& [key, value] : _values)
-        json.Add(key, std::visit([](const auto& typed) { return ToJson(typed); }, value));
-    const std::string text = json.ToIndentedText();
-
     // One save may overtake another on its way here, and must not be undone by it.
     static std::mutex mutex;
     static int64_t newest = 0;
@@ -181,8 +223,13 @@ std::optional<std::string> Snapshot::TryWrite() const
         return std::nullopt;
     try
     {
+        Files::MakeFolder(_folder);
+        const FolderLock folder(_folder);
+        Json json = Json::Object();
+        for (const auto& [key, value] : AmongThoseOfOtherGames())
+            json.Add(key, std::visit([](const auto& typed) { return ToJson(typed); }, value));
         for (const char* name : FileNames)
-            Files::Write(_folder + name, text);
+            Files::Write(_folder + name, json.ToIndentedText());
     }
     catch (const std::exception& error)
     {
@@ -195,7 +242,10 @@ std::optional<std::string> Snapshot::TryWrite() const
 bool NoteSaved(int64_t lastChange, const std::optional<std::string>& failure)
 {
     if (!failure)
+    {
         store->LastSaved = std::max(store->LastSaved, lastChange);
+        std::erase_if(store->Unsaved, [lastChange](const auto& entry) { return entry.second <= lastChange; });
+    }
     else if (!store->HasLastSaveFailed)
         LogSink::Error(Format("The preferences could not be saved: {0}", *failure));
     store->HasLastSaveFailed = failure.has_value();
@@ -252,13 +302,13 @@ std::vector<std::string> Keys()
 void Remove(std::string_view key)
 {
     if (Loaded().Current.erase(std::string(key)) > 0)
-        store->NoteChange();
+        store->NoteChange(key);
 }
 
 void Clear()
 {
-    Loaded().Current.clear();
-    store->NoteChange();
+    for (const std::string& key : Keys())
+        Remove(key);
 }
 
 bool Save()

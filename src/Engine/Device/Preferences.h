@@ -28,9 +28,9 @@ std::vector<std::string> Keys();
 void Remove(std::string_view key);
 void Clear();
 
-/// Replaces the whole file if anything has changed, and waits for the disk, which may take longer than a frame. So it
-/// is for when nothing moves on the screen. A failure gives false, and the next call tries again; of failures in a row
-/// the first is logged.
+/// Writes what has changed, beside what other games on this folder have, and waits for the disk, which may take longer
+/// than a frame. So it is for when nothing moves on the screen. A failure gives false, and the next call tries again;
+/// of failures in a row the first is logged.
 bool Save();
 /// Like `Save`, while the game goes on. The task ends once the disk has all that was changed before the call, or with
 /// false.

@@ -35,13 +35,17 @@ TEST_F(LocalDataStorageTest, WritesItsDefaultsAndKeepsChangesForTheNextRun)
 
 TEST_F(LocalDataStorageTest, OfTheEventsThatAreClaimedTheOldestMakesRoom)
 {
+    // As the last release has left them.
+    SavableValue<EventClaimData>("Quenlore.Settings.EventClaim").SetValue({});
+    SavableValue<EventClaimData>("Quenlore.Settings.EventClaim2").SetValue({"rider", 1, "0"});
     LocalDataStorage storage;
     const auto claimed = [&storage] {
         std::vector<std::string> runs;
-        for (const SavableValue<EventClaimData>& claim : storage.Runtime.EventClaims)
-            runs.push_back(claim.Value().EventUUID);
+        for (const EventClaimData& claim : storage.Runtime.EventClaims)
+            runs.push_back(claim.EventUUID);
         return runs;
     };
+    EXPECT_EQ(claimed(), std::vector<std::string>{"0"});
     for (const char* run : {"1", "2", "3", "3", "4", "5", "6"})
         storage.Runtime.ClaimEvent({"rider", 1, run});
     EXPECT_EQ(claimed(), (std::vector<std::string>{"3", "4", "5", "6"}));
@@ -49,6 +53,10 @@ TEST_F(LocalDataStorageTest, OfTheEventsThatAreClaimedTheOldestMakesRoom)
     storage.Runtime.ClaimEvent({"rider", 1, "7"});
     storage.Runtime.ClaimEvent({"rider", 1, "8"});
     EXPECT_EQ(claimed(), (std::vector<std::string>{"5", "6", "7", "8"}));
+
+    Preferences::Save();
+    Loop::Reset();
+    EXPECT_EQ(LocalDataStorage().Runtime.EventClaims, storage.Runtime.EventClaims);
 }
 
 TEST_F(LocalDataStorageTest, OnlyControlsWithADefaultLayoutCountAsChangedAndAreReset)

@@ -51,6 +51,27 @@ TEST_F(PreferencesTest, AHalfWrittenFileLosesNothing)
     EXPECT_EQ(Files::Read(path), whole);
 }
 
+TEST_F(PreferencesTest, TwoGamesOnOneFolderKeepWhatTheOtherHasChanged)
+{
+    for (const char* key : {"coins", "music", "gone"})
+        Preferences::SetInt(key, 1);
+    Preferences::Save();
+    const auto playInAnotherProcess = [] {
+        Preferences::SetInt("music", 0);
+        Preferences::SetInt("claim", 1);
+        Preferences::Remove("gone");
+        _exit(Preferences::Save() ? 0 : 1);
+    };
+    EXPECT_EXIT(playInAnotherProcess(), testing::ExitedWithCode(0), "");
+    Preferences::SetInt("coins", 7);
+    Preferences::Save();
+    Loop::Reset();
+
+    EXPECT_EQ(Preferences::Keys(), (std::vector<std::string>{"claim", "coins", "music"}));
+    EXPECT_EQ(Preferences::GetInt("coins"), 7);
+    EXPECT_EQ(Preferences::GetInt("music"), 0);
+}
+
 TEST_F(PreferencesTest, AProcessThatDiesWhileItWritesLeavesNothingBehind)
 {
     const std::string folder = Folder() + "/written";

@@ -63,9 +63,7 @@ void EventMissionSystems::AskShowRewards()
 Task<> EventMissionSystems::ShowAllRewards()
 {
     // What is claimed from now on is shown by whoever claims it.
-    std::vector<EventClaimData> unheard;
-    for (const SavableValue<EventClaimData>& claim : _params.World.Storage->Runtime.EventClaims)
-        unheard.push_back(claim.Value());
+    const std::vector<EventClaimData> unheard = _params.World.Storage->Runtime.EventClaims;
     // Before all others, as the server repeats only the results that it has told last.
     co_await ShowUnheardRewards(unheard, Briefly);
     co_await ShowPlacedRewards(&EventKind::Mastery);
@@ -79,9 +77,8 @@ Task<> EventMissionSystems::ShowUnheardRewards(std::vector<EventClaimData> claim
 {
     for (const EventClaimData& claim : claims)
     {
-        const auto& claimed = _params.World.Storage->Runtime.EventClaims;
         const bool isUnheard = claim.UserId == _params.World.User->UserId() &&
-                               std::ranges::count(claimed, claim, &SavableValue<EventClaimData>::Value) > 0;
+                               std::ranges::count(_params.World.Storage->Runtime.EventClaims, claim) > 0;
         const WebContent::EventEntries* row = _params.World.Content->EventEntries.Find(claim.EventId);
         const EventKind* kind = row ? EventKind::Of(*row) : nullptr;
         if (isUnheard && kind && kind->TermsOf(*_params.World.Content, *row))
