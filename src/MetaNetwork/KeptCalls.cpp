@@ -100,6 +100,39 @@ FileName NextName(int rpcId)
     return {.Number = last, .RpcId = rpcId};
 }
 
+/// Given up when the disk is full, so that what the player has just earned can still be noted.
+std::string RoomPath()
+{
+    return FileName::Folder() + ".room";
+}
+
+void HoldRoom(const std::string& room)
+{
+    constexpr size_t Bytes = 64 << 10;
+    try
+    {
+        if (!Files::Exists(room))
+            Files::Write(room, std::string(Bytes, '-'));
+    }
+    catch (const std::system_error&)
+    {
+        // The player is told once there is something to save.
+    }
+}
+
+void Store(const std::string& path, const std::string& call, const std::string& room)
+{
+    try
+    {
+        Files::Write(path, call);
+    }
+    catch (const std::system_error&)
+    {
+        Files::Remove(room);
+        Files::Write(path, call);
+    }
+}
+
 void Drop(const FileName& name)
 {
     LogSink::Guard([&] { Files::Remove(name.Path()); });
@@ -193,9 +226,9 @@ std::optional<std::string> RefusalIn(std::string_view reply)
 Addition Add(std::string userId, std::string api, std::string data)
 {
     const int id = DrawId();
-    const auto store = [path = NextName(id).Path(),
+    const auto store = [path = NextName(id).Path(), room = RoomPath(),
                         text = Records::ToText(KeptCall{std::move(userId), std::move(api), std::move(data), id})] {
-        LogSink::Guard([&] { Files::Write(path, text); });
+        LogSink::Guard([&] { Store(path, text, room); });
     };
     return {id, RunInBackground(store)};
 }
@@ -217,6 +250,7 @@ void Remove(int rpcId)
 std::vector<KeptCall> Of(std::string_view userId)
 {
     TakeOverFormerList();
+    RunInBackground([room = RoomPath()] { HoldRoom(room); });
     std::vector<KeptCall> calls;
     for (const FileName& name : FileName::All())
     {

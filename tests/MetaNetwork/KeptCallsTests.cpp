@@ -11,6 +11,8 @@
 #include "Shared/User/Calls/Missions.h"
 
 #include <atomic>
+#include <fstream>
+#include <sys/mount.h>
 
 using namespace Engine;
 using namespace Game;
@@ -88,6 +90,25 @@ TEST_F(KeptCallsTest, OutliveAKillAndLostPreferencesUnderTheirIdAndBelongToTheir
     KeptCalls::Remove(first);
     EXPECT_THAT(KeptCalls::Of("rider"), ElementsAre(HasId(second)));
     EXPECT_THAT(KeptCalls::Of("other"), ElementsAre(HasId(other)));
+}
+
+TEST_F(KeptCallsTest, OneIsKeptThoughTheDiskIsFull)
+{
+    const std::string disk = Folder() + "/disk";
+    Files::MakeFolder(disk);
+    if (mount("none", disk.c_str(), "tmpfs", 0, "size=1m") != 0)
+        GTEST_SKIP() << "only the superuser may mount a small disk";
+    DisposableSlot unmount;
+    unmount = Disposable::FromAction([&disk] { umount2(disk.c_str(), MNT_DETACH); });
+    Paths::SetUserData(disk);
+    KeptCalls::Of("rider");
+    ASSERT_TRUE(RunUntil([&] { return Files::Exists(disk + "/kept-calls.room"); }));
+    std::ofstream rest(disk + "/rest");
+    while (rest.put('x').flush())
+        ;
+
+    const int id = AddClaim("rider");
+    EXPECT_THAT(KeptCalls::Of("rider"), ElementsAre(HasId(id)));
 }
 
 TEST_F(KeptCallsTest, ADamagedOneIsToldAndTheOthersAreKept)
