@@ -233,13 +233,13 @@ private:
 
     void Begin()
     {
-        if (!headlessOption.IsGiven())
-        {
-            _display.emplace(_program.Title);
-            AudioOutput::OpenDevice();
-        }
         try
         {
+            if (!headlessOption.IsGiven())
+            {
+                _display.emplace(_program.Title);
+                AudioOutput::OpenDevice();
+            }
             Scene::LoadNow(sceneOption.Value().value_or(_program.DefaultScene)).Activate();
         }
         catch (const std::exception& error)

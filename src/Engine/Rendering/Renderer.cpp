@@ -130,6 +130,10 @@ public:
         PointInputAt(2, 4, GL_UNSIGNED_BYTE, sizeof(OverlayVertex), offsetof(OverlayVertex, Color));
         for (const GLuint input : {0, 1, 2})
             glEnableVertexAttribArray(input);
+
+        // Without these the player would look at nothing, and not be told why.
+        if (!Use(*_overlayShader, {}) || !Use(_plainShader, {}))
+            throw std::runtime_error("assets/shaders/engine is damaged, or does not work with this graphics driver");
     }
 
     void Draw(const PictureQuality& quality, const std::function<void()>& beforeScreen)
@@ -354,7 +358,7 @@ private:
         glEnable(GL_POLYGON_OFFSET_FILL);
         glPolygonOffset(SlopeBias, ConstantBias);
         for (const DrawList::Call& call : _list.ShadowCalls())
-            if (const GlProgram* program = Use(*_depthShader, {.DepthOnly = true, .Skinned = call.Bones != nullptr}))
+            if (const GlProgram* program = Use(_plainShader, {.DepthOnly = true, .Skinned = call.Bones != nullptr}))
                 DrawMesh(call, *program, GlMesh::Use::Depth);
         glDisable(GL_DEPTH_CLAMP);
         glDisable(GL_POLYGON_OFFSET_FILL);
@@ -368,6 +372,8 @@ private:
         {
             const Material& material = *call.Material;
             const GlProgram* program = Use(material.GetShader(), FeaturesOf(call));
+            if (!program && material.Blend == BlendMode::Opaque)
+                program = Use(_plainShader, FeaturesOf(call));
             if (!program)
                 continue;
             program->SetProperties(material.Values, call.Properties, _textures);
@@ -492,7 +498,8 @@ private:
         return &program;
     }
 
-    const Ref<Shader> _depthShader = Catalogue::Get<Shader>("shaders/Unlit");
+    /// For shadows, and for what would be a hole in the picture because its own shader does not compile.
+    const Shader _plainShader{"vec4 Shade() { return Tint; }"};
     const Ref<Shader> _skyShader = Catalogue::Get<Shader>("shaders/engine/Sky");
     const Ref<Shader> _overlayShader = Catalogue::Get<Shader>("shaders/engine/Overlay");
     std::unique_ptr<Texture> _cloudMap;

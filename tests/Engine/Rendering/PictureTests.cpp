@@ -289,15 +289,22 @@ TEST_F(Pictures, ACameraDrawsIntoATextureThatOthersShow)
     EXPECT_THAT(Picture::OfScreen().At({}), LooksLike(Color::Magenta));
 }
 
-TEST_F(Pictures, ABrokenShaderIsReportedOnceAndTheRestIsDrawn)
+TEST_F(Pictures, WithABrokenShaderASurfaceIsPlainAndTheRestAsEver)
 {
     WriteAsset("shaders/Broken.glsl", "vec4 Shade() { return nothing; }");
     WriteAsset("materials/Broken.json", R"({ "Type": "Material", "Shader": "shaders/Broken" })");
-    Show("Quad", {}, {}, "Broken");
+    Show("Quad", {}, Color::Red, "Broken");
     Show("Quad", {2, 0, 0});
-    Picture::OfScreen();
+    EXPECT_THAT(Picture::OfScreen().At({}), LooksLike(Color::Red));
     EXPECT_THAT(Picture::OfScreen().At({2, 0, 0}), LooksLike(Color::White));
     EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("shaders/Broken does not compile")));
+}
+
+TEST_F(Pictures, ThatWouldShowNothingAreRefused)
+{
+    WriteAsset("shaders/engine/Surface.glsl", "void main( {");
+    EXPECT_THROW(Picture::OfScreen(), std::runtime_error);
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("does not compile")));
 }
 
 TEST_F(Pictures, AVisualOutlivesTheShaderOfItsOwnMaterial)
