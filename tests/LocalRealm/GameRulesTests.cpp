@@ -292,6 +292,11 @@ TEST_F(GameRulesTest, WhoIsOnTheWayToATargetThatIsRaisedKeepsTheShareAndItsRewar
         EXPECT_GE(Me().DistrictGoals().GetPercentCompletedGoalsInDistrict(1), percent);
     }
     Play({{"district_get_goal_reward", R"({"districtId":1,"rewardId":1})", Pays(90)}});
+
+    ThePlayer.reset();
+    GameData = ContentWith(Text::Replace(SmallGameData, R"("Id": 1, "X": 2)", R"("Id": 1, "X": 3)"));
+    Restart(saved);
+    EXPECT_TRUE(Me().DistrictGoals().CheckGoalCompleted(1, 1)) << "one that is lowered may be reached by that";
 }
 
 TEST_F(GameRulesTest, AGoalOfPossessionIsMetThoughTheGameEndedBeforeItsReport)

@@ -141,12 +141,13 @@ std::optional<bool> HasPossession(PlayerState& player, const WebContent::Goals& 
 /// The count that is as large a share of the new target as `count` is of the old one, if that was lower.
 int KeepShare(int count, int64_t target, int64_t newTarget)
 {
-    return target > 0 && target < newTarget ? static_cast<int>((count * newTarget + target - 1) / target) : count;
+    const int64_t kept = target > 0 && target < newTarget ? (count * newTarget + target - 1) / target : count;
+    return static_cast<int>(std::min(kept, newTarget));
 }
 
 /// Who is on the way to a target that the game data has raised keeps the share that is done, and the rewards that are
-/// open by it.
-void KeepSharesOfRaisedGoals(PlayerState& player)
+/// open by it. Who has passed one that it has lowered has reached it.
+void FollowChangedTargets(PlayerState& player)
 {
     // What the goals that have changed asked for before that was kept.
     const Json first = Json::Object({{"301", 10}, {"302", 6}, {"303", 50000}, {"305", 5}, {"306", 20000}, {"307", 3}});
@@ -162,7 +163,10 @@ void KeepSharesOfRaisedGoals(PlayerState& player)
         for (DistrictsDiff::Goal& progress : district.goals)
             if (const WebContent::Goals* goal = player.GameData.Goals.Find(progress.id))
                 if (const Json* target = last.Find(std::to_string(goal->Id)))
+                {
                     progress.x = KeepShare(progress.x, target->AsInteger(), goal->X);
+                    progress.completed |= progress.x > 0 && progress.x == goal->X;
+                }
 }
 
 /// Nothing is taken back, not even if the game data has raised the target since.
@@ -248,7 +252,7 @@ void GetGoalReward(PlayerState& player, const DistrictGetGoalRewardRpcParameters
 
 void AddGoalRules(RuleBook& rules)
 {
-    rules.OnSignIn(KeepSharesOfRaisedGoals);
+    rules.OnSignIn(FollowChangedTargets);
     rules.OnSignIn(CompletePossessionGoals);
     rules.Add(Calls::DailyGenerateTasks, GenerateDailyTasks);
     rules.Add(Calls::DailyReportTask, ReportDailyTask);
