@@ -174,7 +174,7 @@ TEST_F(Garage, WhatWasPaidForOnABadLinkIsThePlayersAndIsWorn)
 
 TEST_F(Garage, ASecondGarageIsOfferedBoughtAndLeftBy)
 {
-    Start({.Soft = 18900, .Hard = 5});
+    Start({.Soft = 12900, .Hard = 5});
     Play("put at HarbourGarage; wait PurchaseGarageWindow; shot offer.png; click Buy; click Exchange;"
          "wait no BankExchangeWindow");
     Realm().Meta().AddFault({.What = Fault::Kind::Hold, .CallName = "garage_buy"});
