@@ -451,6 +451,12 @@ TEST_F(GameRulesTest, NicknamesAreFitUniqueAndRare)
     EXPECT_EQ(Me().ProfileSettings().GetTimeChangeName(), 100);
 }
 
+TEST_F(GameRulesTest, ANewRiderGetsNoNameThatAnotherHasChosen)
+{
+    ASSERT_TRUE(Await(Me().ProfileSettings().NickChange("rider2")).Succeeded());
+    EXPECT_EQ(Join("the-second-device")->State->Username().Value(), "Rider3");
+}
+
 TEST_F(GameRulesTest, ASocialLinkOpensItsAccountOnlyToWhoeverHasItsProof)
 {
     const AuthToken proof{.signature = "signed", .playerID = "G:1"};

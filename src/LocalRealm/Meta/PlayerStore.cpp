@@ -83,8 +83,11 @@ std::optional<Account> PlayerStore::Find(std::string_view userId)
 
 Account PlayerStore::Create(std::string_view deviceId)
 {
-    const std::string number = _database.Run("SELECT COUNT(*) + 1 FROM accounts").value().at(0);
-    const Account account{.UserId = SecureRandom::Guid(), .Username = "Rider" + number};
+    Account account{.UserId = SecureRandom::Guid()};
+    int number = std::stoi(_database.Run("SELECT COUNT(*) FROM accounts").value().at(0));
+    do // a player may have chosen such a name
+        account.Username = "Rider" + std::to_string(++number);
+    while (IsUsernameTaken(account.Username, account.UserId));
     _database.Run("INSERT INTO accounts (user_id, username, device_digest) VALUES (?, ?, ?)",
                   {account.UserId, account.Username, DigestOf(deviceId)});
     return account;
