@@ -88,7 +88,9 @@ void OpenSight()
 {
     vec3 way = Sight.xyz - Eye.xyz, here = Position - Eye.xyz, normal = Normal();
     vec3 subject = Sight.xyz + way * (Sight.w / max(length(way), 1e-4));
-    bool isBeside = abs(normal.y) < 0.2 && dot(subject - Position, normal) > 0.0;
+    // In metres before the wall. A walker on that line has sides too, which are nearer.
+    float clearance = min(dot(subject - Position, normal), -dot(here, normal));
+    bool isBeside = abs(normal.y) < 0.2 && clearance > 0.15;
     float along = clamp(dot(here, way) / max(dot(way, way), 1e-4), 0.0, 1.0);
     vec3 off = here - way * along;
     off.xz *= 1.5; // who rides is taller than wide
