@@ -10,8 +10,8 @@ class ITimeProvider
 public:
     virtual ~ITimeProvider() = default;
 
-    /// Seconds since the start.
-    virtual float GetCurrentTime() const = 0;
+    /// Seconds since the start. A float would count in steps of a second once a room is some months old.
+    virtual double GetCurrentTime() const = 0;
     virtual void SetTime(DateTime createTime) = 0;
 };
 
@@ -21,7 +21,7 @@ class ClientTimeProvider final : public ITimeProvider
 public:
     explicit ClientTimeProvider(DateTime createTime) : _createTime(createTime) {}
 
-    float GetCurrentTime() const override { return std::chrono::duration<float>(UtcNow() - _createTime).count(); }
+    double GetCurrentTime() const override { return std::chrono::duration<double>(UtcNow() - _createTime).count(); }
     void SetTime(DateTime createTime) override { _createTime = createTime; }
 
 private:

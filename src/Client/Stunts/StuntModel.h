@@ -30,7 +30,7 @@ public:
     /// Whether it has reached `Execution`.
     bool WasExecuted() const { return _wasExecuted; }
     /// Seconds of the room's clock, which may be negative.
-    float StartExecutionTime() const { return _startExecutionTime; }
+    double StartExecutionTime() const { return _startExecutionTime; }
     /// What it has earned so far. The jump gets them when the stunt has finished.
     const ReadOnlyProperty<int>& RespectPoint() const { return _respectPoint; }
     Observable<> BaseRewardReceived() const { return _baseRewardReceived; }
@@ -39,7 +39,7 @@ public:
     void AddPoints(int points) { _respectPoint.SetValue(_respectPoint.Value() + points); }
     void SetState(Game::StuntState state) { _stuntState.SetValue(state); }
     void PublishBaseRewardReceived() { _baseRewardReceived.Execute(); }
-    void SetStartExecutionTime(float time)
+    void SetStartExecutionTime(double time)
     {
         _wasExecuted = true;
         _startExecutionTime = time;
@@ -49,7 +49,7 @@ private:
     std::string _code;
     int _button;
     bool _wasExecuted = false;
-    float _startExecutionTime = 0;
+    double _startExecutionTime = 0;
     ReactiveProperty<int> _respectPoint;
     ReactiveProperty<Game::StuntState> _stuntState;
     ReactiveCommand<> _baseRewardReceived;

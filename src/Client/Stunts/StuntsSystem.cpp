@@ -121,8 +121,8 @@ void StuntsSystem::OnStuntFinished()
 
 float StuntsSystem::GetStuntRatio(const StuntModel& stunt) const
 {
-    const float heldTime = _params.TimeProvider.GetCurrentTime() - stunt.StartExecutionTime();
-    return heldTime / _params.Content.Stunts.At(stunt.Code()).RespectTimeBase.Seconds();
+    const double heldTime = _params.TimeProvider.GetCurrentTime() - stunt.StartExecutionTime();
+    return static_cast<float>(heldTime) / _params.Content.Stunts.At(stunt.Code()).RespectTimeBase.Seconds();
 }
 
 void StuntsSystem::GoAir()

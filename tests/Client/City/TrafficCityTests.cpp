@@ -21,7 +21,7 @@ namespace
 {
 struct SetClock final : ITimeProvider
 {
-    float GetCurrentTime() const override { return Seconds; }
+    double GetCurrentTime() const override { return Seconds; }
     void SetTime(DateTime) override {}
 
     float Seconds = 0;

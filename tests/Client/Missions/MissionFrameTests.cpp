@@ -210,7 +210,7 @@ TEST_F(MissionFrame, TheSameCarIsANearMissAgainOnlyAfterTheCooldownAndForEachWat
 {
     struct Clock final : ITimeProvider
     {
-        float GetCurrentTime() const override { return Now; }
+        double GetCurrentTime() const override { return Now; }
         void SetTime(DateTime) override {}
         float Now = 0;
     } clock;

@@ -15,10 +15,10 @@ namespace
 using namespace Game;
 using testing::ElementsAre;
 
-/// That of a room which the device believes to be made in the future.
+/// That of a room which the device believes to be made decades in the future.
 struct EarlyRoomClock final : ITimeProvider
 {
-    float GetCurrentTime() const override { return static_cast<float>(Time::Now()) - 1000; }
+    double GetCurrentTime() const override { return Time::Now() - 1e9; }
     void SetTime(DateTime) override {}
 };
 

@@ -125,7 +125,7 @@ TEST(RightOfWay, LanesThatSeeACrossingsMiddleElsewhereShareIt)
 
 struct SetClock final : ITimeProvider
 {
-    float GetCurrentTime() const override { return Seconds; }
+    double GetCurrentTime() const override { return Seconds; }
     void SetTime(DateTime) override {}
 
     float Seconds = 0;
