@@ -72,7 +72,7 @@ TEST_F(Map, AllThatThereIsToDoInVarnholtHasItsMarkAndItsRow)
 
     Play("click ShowPanel; wait Activities/MissionRow; pass 0.5; shot list.png");
     Play("click Order; pass 0.3; shot orders.png; click 'Best paid first'; pass 0.3; shot paid.png");
-    Play("click Info; pass 0.3; shot legend.png");
+    Play("click Info; click Info; pass 0.3; shot legend.png");
     EXPECT_EQ(The<MapLegendView>().GetSceneObject().FindAllBelow<MapLegendListItem>().size(),
               Catalogue::Get<MapLegendSettings>("settings/MapLegendSettings")->Data.size());
     Play("click Legend/Close; click Collectables; pass 0.3; shot collectables.png; click CollectableDetails/Close");

@@ -178,6 +178,8 @@ void MapWindow::OnDistrictChanged(const std::string& techTitle)
 
 void MapWindow::OnInfoButtonClicked()
 {
+    if (_mapLegendView->IsInitialized().Value())
+        return; // it leaves the button in reach
     _districtProgressPanel->ToggleVisibility(false);
     _mapLegendView->Init({}).AddTo(Disposables());
     _mapLegendView->CloseObserver()
