@@ -330,19 +330,21 @@ TEST_F(Goals, EachEventCountsOnce)
     }
 }
 
-TEST_F(Goals, AfterTheTutorialTheDisplayTellsOfTheGoalAndThenOfTheTask)
+TEST_F(Goals, AfterTheTutorialTheDisplayTellsOfTheGoalAndThenOfEachTask)
 {
     constexpr int Emoticons = 13;
+    constexpr int Distance = 1;
     StartInTheOldTown();
     Client().Tutorial->Begin();
     Client().Tutorial->SetStep(TutorialIndex::BikeCollect);
     Play("put at BadgeSpot; pass 0.5; put at Start");
     Client().User->DailyTasks().SkipDailyTask(Emoticons);
+    Client().User->DailyTasks().SkipDailyTask(Distance);
     Play("pass 1; expect no Tasks/Goal; expect no Row/Line");
 
     Client().Tutorial->Finish();
-    Play("wait Tasks/Goal; expect no Row/Line; wait Row/Line/'Greet others*'; pass 0.1; expect no Tasks/Goal; wait no "
-         "Row/Line");
+    Play("wait Tasks/Goal; expect no Row/Line; wait Row/Line/'Greet others*'; pass 0.1; expect no Tasks/Goal");
+    Play("wait Row/Line/'Metres to ride*'; wait no Row/Line");
 }
 
 TEST_F(Goals, RewardsAreTakenAndTheirCoinsFly)

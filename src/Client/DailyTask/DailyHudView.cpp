@@ -30,8 +30,7 @@ void DailyHudView::Init()
     UserDailyTasks& daily = Client().User->DailyTasks();
     daily.TasksCompleted()
         .Subscribe([this](const std::vector<int>& ids) {
-            _notice.Clear();
-            _completedTaskIds = ids;
+            _completedTaskIds.insert(_completedTaskIds.end(), ids.begin(), ids.end());
             ShowCompletedTasks();
         })
         .AddTo(Disposables());
@@ -57,16 +56,18 @@ void DailyHudView::ShowCompletedTasks()
 {
     if (_blockNotifications)
         _completedTaskIds.clear();
-    else if (_isFree && !_completedTaskIds.empty())
-        _notice = PlayNotices(std::exchange(_completedTaskIds, {}));
+    else if (_isFree && !_completedTaskIds.empty() && !_notice.IsActive())
+        _notice = PlayNotices();
 }
 
-Task<> DailyHudView::PlayNotices(std::vector<int> taskIds)
+/// One deed can finish several tasks, of which the server tells one by one.
+Task<> DailyHudView::PlayNotices()
 {
     RestartSafe(_showButton);
-    for (const int id : taskIds)
+    while (_isFree && !_completedTaskIds.empty())
     {
-        const WebContent::DailyTasks* task = Client().Content->DailyTasks.Find(id);
+        const WebContent::DailyTasks* task = Client().Content->DailyTasks.Find(_completedTaskIds.front());
+        _completedTaskIds.erase(_completedTaskIds.begin());
         ShowTitle(task ? std::string_view(task->Title) : "");
         RestartSafe(_showLine);
         co_await Delay(NotificationShowTime);

@@ -33,7 +33,7 @@ class DailyHudView final : public ClientInitializableComponent<DailyHudViewParam
 private:
     void Init() override;
     void ShowCompletedTasks();
-    Task<> PlayNotices(std::vector<int> taskIds);
+    Task<> PlayNotices();
     void ShowTitle(std::string_view phrase);
 
     void WatchUntakenRewards();
@@ -48,7 +48,7 @@ private:
     Ref<Label> _taskTitle;
     Ref<DailyButtonView> _dailyButtonView;
 
-    /// Finished tasks whose notice waits until the region is free and the tutorial done.
+    /// Finished tasks whose notice waits for its turn, and until the region is free and the tutorial done.
     std::vector<int> _completedTaskIds;
     bool _isFree = false;
     /// The warning is up, and no other notice may take its place.
