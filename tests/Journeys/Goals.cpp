@@ -395,6 +395,12 @@ TEST_F(Goals, RewardsAreTakenAndTheirCoinsFly)
     Play("tap Escape; wait Tasks/Row/Line; pass 0.5; shot notice.png");
 }
 
+TEST_F(Goals, AnAdvertIsOfferedAsSoonAsItHasLoaded)
+{
+    StartInGarage();
+    Play("click Safe/Daily; wait DailyTaskWindow/'No video right now'; wait DailyTaskWindow/Watch");
+}
+
 TEST_F(Goals, WhatIsNotForSaleIsWonByFinishingADistrict)
 {
     PrepareMore = [](LocalRealm::PlayerState& player) {

@@ -7,6 +7,7 @@
 #include "Engine/Canvas/Button.h"
 #include "Engine/Canvas/Label.h"
 #include "Engine/Canvas/Slider.h"
+#include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Reactive/Streams.h"
 #include "Engine/Scene/Catalogue.h"
 #include "Shared/User/Parts/UserDailyTasks.h"
@@ -23,6 +24,8 @@ DESCRIBE_TYPE(DailyTaskScrollerView, ListCell, FIELD(_taskIcon), FIELD(_taskHead
 
 namespace
 {
+constexpr float SecondsBetweenLooks = 1;
+
 std::optional<DifficultyType> DifficultyOf(const DailyTask& task)
 {
     return ParseEnum<DifficultyType>(task.Content() ? std::string_view(task.Content()->Difficulty) : "", true);
@@ -50,6 +53,14 @@ void DailyTaskScrollerView::Init()
     _progressBar->SetValue(static_cast<float>(shown) / static_cast<float>(std::max(1, task.TargetCount())));
     _skipPrice->Init(task.SkipPrice()).AddTo(Disposables());
     _looks.ShowAtOnce(Look());
+    // An advert may load, or be allowed again, while the window is open.
+    if (task.IsOfType(TaskType::VideoTask))
+        Streams::Interval(SecondsBetweenLooks, Clock::Real)
+            .Subscribe([this, shown = Look()]() mutable {
+                if (const DailyTaskLook look = Look(); look != std::exchange(shown, look))
+                    _looks.ShowAtOnce(look);
+            })
+            .AddTo(Disposables());
 
     const std::string_view kind = task.Content() ? std::string_view(task.Content()->VariantType) : "";
     phrases.Localize(_hintText, Format("dailyquest_hint_{0}", kind)).AddTo(Disposables());
