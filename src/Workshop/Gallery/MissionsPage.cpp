@@ -15,6 +15,7 @@
 #include "Client/StuntMissionSystem/SceneStuntMissionData.h"
 #include "Client/StuntMissionSystem/StuntMissionWindows.h"
 #include "Client/StuntMissionSystem/StuntMissionWrapper.h"
+#include "Client/UI/Localization/LocalizationSystem.h"
 #include "Engine/Reactive/Streams.h"
 #include "WebContent/Content.h"
 #include "Workshop/Gallery/GalleryPlayer.h"
@@ -25,6 +26,11 @@ namespace
 {
 const MissionName FoodDelivery{"quest_delivery_title", "quest_delivery_title_type_food"};
 const MissionName Pursuit{"quest_pursuit_title"};
+
+std::string TextOf(std::string_view key)
+{
+    return LocalizationSystem::Client().LocalizationSystem->TextOf(key);
+}
 
 std::vector<MissionOffer> Offers()
 {
@@ -45,14 +51,15 @@ std::vector<MissionOffer> Offers()
          .BaseReward = {{"like", 12}},
          .LifeSeconds = 754,
          .Widgets = {StuntPointsWidgetParams{450},
-                     BikeTypeWidgetParams{[] { return "cross"; }, "quest_stunter_mototype"}, DurationWidgetParams{125},
-                     StuntTypeWidgetParams{"legs"}},
+                     BikeTypeWidgetParams{[] { return TextOf("cross"); }, "quest_stunter_mototype"},
+                     DurationWidgetParams{125}, StuntTypeWidgetParams{"legs"}},
          .Markers = {{.Kind = StuntZone, .Points = {{-50, 0, -40}, {50, 0, -40}, {50, 0, 40}, {-50, 0, 40}}}}},
         {.Type = MissionType::FastTrack,
          .Name = {"quest_controlpoints_title"},
          .DescriptionCode = "quest_startscreen_text_controlpoints",
          .LifeSeconds = 20000,
-         .Widgets = {BikeTypeWidgetParams{[] { return "street, cross"; }, "quest_controlpoints_mototype"},
+         .Widgets = {BikeTypeWidgetParams{[] { return TextOf("street") + ", " + TextOf("cross"); },
+                                          "quest_controlpoints_mototype"},
                      DurationWidgetParams{75}, FastTrackDepthWidgetParams{3, 8},
                      BonusRewardSimpleWidgetParams{{"soft", 25}}},
          .Markers = {{FastTrack}}},
@@ -96,7 +103,7 @@ std::vector<CampaignData> Campaigns(const Content& content, std::span<const Ref<
                                 .BaseReward = {"soft", 120},
                                 .BonusRewards = isFirst ? std::vector<RewardMoney>() : PriceOf(terms.RewardResolve),
                                 .IsUnlocked = missions.size() < 2,
-                                .AlreadyCompleted = isFirst}));
+                                .AlreadyCompleted = isFirst && terms.Chain == 1}));
     }
     return campaigns;
 }
