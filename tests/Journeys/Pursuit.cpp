@@ -156,8 +156,8 @@ TEST_F(Pursuit, WhoLostItInAParkStartsTheNextTryWhereHeStartedTheFirst)
 
 TEST_F(Pursuit, OffersOfAnotherCityGiveWayToThoseOfThisOne)
 {
-    AlsoPrepare = [](LocalRealm::PlayerState& player) {
-        const FollowMissionsDiff::Mission far{"1", "9000|0|0|3", 60, 90, 10, 60, false, "Car"};
+    const FollowMissionsDiff::Mission far{"1", "9000|0|0|3", 60, 90, 10, 60, false, "Car"};
+    AlsoPrepare = [far](LocalRealm::PlayerState& player) {
         FollowMissionsDiff::Mission alsoFar = far;
         alsoFar.id = "2";
         player.Edit(&Diff::followMissions) = {player.Now() + 60, std::vector{far, alsoFar}};
@@ -165,6 +165,14 @@ TEST_F(Pursuit, OffersOfAnotherCityGiveWayToThoseOfThisOne)
     Start();
     EXPECT_NE(TheOffer()->Position().X, 9000);
     EXPECT_THAT(Stored(&Diff::followMissions).generatedMissions.value(), SizeIs(1));
+
+    Realm().Visit(Client().User->UserId(), [&far](LocalRealm::PlayerState& player) {
+        FollowMissionsDiff& offers = player.Edit(&Diff::followMissions);
+        offers.generatedMissions->push_back(far);
+        ++offers.nextGenerationTime;
+    });
+    Play("pass 2");
+    EXPECT_THAT(Stored(&Diff::followMissions).generatedMissions.value(), SizeIs(2)) << "a second game rides there";
 }
 
 TEST_F(Pursuit, AnOfferThatIsRefusedIsMadeAgain)

@@ -7,9 +7,11 @@
 #include "Engine/Net/Url.h"
 #include "Engine/Net/WebSocket.h"
 #include "LocalRealm/RealmTest.h"
+#include "LocalRealm/Rules/PlayerState.h"
 #include "MetaNetwork/AuthResponses.h"
 #include "Shared/Link/CallEnvelope.h"
 #include "Shared/Link/KeptCallIds.h"
+#include "Shared/User/Calls/Garage.h"
 #include "Shared/User/Calls/Profile.h"
 #include "Shared/User/Diff.h"
 #include "Support/BrokenTexts.h"
@@ -49,6 +51,19 @@ private:
 
 struct MetaServerTest : Testing::RealmTest
 {
+    /// A game with a realm of its own, on the same file and for the same player.
+    struct GameBeside
+    {
+        explicit GameBeside(const RealmOptions& shared) : TheRealm(shared)
+        {
+            Await(Socket->Connect(Await(Server.AuthenticateDevice(DeviceId))));
+        }
+
+        Realm TheRealm;
+        NakamaServer Server{TheRealm.AuthUrl(), TheRealm.Meta().ServerKey()};
+        std::unique_ptr<IMetaSocket> Socket = Server.CreateSocket(2);
+    };
+
     MetaServerTest() { Start({}); }
 
     void Start(const RealmOptions& options)
@@ -342,18 +357,50 @@ TEST_F(MetaServerTest, TwoRealmsOnOneFileLoseNothingOfEachOther)
 {
     const RealmOptions shared{.DatabasePath = Folder() + "/realm.sqlite"};
     Start(shared);
-    Realm second(shared);
-    NakamaServer secondServer(second.AuthUrl(), second.Meta().ServerKey());
-    const std::unique_ptr<IMetaSocket> secondSocket = secondServer.CreateSocket(2);
-    Await(secondSocket->Connect(Await(secondServer.AuthenticateDevice(DeviceId))));
+    const GameBeside second(shared);
 
     for (int id = 1; id <= 10; ++id)
     {
-        const auto meanwhile = secondSocket->Rpc("get_time", Records::ToText(CallEnvelope{-id, "{}"}));
+        const auto meanwhile = second.Socket->Rpc("get_time", Records::ToText(CallEnvelope{-id, "{}"}));
         Call(id, "get_time");
         Await(meanwhile);
     }
     EXPECT_EQ(CountOf(Call(0, "get_time")), 21);
+}
+
+TEST_F(MetaServerTest, WhatOneOfTwoRealmsOnAFileSellsTheOtherTellsBeforeItRefusesIt)
+{
+    const RealmOptions shared{.DatabasePath = Folder() + "/realm.sqlite",
+                              .ContentFolder = WebContentConsts::EmbeddedContentFolderPath(),
+                              .PrepareNewPlayer = [](PlayerState& player) { player.EarnSoft(60'000); }};
+    Start(shared);
+    const GameBeside second(shared);
+    const std::array games{&*Socket, &*second.Socket};
+    std::array<std::string, 2> heard;
+    for (size_t game = 0; game < games.size(); ++game)
+        std::ignore = games[game]->NotificationReceived().Subscribe(
+            [&heard, game](const std::string& content) { heard[game] += content; });
+    const auto buy = [&](size_t game, int bikeId) {
+        const std::string data = Records::ToText(BuyBikeRpcParameters{.bikeId = bikeId});
+        return games[game]->Rpc("bike_buy", Records::ToText(CallEnvelope{static_cast<int>(game), data}));
+    };
+
+    for (const auto& [bikeId, first] : {std::pair(2, 0), std::pair(3, 1)})
+    {
+        heard = {};
+        const std::array replies{buy(first, bikeId), buy(1 - first, bikeId)};
+        const std::array errors{Json::Parse(Await(replies[0]))["error"].AsText(),
+                                Json::Parse(Await(replies[1]))["error"].AsText()};
+        EXPECT_THAT(errors, UnorderedElementsAre("", "ERR_ALREADY_OWNED"));
+        const size_t refused = errors[0].empty() ? 1 - first : first;
+        EXPECT_THAT(heard[refused], AllOf(HasSubstr("money"), HasSubstr(Format("\"id\":{0}", bikeId))));
+        EXPECT_EQ(heard[1 - refused], "") << "it knows by its reply";
+    }
+
+    heard = {};
+    SetSetting(1, "a", "1");
+    EXPECT_TRUE(RunUntil([&] { return heard[1].find("settings") != std::string::npos; })) << "without a call";
+    EXPECT_THAT(heard[1], Not(HasSubstr("money"))) << "which is as it was";
 }
 
 TEST_F(MetaServerTest, TenThousandBrokenEnvelopesDoNotHarmTheNextGoodOne)

@@ -213,6 +213,12 @@ void Database::Transact(const std::function<void()>& work)
     }
 }
 
+bool Database::HaveOthersWritten()
+{
+    const std::string before = std::exchange(_versionByOthers, Run("PRAGMA data_version").value().at(0));
+    return before != _versionByOthers;
+}
+
 void Database::ThrowLastError() const
 {
     throw DatabaseError(_path + ": " + sqlite3_errmsg(_connection), sqlite3_errcode(_connection));

@@ -51,6 +51,8 @@ public:
 
     /// Keeps all that `work` did, or, if it throws, nothing.
     void Transact(const std::function<void()>& work);
+    /// Whether another connection may have changed the file since this was last asked. It costs next to nothing.
+    bool HaveOthersWritten();
     /// If anything has changed: moves it from the write-ahead log into the file, and begins to renew the spare, which
     /// goes on beside the next statements. Once that is done, no one damaged file loses it. A failure is logged, and
     /// the next call tries again.
@@ -79,6 +81,7 @@ private:
     std::string _path;
     sqlite3* _connection = nullptr;
     std::map<const char*, sqlite3_stmt*> _statements;
+    std::string _versionByOthers;
 
     /// The count of changed rows that the spare holds.
     std::atomic<int64_t> _safeChanges = 0;

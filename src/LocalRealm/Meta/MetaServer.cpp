@@ -31,6 +31,7 @@ constexpr size_t LongestDeviceId = 128;
 constexpr size_t MaxObjectsPerRead = 256;
 /// All that a damaged file can cost.
 constexpr double SecondsBetweenSafeguards = 15;
+constexpr double SecondsBetweenLooksForOthers = 1;
 
 /// A network whose accounts can be linked, by its names in the game and in the protocol.
 struct Network
@@ -80,6 +81,11 @@ std::string ReportStorageFault(const DatabaseError& error)
     std::string message = Format("{0}: {1}", CannotSaveError, error.what());
     LogSink::Error(message);
     return message;
+}
+
+size_t HashOf(const Json& section)
+{
+    return std::hash<std::string>()(section.ToText());
 }
 
 HttpServer::Handler Answering(MetaServer* server, void (MetaServer::*serve)(const HttpExchange&))
@@ -149,6 +155,10 @@ MetaServer::MetaServer(NetThread& thread, HttpServer& http, const RealmOptions& 
         _store.Safeguard();
         return true;
     });
+    _thread.Every(SecondsBetweenLooksForOthers, [this] {
+        TellNewsOfOthers();
+        return true;
+    });
 }
 
 Caller MetaServer::CallerOf(std::string_view token)
@@ -175,7 +185,6 @@ void MetaServer::AuthenticateDevice(const HttpExchange& exchange)
 
     std::optional<Account> account;
     bool isNew = false;
-    std::map<std::string, std::string> news;
     _store.Transact([&] {
         account = _store.FindByDevice(deviceId);
         isNew = !account && exchange.Parameter("create") != "false";
@@ -184,13 +193,11 @@ void MetaServer::AuthenticateDevice(const HttpExchange& exchange)
         PlayerTransaction player(_store, isNew ? _store.Create(deviceId) : *account, _clock());
         if (isNew)
             _calls.SetUpNewPlayer(player);
+        else if (!_told.contains(player.UserId()))
+            TellNews(player.UserId()); // so that what the sign-in changes will be news
         _calls.SignIn(player);
         account = _store.Find(player.UserId());
-        if (!isNew)
-            news = player.ChangedSections();
     });
-    if (account)
-        _news[account->UserId].merge(news);
     AnswerWithSession(exchange, account, _store.DigestOf(deviceId), isNew);
 }
 
@@ -278,17 +285,45 @@ void MetaServer::OpenSocket(const HttpExchange& exchange)
     TellNews(session.UserId);
 }
 
-/// A sign-in may pay a prize, and a client that only reconnects doesn't read its documents again.
+void MetaServer::NoteTold(const std::string& userId, const Json& diff)
+{
+    for (const Json& section : diff.Members())
+        _told[userId][section.Name()] = HashOf(section);
+}
+
+/// Sends the sections that are stored otherwise than the client was told. A sign-in may have paid a prize, and a client
+/// that only reconnects doesn't read its documents again. What it was never told, it has read.
 void MetaServer::TellNews(const std::string& userId)
 {
-    const auto news = _news.extract(userId);
-    if (news.empty() || news.mapped().empty())
-        return;
     const PlayerTransaction player(_store, AccountOf(userId), _clock());
-    Json diff = Json::Object();
-    for (const auto& [key, diffKey] : news.mapped())
-        diff.Add(diffKey, player.ReadJson(key));
-    Notify(userId, NotificationOf(diff));
+    Json news = Json::Object();
+    for (const FieldDesc& section : Diff::Desc.Fields)
+    {
+        try
+        {
+            Json stored = player.ReadJson(DocumentKey(section));
+            const size_t hash = HashOf(stored);
+            const auto known = _told[userId].try_emplace(std::string(section.Name()), hash).first;
+            if (std::exchange(known->second, hash) != hash)
+                news.Add(section.Name(), std::move(stored));
+        }
+        catch (const JsonError&)
+        {
+            continue; // the next rule that reads it tells of the damage, and restores it
+        }
+    }
+    if (!news.Members().empty())
+        Notify(userId, NotificationOf(news));
+}
+
+/// Games on one data folder have a realm each, and what one has bought, another must not go on offering.
+void MetaServer::TellNewsOfOthers()
+{
+    if (!_store.HaveOthersWritten())
+        return;
+    for (const Session& session : _sessions)
+        if (_store.Find(session.UserId)) // the other may have begun anew
+            TellNews(session.UserId);
 }
 
 void MetaServer::Receive(const Session& session, std::string_view text)
@@ -357,9 +392,15 @@ CallOutcome MetaServer::Run(const Session& session, const std::string& name, con
     if (_isVerbose)
         LogSink::Info(Format("{0} {1} {2:F2} ms {3}", session.UserId, name, taken.count(), outcome.Remark));
 
+    if (outcome.Diff.IsNull())
+    {
+        TellNewsOfOthers(); // which may be why it was refused
+        return outcome;
+    }
+    NoteTold(session.UserId, outcome.Diff);
     // A second game of the same player stays in step.
     for (const Session& other : _sessions)
-        if (other.UserId == session.UserId && other.Socket != session.Socket && !outcome.Diff.IsNull())
+        if (other.UserId == session.UserId && other.Socket != session.Socket)
             SendNotification(*other.Socket, NotificationOf(outcome.Diff));
     return outcome;
 }
@@ -400,6 +441,7 @@ void MetaServer::Update(const std::string& userId, const CallTable::Change& chan
             change(player);
             diff = player.Diff();
         });
+        NoteTold(userId, diff);
         if (!diff.Members().empty())
             Notify(userId, NotificationOf(diff));
     });

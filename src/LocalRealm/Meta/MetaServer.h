@@ -70,7 +70,9 @@ private:
     void AnswerWithSession(const Engine::HttpExchange& exchange, const std::optional<Account>& account,
                            std::string_view deviceDigest, bool isNew);
 
+    void NoteTold(const std::string& userId, const Engine::Json& diff);
     void TellNews(const std::string& userId);
+    void TellNewsOfOthers();
     void Receive(const Session& session, std::string_view text);
     void Call(const Session& session, const Engine::Json& cid, const std::string& name, const std::string& payload);
     CallOutcome Run(const Session& session, const std::string& name, const std::string& payload);
@@ -84,8 +86,8 @@ private:
     SessionTokens _tokens;
     CallTable _calls = BasicRules();
     std::vector<Session> _sessions;
-    /// For each player, the sections that sign-ins have changed since the player's last socket was opened.
-    std::map<std::string, std::map<std::string, std::string>> _news;
+    /// For each player, hashes of the stored sections as the client was last told them.
+    std::map<std::string, std::map<std::string, size_t>> _told;
     std::vector<Fault> _faults;
     std::vector<std::function<void()>> _heldReplies;
     std::function<void(const std::string&, const std::string&)> _callListener;

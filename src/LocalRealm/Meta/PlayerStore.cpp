@@ -144,15 +144,13 @@ std::optional<std::string> PlayerStore::Read(std::string_view userId, std::strin
                                      {userId, collection, key}));
 }
 
-bool PlayerStore::Write(std::string_view userId, std::string_view collection, std::string_view key,
+void PlayerStore::Write(std::string_view userId, std::string_view collection, std::string_view key,
                         std::string_view value)
 {
     // A value that stays the same needs no disk, so a full one does not keep a player from signing in.
-    return _database
-        .Run("INSERT INTO documents VALUES (?, ?, ?, ?) "
-             "ON CONFLICT DO UPDATE SET value = excluded.value WHERE value != excluded.value RETURNING 1",
-             {userId, collection, key, value})
-        .has_value();
+    _database.Run("INSERT INTO documents VALUES (?, ?, ?, ?) "
+                  "ON CONFLICT DO UPDATE SET value = excluded.value WHERE value != excluded.value",
+                  {userId, collection, key, value});
 }
 
 void PlayerStore::Erase(std::string_view userId, std::string_view collection, std::string_view key)

@@ -28,6 +28,7 @@ public:
 
     void Transact(const std::function<void()>& work) { _database.Transact(work); }
     void Safeguard() { _database.Safeguard(); }
+    bool HaveOthersWritten() { return _database.HaveOthersWritten(); }
 
     /// Made once for each file, so that it still holds for a client that reconnects after a restart.
     const std::string& ServerKey() const { return _serverKey; }
@@ -57,8 +58,7 @@ public:
     void MoveDevice(std::string_view deviceDigest, std::string_view toUserId);
 
     std::optional<std::string> Read(std::string_view userId, std::string_view collection, std::string_view key);
-    /// False if it stood there already.
-    bool Write(std::string_view userId, std::string_view collection, std::string_view key, std::string_view value);
+    void Write(std::string_view userId, std::string_view collection, std::string_view key, std::string_view value);
     void Erase(std::string_view userId, std::string_view collection, std::string_view key);
     std::vector<std::string> Keys(std::string_view userId, std::string_view collection);
 

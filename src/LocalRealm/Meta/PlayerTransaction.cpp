@@ -37,8 +37,7 @@ void PlayerTransaction::WriteJson(std::string_view key, Json section, std::strin
 {
     if (diffKey.empty())
         diffKey = key;
-    if (WriteDocument(Game::UserModelsCollection, key, Records::ToText(StoredSection{section.ToText()})))
-        _changedSections.emplace(key, diffKey);
+    WriteDocument(Game::UserModelsCollection, key, Records::ToText(StoredSection{section.ToText()}));
     AddToDiff(diffKey, std::move(section));
 }
 
@@ -72,11 +71,11 @@ void PlayerTransaction::WritePrivate(std::string_view key, const Json& value)
 }
 
 /// One that is too large already may stay so, or its player could not sign in.
-bool PlayerTransaction::WriteDocument(std::string_view collection, std::string_view key, const std::string& text)
+void PlayerTransaction::WriteDocument(std::string_view collection, std::string_view key, const std::string& text)
 {
     if (text.size() > MaxDocumentSize && text.size() > _store.Read(UserId(), collection, key).value_or("").size())
         throw Refusal(Game::RefusalReason::ERR_LIMIT_REACHED);
-    return _store.Write(UserId(), collection, key, text);
+    _store.Write(UserId(), collection, key, text);
 }
 
 void PlayerTransaction::AddToDiff(std::string_view diffKey, Json section)

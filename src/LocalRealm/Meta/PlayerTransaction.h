@@ -67,20 +67,17 @@ public:
     void DeliverByNotification() { _isDeliveredByNotification = true; }
 
     const Engine::Json& Diff() const { return _diff; }
-    /// The keys of the stored sections that are no longer what they were, each with that of the diff.
-    const std::map<std::string, std::string>& ChangedSections() const { return _changedSections; }
     const Engine::Json& CustomData() const { return _customData; }
     bool IsDeliveredByNotification() const { return _isDeliveredByNotification; }
 
 private:
-    bool WriteDocument(std::string_view collection, std::string_view key, const std::string& text);
+    void WriteDocument(std::string_view collection, std::string_view key, const std::string& text);
 
     PlayerStore& _store;
     Account _account;
     int64_t _now;
     std::string _deviceDigest;
     Engine::Json _diff = Engine::Json::Object();
-    std::map<std::string, std::string> _changedSections;
     Engine::Json _customData;
     bool _isDeliveredByNotification = false;
 };

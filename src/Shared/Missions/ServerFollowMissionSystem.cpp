@@ -11,10 +11,11 @@ namespace Game
 Disposable ServerFollowMissionSystem::GenerateAutomatically(UserDiffHandler& server,
                                                             std::function<Vector3()> playerPosition)
 {
+    // Only now: those that come later are made by a second game, and each would take away what the other has offered.
+    WithdrawThoseOfOtherCities();
     // The time is told before the offers that came with it.
     return _missions.NextGenerateTime().SampleAtEndOfFrame().Subscribe(
         [this, &server, playerPosition = std::move(playerPosition)] {
-            WithdrawThoseOfOtherCities();
             // While the last offer is unanswered, its place may be taken.
             if (_missions.IsGenerationDue() && !_offering.IsActive())
                 _offering = AskUntilAnswered(
