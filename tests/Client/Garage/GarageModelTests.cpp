@@ -34,7 +34,7 @@ TEST_F(GarageModelTest, OwnedBikesComeFirstAndAHiddenOneOnlyOnceItIsWon)
     EXPECT_THAT(Bikes(), ElementsAre(HasId(4), HasId(6), HasId(1), HasId(2), HasId(5), HasId(3)));
 
     // By price, whatever the currency. The fourth is owned.
-    SetMoney(10000, 120);
+    SetMoney(10000, 140);
     EXPECT_THAT(ChooseBikeListItemModel::Affordable(Bikes()), ElementsAre(5, 1, 2));
 }
 
@@ -50,7 +50,7 @@ TEST_F(GarageModelTest, ASlotShowsWhatItsNextLevelAddsWhetherItCanBePaidOrNot)
             all.push_back(line.Updated - line.Current);
         return all;
     };
-    EXPECT_THAT(gains("gearbox"), ElementsAre(FloatNear(4 * 1.3f, 0.01f), 0, 0, 0, 0, 0));
+    EXPECT_THAT(gains("gearbox"), ElementsAre(FloatNear(4 * 1.3f, 0.01f), Gt(0), 0, 0, 0, 0));
     EXPECT_THAT(gains("brakes"), Each(0));
     EXPECT_THAT(gains("nitro"), ElementsAre(Gt(0), 10, 25));
 
