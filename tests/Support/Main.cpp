@@ -56,7 +56,9 @@ extern "C" const char* __asan_default_options()
 
 int main(int count, char** arguments)
 {
-    setenv("ALSOFT_DRIVERS", "null", 1); // even an offline mix would otherwise call the machine's sound server
+    // Even an offline mix would otherwise call the machine's sound server. The first writes a file, if a test names
+    // one.
+    setenv("ALSOFT_DRIVERS", "wave,null", 1);
     if (Testing::ChildRole::Play(count, arguments))
         return 0;
     testing::InitGoogleMock(&count, arguments);

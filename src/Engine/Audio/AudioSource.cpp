@@ -140,10 +140,18 @@ VoiceSettings AudioSource::AsHeard() const
 
 void AudioSource::FollowVoice()
 {
-    if (!_clip || (_voice && _voice->HasEnded()))
+    if (!_clip)
+        return Stop();
+    if (!_voice)
+        return;
+    const bool hasEnded = _voice->HasEnded();
+    const float seconds = _voice->PlayedSeconds();
+    // Asked last: a device that goes stops its voices at any moment.
+    if (SoundDevice::Current()->IsLost())
+        return;
+    _seconds = seconds;
+    if (hasEnded)
         Stop();
-    else if (_voice)
-        _seconds = _voice->PlayedSeconds();
 }
 
 void AudioSource::Sound(const VoiceSettings& settings)

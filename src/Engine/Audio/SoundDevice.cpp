@@ -4,9 +4,12 @@
 #include "Engine/Audio/AudioListener.h"
 #include "Engine/Audio/ReverbZone.h"
 #include "Engine/Base/Files.h"
+#include "Engine/Base/Format.h"
 #include "Engine/Base/LogSink.h"
+#include "Engine/Base/Paths.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Scene/Transform.h"
+#include "Engine/Tasks/Waits.h"
 
 #define AL_ALEXT_PROTOTYPES
 #include <AL/al.h>
@@ -23,10 +26,15 @@ constexpr double ReleaseSeconds = 0.1;
 /// Over its distance. A point straight to one side would be silent in the other ear; so it is 25 dB quieter there.
 constexpr float SourceWidth = 0.6f;
 
+constexpr float SecondsBetweenTries = 3;
+
 constinit SoundDevice* current = nullptr;
+/// Looks for another output while there is none.
+DisposableSlot search;
 
 void Close()
 {
+    search.Clear();
     delete std::exchange(current, nullptr);
 }
 
@@ -35,6 +43,17 @@ void SkipDriversWithoutCard()
 {
     if (!Files::Exists("/dev/snd"))
         setenv("ALSOFT_DRIVERS", "-alsa,-sndio,-oss,", false);
+}
+
+/// The library reads settings in all of these folders, the last one first: what the machine or the player has set
+/// counts more than ours.
+void OfferSettings()
+{
+    static const std::string folders = [] {
+        const char* usual = std::getenv("XDG_CONFIG_DIRS");
+        return Format("{0}:/etc/openal:{1}", usual && *usual ? usual : "/etc/xdg", Paths::Asset("settings/sound"));
+    }();
+    setenv("XDG_CONFIG_DIRS", folders.c_str(), true);
 }
 }
 
@@ -112,9 +131,27 @@ bool Voice::HasFadedOut() const
 
 struct SoundDevice::Library
 {
+    /// Null if there is no output. It may take as long as a sound server needs to start.
+    static std::unique_ptr<Library> Open(std::optional<int> offlineRate)
+    {
+        const ALCint offlineFormat[] = {ALC_FREQUENCY,
+                                        offlineRate.value_or(0),
+                                        ALC_FORMAT_CHANNELS_SOFT,
+                                        ALC_STEREO_SOFT,
+                                        ALC_FORMAT_TYPE_SOFT,
+                                        ALC_FLOAT_SOFT,
+                                        0};
+        auto library = std::make_unique<Library>();
+        library->Device = offlineRate ? alcLoopbackOpenDeviceSOFT(nullptr) : alcOpenDevice(nullptr);
+        if (library->Device)
+            library->Context = alcCreateContext(library->Device, offlineRate ? offlineFormat : nullptr);
+        return library->Context ? std::move(library) : nullptr;
+    }
+
     ~Library()
     {
-        alcMakeContextCurrent(nullptr);
+        if (Context && alcGetCurrentContext() == Context)
+            alcMakeContextCurrent(nullptr);
         if (Context)
             alcDestroyContext(Context);
         if (Device)
@@ -128,31 +165,41 @@ struct SoundDevice::Library
 bool SoundDevice::Open(std::optional<int> offlineRate)
 {
     static const LoopHook endFrame(Phase::Draw, [] {
+        if (current && current->IsLost())
+        {
+            LogSink::Info("The sound device is gone; everything plays silently until there is another");
+            Close();
+            search = Search();
+        }
         if (current)
             current->EndFrame();
     });
     static const LoopHook close(Phase::EndSystems, Close);
     Close();
     SkipDriversWithoutCard();
-
-    const ALCint offlineFormat[] = {ALC_FREQUENCY,
-                                    offlineRate.value_or(0),
-                                    ALC_FORMAT_CHANNELS_SOFT,
-                                    ALC_STEREO_SOFT,
-                                    ALC_FORMAT_TYPE_SOFT,
-                                    ALC_FLOAT_SOFT,
-                                    0};
-    auto library = std::make_unique<Library>();
-    library->Device = offlineRate ? alcLoopbackOpenDeviceSOFT(nullptr) : alcOpenDevice(nullptr);
-    if (library->Device)
-        library->Context = alcCreateContext(library->Device, offlineRate ? offlineFormat : nullptr);
-    if (!library->Context || !alcMakeContextCurrent(library->Context))
-    {
+    OfferSettings();
+    Use(Library::Open(offlineRate), offlineRate);
+    if (!current)
         LogSink::Info("There is no sound device; everything plays silently");
-        return false;
+    return current;
+}
+
+Task<> SoundDevice::Search()
+{
+    while (!current)
+    {
+        const auto opening = RunInBackground([] { return Library::Open(std::nullopt); });
+        Use(co_await opening, std::nullopt);
+        if (!current)
+            co_await RealDelay(SecondsBetweenTries);
     }
-    current = new SoundDevice(std::move(library), offlineRate);
-    return true;
+    LogSink::Info("There is a sound device again");
+}
+
+void SoundDevice::Use(std::unique_ptr<Library> library, std::optional<int> offlineRate)
+{
+    if (library && alcMakeContextCurrent(library->Context))
+        current = new SoundDevice(std::move(library), offlineRate);
 }
 
 SoundDevice* SoundDevice::Current()
@@ -177,6 +224,13 @@ SoundDevice::~SoundDevice()
         alDeleteBuffers(1, &buffer);
     alDeleteAuxiliaryEffectSlots(1, &_reverbSlot);
     alDeleteEffects(1, &_reverb);
+}
+
+bool SoundDevice::IsLost() const
+{
+    ALCint isConnected = ALC_TRUE;
+    alcGetIntegerv(_library->Device, ALC_CONNECTED, 1, &isConnected);
+    return !isConnected;
 }
 
 Ref<Voice> SoundDevice::Start(const AudioClip& clip, float fromSeconds, const VoiceSettings& settings)

@@ -60,11 +60,15 @@ class SoundDevice
 public:
     static constexpr int MostVoices = 32;
 
-    /// Closes the one before. With a sample rate it mixes into memory.
+    /// Closes the one before. With a sample rate it mixes into memory. Otherwise, when the output is lost, it is closed
+    /// and the next one opened as soon as there is one; all sounds go on meanwhile, silently.
     static bool Open(std::optional<int> offlineRate);
     /// Null while all is silent.
     static SoundDevice* Current();
     ~SoundDevice();
+
+    /// Its voices have stopped then, though they have not ended.
+    bool IsLost() const;
 
     /// None if the library has no room for another.
     Ref<Voice> Start(const AudioClip& clip, float fromSeconds, const VoiceSettings& settings);
@@ -74,6 +78,8 @@ private:
     struct Library;
 
     SoundDevice(std::unique_ptr<Library> library, std::optional<int> offlineRate);
+    static Task<> Search();
+    static void Use(std::unique_ptr<Library> library, std::optional<int> offlineRate);
 
     unsigned BufferOf(const AudioClip& clip);
     void EndFrame();
