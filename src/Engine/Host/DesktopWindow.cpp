@@ -96,7 +96,7 @@ void SendKey(Key key, float pressure)
         Input::Send::Pressure(key, pressure);
 }
 
-void SendPadAxis(const SDL_ControllerAxisEvent& motion)
+void SendPadAxis(int axis, int position)
 {
     // Negative and positive side, in the library's order of axes.
     constexpr std::pair<Key, Key> Sides[] = {{Key::LeftStickLeft, Key::LeftStickRight},
@@ -105,11 +105,27 @@ void SendPadAxis(const SDL_ControllerAxisEvent& motion)
                                              {Key::RightStickUp, Key::RightStickDown},
                                              {Key::None, Key::PadLeftTrigger},
                                              {Key::None, Key::PadRightTrigger}};
-    if (motion.axis >= std::size(Sides))
-        return;
-    const float value = static_cast<float>(motion.value) / SDL_JOYSTICK_AXIS_MAX;
-    SendKey(Sides[motion.axis].first, -value);
-    SendKey(Sides[motion.axis].second, value);
+    const float value = static_cast<float>(position) / SDL_JOYSTICK_AXIS_MAX;
+    SendKey(Sides[axis].first, -value);
+    SendKey(Sides[axis].second, value);
+}
+
+/// No event tells of a stick or trigger that stays where it is. A button has to be pressed anew, or coming back would
+/// press what the pointer is over.
+void SendHeldPadAxes()
+{
+    for (int device = 0; device < SDL_NumJoysticks(); ++device)
+        if (SDL_GameController* pad = SDL_GameControllerFromInstanceID(SDL_JoystickGetDeviceInstanceID(device)))
+            for (int axis = 0; axis < SDL_CONTROLLER_AXIS_MAX; ++axis)
+                SendPadAxis(axis, SDL_GameControllerGetAxis(pad, static_cast<SDL_GameControllerAxis>(axis)));
+}
+
+void SendFinger(const SDL_TouchFingerEvent& finger)
+{
+    const TouchPhase phase = finger.type == SDL_FINGERDOWN ? TouchPhase::Began
+                             : finger.type == SDL_FINGERUP ? TouchPhase::Ended
+                                                           : TouchPhase::Moved;
+    Input::Send::Finger(static_cast<int>(finger.fingerId), phase, Scale({finger.x, 1 - finger.y}, Screen::Size()));
 }
 
 [[noreturn]] void Refuse(std::string_view what)
@@ -207,8 +223,8 @@ void DesktopWindow::Handle(const SDL_Event& event)
     case SDL_WINDOWEVENT:
         if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)
             MeasureScreen();
-        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST)
-            Input::Send::ReleaseAll();
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST || event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED)
+            SetFocus(event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED);
         return;
     case SDL_KEYDOWN:
         if (event.key.keysym.scancode == SDL_SCANCODE_F11 && !event.key.repeat)
@@ -216,9 +232,17 @@ void DesktopWindow::Handle(const SDL_Event& event)
         return SendKey(KeyboardKey(event.key.keysym.scancode), 1);
     case SDL_KEYUP: return SendKey(KeyboardKey(event.key.keysym.scancode), 0);
     case SDL_TEXTINPUT: return Input::Send::Text(event.text.text);
-    case SDL_MOUSEMOTION: return MovePointer(event.motion.x, event.motion.y);
+    case SDL_FINGERDOWN:
+    case SDL_FINGERMOTION:
+    case SDL_FINGERUP: return SendFinger(event.tfinger);
+    case SDL_MOUSEMOTION:
+        if (event.motion.which != SDL_TOUCH_MOUSEID)
+            MovePointer(event.motion.x, event.motion.y);
+        return;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
+        if (event.button.which == SDL_TOUCH_MOUSEID)
+            return;
         MovePointer(event.button.x, event.button.y);
         return SendKey(MouseKey(event.button.button), event.button.state);
     case SDL_MOUSEWHEEL: return Input::Send::Wheel({event.wheel.preciseX, event.wheel.preciseY});
@@ -227,9 +251,21 @@ void DesktopWindow::Handle(const SDL_Event& event)
         SDL_GameControllerClose(SDL_GameControllerFromInstanceID(event.cdevice.which));
         return Input::Send::ReleaseAll();
     case SDL_CONTROLLERBUTTONDOWN:
-    case SDL_CONTROLLERBUTTONUP: return SendKey(PadKey(event.cbutton.button), event.cbutton.state);
-    case SDL_CONTROLLERAXISMOTION: return SendPadAxis(event.caxis);
+    case SDL_CONTROLLERBUTTONUP:
+        if (_hasFocus)
+            SendKey(PadKey(event.cbutton.button), event.cbutton.state);
+        return;
+    case SDL_CONTROLLERAXISMOTION:
+        if (_hasFocus)
+            SendPadAxis(event.caxis.axis, event.caxis.value);
+        return;
     }
+}
+
+void DesktopWindow::SetFocus(bool hasFocus)
+{
+    _hasFocus = hasFocus;
+    hasFocus ? SendHeldPadAxes() : Input::Send::ReleaseAll();
 }
 
 /// The desktop counts from the top, and on a dense display in larger units than pixels.

@@ -33,6 +33,7 @@ public:
 
 private:
     void Handle(const SDL_Event& event);
+    void SetFocus(bool hasFocus);
     void MovePointer(int x, int y);
     void MeasureScreen();
     void FillScreen(int width, int height);
@@ -42,5 +43,7 @@ private:
     SDL_Window* _window = nullptr;
     void* _context = nullptr;
     bool _hasVerticalSync = true;
+    /// Without it no pad counts.
+    bool _hasFocus = true;
 };
 }

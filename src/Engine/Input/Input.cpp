@@ -16,6 +16,8 @@ namespace
 {
 /// A trigger or stick counts as held from here on.
 constexpr float HeldPressure = 0.5f;
+/// The ids before it are the mouse's.
+constexpr int FirstFinger = 2;
 /// How far an arrow key pushes the pointer, as a share of the stick's way: it cannot be pressed gently.
 constexpr float ArrowPush = 0.75f;
 
@@ -28,11 +30,20 @@ struct PointerEvent
 {
     Vector2 Position;
 };
+struct FingerEvent
+{
+    int Id;
+    TouchPhase Phase;
+    Vector2 Position;
+};
+struct LiftAllEvent
+{
+};
 struct WheelEvent
 {
     Vector2 Notches;
 };
-using Event = std::variant<KeyEvent, PointerEvent, WheelEvent, std::string>;
+using Event = std::variant<KeyEvent, PointerEvent, FingerEvent, LiftAllEvent, WheelEvent, std::string>;
 
 bool IsOnKeyboard(Key key)
 {
@@ -83,6 +94,9 @@ struct InputState
         Before = Now;
         Wheel = {};
         Keystrokes.clear();
+        std::erase_if(Fingers, [](const Touch& finger) { return finger.Phase == TouchPhase::Ended; });
+        for (Touch& finger : Fingers)
+            finger = {finger.Id, TouchPhase::Stationary, finger.Position};
         FollowMenus();
         while (!Queue.empty() && std::visit([this](const auto& event) { return Apply(event); }, Queue.front()))
             Queue.pop_front();
@@ -172,6 +186,35 @@ struct InputState
         return true;
     }
 
+    bool Apply(FingerEvent event)
+    {
+        const auto finger = std::ranges::find(Fingers, event.Id, &Touch::Id);
+        if (finger != Fingers.end())
+        {
+            if (finger->Phase == TouchPhase::Began || finger->Phase == TouchPhase::Ended)
+                return false;
+            finger->Phase = event.Phase == TouchPhase::Ended ? TouchPhase::Ended : TouchPhase::Moved;
+            finger->Delta += event.Position - finger->Position;
+            finger->Position = event.Position;
+        }
+        // One that was let go when the window lost the keyboard may still move.
+        else if (event.Phase == TouchPhase::Began)
+        {
+            Fingers.push_back({event.Id, event.Phase, event.Position});
+            IsPadPointing = false;
+        }
+        return true;
+    }
+
+    bool Apply(LiftAllEvent)
+    {
+        if (std::ranges::count(Fingers, TouchPhase::Began, &Touch::Phase) > 0)
+            return false;
+        for (Touch& finger : Fingers)
+            finger.Phase = TouchPhase::Ended;
+        return true;
+    }
+
     bool Apply(WheelEvent event)
     {
         Wheel += event.Notches;
@@ -188,7 +231,7 @@ struct InputState
 
     void UpdateTouches()
     {
-        Touches.clear();
+        Touches = Fingers;
         const bool isDown = Now.IsHeld(Key::MouseLeft);
         const bool wasDown = Before.IsHeld(Key::MouseLeft);
         if (!isDown && !wasDown)
@@ -215,6 +258,8 @@ struct InputState
     Vector2 Wheel;
     std::vector<Keystroke> Keystrokes;
     std::vector<Touch> Touches;
+    /// Those of a touch screen.
+    std::vector<Touch> Fingers;
     bool HasSecondFinger = false;
     bool HasPointerMoved = false;
     bool IsPadPointing = false;
@@ -402,6 +447,11 @@ void Input::Send::Click(Vector2 position)
     Tap(Key::MouseLeft);
 }
 
+void Input::Send::Finger(int number, TouchPhase phase, Vector2 position)
+{
+    Current().Queue.push_back(FingerEvent{FirstFinger + number, phase, position});
+}
+
 void Input::Send::Wheel(Vector2 notches)
 {
     Current().Queue.push_back(WheelEvent{notches});
@@ -416,5 +466,6 @@ void Input::Send::ReleaseAll()
 {
     for (int key = 0; key < KeyCount; ++key)
         Release(static_cast<Key>(key));
+    Current().Queue.push_back(LiftAllEvent{});
 }
 }

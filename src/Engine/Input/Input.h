@@ -20,7 +20,7 @@ enum class TouchPhase
 struct Touch
 {
     /// 0 is the mouse with its left button down. With Alt held as it goes down, finger 1 mirrors it about the middle
-    /// of the screen, for pinching.
+    /// of the screen, for pinching. All others are on a touch screen.
     int Id = 0;
     TouchPhase Phase = TouchPhase::Began;
     /// Screen pixels from the lower left corner.
@@ -108,11 +108,13 @@ void Press(std::string_view button);
 void Release(std::string_view button);
 
 void PointerTo(Vector2 position);
+/// One finger of a touch screen; `number` tells it from the others that are down.
+void Finger(int number, TouchPhase phase, Vector2 position);
 /// Moves there and taps the left button: two frames.
 void Click(Vector2 position);
 void Wheel(Vector2 notches);
 void Text(std::string text);
-/// Lets go of all keys, as when the window loses the keyboard.
+/// Lets go of all keys and lifts all fingers, as when the window loses the keyboard.
 void ReleaseAll();
 }
 }
