@@ -156,6 +156,7 @@ int main(int argumentCount, char** arguments)
     PreferHugePages();
     Surroundings surroundings;
     const Host::Program program{.Title = "Varnholt",
+                                .Icon = "icons/Game",
                                 .DataName = "varnholt",
                                 .DefaultScene = "Boot",
                                 .Prepare = [&] { surroundings.Prepare(); },

@@ -2,6 +2,7 @@
 
 #include "Engine/Base/Format.h"
 #include "Engine/Base/Loop.h"
+#include "Engine/Canvas/Drawing/SpritePainter.h"
 #include "Engine/Device/Device.h"
 #include "Engine/Rendering/Presentation.h"
 #include "Engine/Rendering/Screen.h"
@@ -144,6 +145,7 @@ DesktopWindow::DesktopWindow(const std::string& title)
     // Left to itself the library falls back on a driver that shows nothing.
     const bool hasDisplay = SDL_getenv("DISPLAY") || SDL_getenv("WAYLAND_DISPLAY") || SDL_getenv("SDL_VIDEODRIVER");
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11,wayland");
+    SDL_setenv("SDL_VIDEO_X11_WMCLASS", title.c_str(), false); // the desktop groups and remembers windows by it
     if (!hasDisplay || SDL_Init(SDL_INIT_VIDEO) != 0)
         Refuse("There is no display");
     SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER); // the keyboard does without it
@@ -166,6 +168,38 @@ DesktopWindow::DesktopWindow(const std::string& title)
     Device::SetDisplay(ReadDisplayFacts(_window));
     Input::UseClipboard(this);
     Presentation::UseScreenFiller([this](int width, int height) { FillScreen(width, height); });
+}
+
+void DesktopWindow::FitDesktop()
+{
+    // The frame is known once the desktop has shown the window.
+    SDL_PumpEvents();
+    int top = 0, left = 0, bottom = 0, right = 0;
+    SDL_GetWindowBordersSize(_window, &top, &left, &bottom, &right);
+    SDL_Rect desktop{};
+    SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(_window), &desktop);
+    const int widest = desktop.w - left - right;
+    const int highest = desktop.h - top - bottom;
+    int width = 0, height = 0;
+    SDL_GetWindowSize(_window, &width, &height);
+    if (desktop.w == 0 || (width <= widest && height <= highest))
+        return;
+    width = std::min(width, widest);
+    height = std::min(height, highest);
+    SDL_SetWindowSize(_window, width, height);
+    SDL_SetWindowPosition(_window, desktop.x + left + (widest - width) / 2, desktop.y + top + (highest - height) / 2);
+    MeasureScreen();
+}
+
+void DesktopWindow::SetIcon(const Sprite& picture)
+{
+    constexpr int Side = 128;
+    Bitmap bitmap = PaintSprite(picture, Side, Side);
+    SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormat(0, Side, Side, 32, SDL_PIXELFORMAT_RGBA32);
+    for (int row = 0; row < Side; ++row) // ours count from the bottom, and have a rim
+        std::copy_n(bitmap.At(1, Side - row), Side * 4, static_cast<uint8_t*>(icon->pixels) + row * icon->pitch);
+    SDL_SetWindowIcon(_window, icon);
+    SDL_FreeSurface(icon);
 }
 
 void DesktopWindow::ShowMessage(const std::string& title, const std::string& text)
@@ -208,6 +242,11 @@ bool DesktopWindow::IsMinimized() const
     return (SDL_GetWindowFlags(_window) & SDL_WINDOW_MINIMIZED) != 0;
 }
 
+void DesktopWindow::KeepScreenAwake(bool isOn)
+{
+    (isOn ? SDL_DisableScreenSaver : SDL_EnableScreenSaver)();
+}
+
 int DesktopWindow::RefreshRate() const
 {
     SDL_DisplayMode mode{};
@@ -228,7 +267,7 @@ void DesktopWindow::Handle(const SDL_Event& event)
         return;
     case SDL_KEYDOWN:
         if (event.key.keysym.scancode == SDL_SCANCODE_F11 && !event.key.repeat)
-            SDL_SetWindowFullscreen(_window, ~SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN_DESKTOP);
+            ToggleFullScreen();
         return SendKey(KeyboardKey(event.key.keysym.scancode), 1);
     case SDL_KEYUP: return SendKey(KeyboardKey(event.key.keysym.scancode), 0);
     case SDL_TEXTINPUT: return Input::Send::Text(event.text.text);
@@ -260,6 +299,17 @@ void DesktopWindow::Handle(const SDL_Event& event)
             SendPadAxis(event.caxis.axis, event.caxis.value);
         return;
     }
+}
+
+void DesktopWindow::ToggleFullScreen()
+{
+    const Uint32 flags = SDL_GetWindowFlags(_window);
+    const bool wasFull = flags & SDL_WINDOW_FULLSCREEN;
+    if (!wasFull)
+        _isMaximizedBelow = flags & SDL_WINDOW_MAXIMIZED;
+    SDL_SetWindowFullscreen(_window, wasFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+    if (wasFull && _isMaximizedBelow)
+        SDL_MaximizeWindow(_window);
 }
 
 void DesktopWindow::SetFocus(bool hasFocus)

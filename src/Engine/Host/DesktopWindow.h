@@ -7,6 +7,8 @@ union SDL_Event;
 
 namespace Engine
 {
+class Sprite;
+
 /// The program's window with its graphics context. It turns what the devices do into `Input`, and keeps `Screen` at
 /// its size. F11 fills the screen.
 class DesktopWindow final : private Input::IClipboard
@@ -18,6 +20,10 @@ public:
     DesktopWindow& operator=(const DesktopWindow&) = delete;
     ~DesktopWindow();
 
+    /// Makes it small enough for the desktop, with the frame that the desktop has put around it.
+    void FitDesktop();
+    void SetIcon(const Sprite& picture);
+
     /// Uses a box of the system's own, for a game that has nothing to draw one with. Returns when it is closed.
     static void ShowMessage(const std::string& title, const std::string& text);
 
@@ -28,11 +34,14 @@ public:
     /// Whether `Present` waits for the display's refresh.
     void SetVerticalSync(bool isOn);
     bool IsMinimized() const;
+    /// At first it is on.
+    static void KeepScreenAwake(bool isOn);
     /// Pictures a second of the display it is on.
     int RefreshRate() const;
 
 private:
     void Handle(const SDL_Event& event);
+    void ToggleFullScreen();
     void SetFocus(bool hasFocus);
     void MovePointer(int x, int y);
     void MeasureScreen();
@@ -43,6 +52,8 @@ private:
     SDL_Window* _window = nullptr;
     void* _context = nullptr;
     bool _hasVerticalSync = true;
+    /// While it fills the screen: what it goes back to.
+    bool _isMaximizedBelow = false;
     /// Without it no pad counts.
     bool _hasFocus = true;
 };

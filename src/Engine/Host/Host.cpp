@@ -6,12 +6,14 @@
 #include "Engine/Base/Paths.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Base/Time.h"
+#include "Engine/Canvas/Sprite.h"
 #include "Engine/Device/Preferences.h"
 #include "Engine/Host/CommandLine.h"
 #include "Engine/Host/DesktopWindow.h"
 #include "Engine/Host/QualityGovernor.h"
 #include "Engine/Rendering/Renderer.h"
 #include "Engine/Rendering/Screen.h"
+#include "Engine/Scene/Catalogue.h"
 #include "Engine/Scene/Scene.h"
 
 #include <chrono>
@@ -58,6 +60,8 @@ using Seconds = std::chrono::duration<float>;
 constexpr int StandardFrameRate = 60;
 /// After a stall the game goes on from where it was, instead of racing to catch up.
 constexpr float LongestGameFrame = 0.1f;
+/// After a longer one the machine has slept, and nobody has said so.
+constexpr float LongestStall = 2;
 constexpr int LongestScreenSide = 8192;
 /// For a headless run that wants a picture and does not say when.
 constexpr float SecondsBeforeScreenshot = 1;
@@ -238,6 +242,10 @@ private:
             if (!headlessOption.IsGiven())
             {
                 _display.emplace(_program.Title);
+                if (!sizeOption.IsGiven())
+                    _display->Window.FitDesktop();
+                if (!_program.Icon.empty())
+                    _display->Window.SetIcon(*Catalogue::Get<Sprite>(_program.Icon));
                 AudioOutput::OpenDevice();
             }
             Scene::LoadNow(sceneOption.Value().value_or(_program.DefaultScene)).Activate();
@@ -302,6 +310,8 @@ private:
         const Clock::time_point previousStart = std::exchange(_frameStart, WaitForNextFrame(_frameStart));
         const float seconds = Host::IsFast() ? Host::FastFrameSeconds : Seconds(_frameStart - previousStart).count();
         ReadWindow();
+        if (seconds > LongestStall && !_isPaused)
+            Scene::AnnounceResumed();
         Loop::RunFrame(seconds, LongestGameFrame);
         Presentation::Statistics().FrameSeconds = Seconds(_frameStart - previousStart).count();
         Presentation::Statistics().GameSeconds = Seconds(Clock::now() - _frameStart).count();
@@ -335,6 +345,7 @@ private:
         if (_isPaused == _display->Window.IsMinimized())
             return;
         _isPaused = !_isPaused;
+        DesktopWindow::KeepScreenAwake(!_isPaused);
         (_isPaused ? Scene::AnnouncePaused : Scene::AnnounceResumed)();
         Preferences::Save();
     }

@@ -19,6 +19,8 @@ struct Program
 {
     /// The title of the window.
     std::string Title;
+    /// The address of a sprite by which the desktop shows it; empty for none.
+    std::string Icon;
     /// The name of the folder for the user's files.
     std::string DataName;
     std::string DefaultScene;
