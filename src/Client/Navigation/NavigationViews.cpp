@@ -30,7 +30,8 @@ void NavigationViewRibbonMesh::Draw(std::span<const Vector3> ahead, Vector3 play
 
 void NavigationViewInstancedMesh::Draw(std::span<const Vector3> ahead, Vector3 player)
 {
-    constexpr float BehindRider = 7;
+    // In metres. From the camera a nearer one sticks out on both sides of the rider's helmet.
+    constexpr float BehindRider = 12;
     if (!_visual)
         return;
     const std::span<const Vector3> near = Within(_drawDistance, ahead, player);
