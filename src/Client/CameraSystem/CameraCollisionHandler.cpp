@@ -16,6 +16,8 @@ namespace
 constexpr float TiltShare = 0.35f;
 /// In metres. What is no wider opens before the subject, and would only make the camera jump.
 constexpr float WidthOfPosts = 1;
+/// In metres. From inside a narrower gap, such as that between two houses, one sees little but its walls.
+constexpr float WidthOfGaps = 0.8f;
 
 /// The camera's own place and the corners of its near plane, in its own axes.
 std::array<Vector3, 5> ClipPoints(const Camera& camera)
@@ -81,6 +83,12 @@ std::optional<Vector3> CameraCollisionHandler::FindFreePlace() const
             isRightBlocked |= point.X > 0;
         }
     }
+    const Vector3 back = desired.Position() - target;
+    const Vector3 aside = desired.Right() * (WidthOfGaps / 2);
+    const auto leftWall = FindWall({target - aside, back.Normalized()}, back.Length());
+    const auto rightWall = FindWall({target + aside, back.Normalized()}, back.Length());
+    if (leftWall && rightWall)
+        freeDistance = std::min({freeDistance, leftWall->Distance, rightWall->Distance});
     if (freeDistance == Math::Infinity)
         return std::nullopt;
 
