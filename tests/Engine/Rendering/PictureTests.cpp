@@ -175,6 +175,12 @@ TEST_F(Pictures, AGltfSkinBendsWithTheSkeletonThatItBringsAlong)
     const Picture bent = Picture::OfScreen();
     EXPECT_THAT(bent.At({-2, 2, 0}), LooksLike(Color::Black));
     EXPECT_THAT(bent.At({0, -2, 0}), LooksLike(Color::White));
+
+    Transform& arm = figure.FindChild("Arm")->GetTransform();
+    arm.GetSceneObject().FindChild("Hand")->GetTransform().SetLocalPosition({0, 9, 0});
+    EXPECT_THAT(Picture::OfScreen().At({0, -2, 0}), LooksLike(Color::Black));
+    figure.Find<SkinnedVisual>()->KeepJointed(&arm);
+    EXPECT_THAT(Picture::OfScreen().At({0, -2, 0}), LooksLike(Color::White));
 }
 
 TEST_F(Pictures, LinesTrailsAndParticlesAreWhereTheyWereLeft)

@@ -125,6 +125,9 @@ void PlayerCharacterSkin::SetBodiesFree(bool isFree)
         body->SetVelocity(_ridingVelocity.WithY(0));
         body->SetAngularVelocity(_random.PointInBall() * Flailing);
     }
+    // At speed the limbs that hit something stay behind for a moment.
+    for (const Ref<SkinnedVisual>& body : _renderers)
+        body->KeepJointed(isFree ? _cameraTarget : nullptr);
     // A fall has also pulled the joints a little apart, which no clip puts right.
     if (!isFree)
         _renderers.front()->BuildSkeleton();

@@ -99,16 +99,32 @@ void SkinnedVisual::ReadBones()
 {
     const std::vector<Matrix4>& bindPoses = Mesh->Data().BindPoses;
     _posedAt = GetTransform().LocalToWorld();
+    FindPlaces();
     // A vertex lies between the places its bones would take it to, so inside the box around all of those.
     _poses.clear();
     std::optional<Bounds> reach;
     for (size_t i = 0; i < bindPoses.size(); ++i)
     {
-        _poses.push_back(i < Bones.size() && Bones[i] ? Bones[i]->LocalToWorld() * bindPoses[i] : _posedAt);
+        _poses.push_back(i < Bones.size() && Bones[i] ? _places[i] * bindPoses[i] : _posedAt);
         const Bounds moved = Mesh->GetBounds().Transformed(_poses.back());
         reach = reach.value_or(moved);
         reach->Encapsulate(moved);
     }
     _reach = reach.value_or(Bounds());
+}
+
+void SkinnedVisual::FindPlaces()
+{
+    _places.clear();
+    for (const Ref<Transform>& bone : Bones)
+        _places.push_back(bone ? bone->LocalToWorld() : Matrix4::Identity);
+    const std::vector<RestingBone>& skeleton = Mesh->Data().Skeleton;
+    if (!_jointedTrunk || skeleton.size() != Bones.size())
+        return;
+    for (size_t i = 0; i < skeleton.size(); ++i)
+        if (skeleton[i].Parent && Bones[i] && Bones[i] != _jointedTrunk &&
+            Bones[i]->GetSceneObject().IsBelow(_jointedTrunk->GetSceneObject()))
+            _places[i] = _places[*skeleton[i].Parent] *
+                         Matrix4::FromPose(skeleton[i].Position, Bones[i]->LocalRotation(), skeleton[i].Scale);
 }
 }

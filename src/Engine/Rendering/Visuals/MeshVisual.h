@@ -50,6 +50,8 @@ class SkinnedVisual final : public MeshVisual
     /// While it is held the bones are not read, and their last pose moves with this object. Releasing it for one frame
     /// takes a new pose.
     void HoldPose(bool isHeld);
+    /// Draws the bones below `trunk` at their joints, also while physics pulls those apart. None for where they are.
+    void KeepJointed(const Ref<Transform>& trunk) { _jointedTrunk = trunk; }
 
     /// In the order of the mesh's bind poses. A missing bone leaves its vertices as they were modelled.
     std::vector<Ref<Transform>> Bones;
@@ -59,12 +61,16 @@ private:
     void AddTo(DrawList& list) override;
 
     void ReadBones();
+    void FindPlaces();
 
+    /// From the bone's own space to the world, for each bone.
+    std::vector<Matrix4> _places;
     /// From the mesh's space to the world, for each bone; the box around the bent mesh; and this object's place then.
     std::vector<Matrix4> _poses;
     Bounds _reach;
     Matrix4 _posedAt;
     bool _isPoseHeld = false;
+    Ref<Transform> _jointedTrunk;
     /// The same bones at this object's present place.
     std::vector<Matrix4> _carriedPoses;
 };
