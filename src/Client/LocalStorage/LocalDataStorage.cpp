@@ -9,7 +9,7 @@
 namespace Game
 {
 DESCRIBE(GraphicSettingsData, FIELD(SettingsType));
-DESCRIBE(EventClaimData, FIELD(UserId), FIELD(EventId), FIELD(EventUUID));
+DESCRIBE(EventClaimData, FIELD(UserId), FIELD(EventId), FIELD(EventUUID), FIELD(Number));
 DESCRIBE(EventScoreData, FIELD(UserId), FIELD(EventUUID), FIELD(Score));
 
 namespace
@@ -110,6 +110,8 @@ RuntimeLocalData::RuntimeLocalData()
         if (!claim.EventUUID.empty())
             Keep(claim);
     }
+    // The keys are sorted by the runs' ids, which tell nothing of their age.
+    std::ranges::stable_sort(EventClaims, {}, &EventClaimData::Number);
 }
 
 void RuntimeLocalData::Keep(const EventClaimData& claim)
@@ -121,11 +123,15 @@ void RuntimeLocalData::Keep(const EventClaimData& claim)
 TaskHandle RuntimeLocalData::ClaimEvent(const EventClaimData& claim)
 {
     constexpr size_t Most = 4;
-    if (std::ranges::count(EventClaims, claim) == 0)
+    const auto isIt = [&claim](const EventClaimData& known) {
+        return known.UserId == claim.UserId && known.EventUUID == claim.EventUUID;
+    };
+    if (std::ranges::none_of(EventClaims, isIt))
     {
         if (EventClaims.size() >= Most)
             DropEventClaim(std::string(EventClaims.front().EventUUID));
-        Keep(claim);
+        const int latest = EventClaims.empty() ? 0 : EventClaims.back().Number;
+        Keep({claim.UserId, claim.EventId, claim.EventUUID, latest + 1});
     }
     return Preferences::SaveInBackground();
 }

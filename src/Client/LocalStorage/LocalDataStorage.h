@@ -41,6 +41,8 @@ struct EventClaimData
     /// The `Id` of the row in `EventEntries`.
     int EventId = 0;
     std::string EventUUID;
+    /// The later of two claims has the higher one.
+    int Number = 0;
 };
 
 /// The player's choices that stay on this device.

@@ -50,9 +50,9 @@ TEST_F(LocalDataStorageTest, OfTheEventsThatAreClaimedTheOldestMakesRoom)
         storage.Runtime.ClaimEvent({"rider", 1, run});
     EXPECT_EQ(claimed(), (std::vector<std::string>{"3", "4", "5", "6"}));
     storage.Runtime.DropEventClaim("4");
-    storage.Runtime.ClaimEvent({"rider", 1, "7"});
     storage.Runtime.ClaimEvent({"rider", 1, "8"});
-    EXPECT_EQ(claimed(), (std::vector<std::string>{"5", "6", "7", "8"}));
+    storage.Runtime.ClaimEvent({"rider", 1, "7"});
+    EXPECT_EQ(claimed(), (std::vector<std::string>{"5", "6", "8", "7"}));
 
     Preferences::Save();
     Loop::Reset();
