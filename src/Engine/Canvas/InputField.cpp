@@ -3,6 +3,7 @@
 #include "Engine/Base/Text.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Canvas/Canvas.h"
+#include "Engine/Canvas/Markup.h"
 #include "Engine/Input/Input.h"
 
 namespace Engine
@@ -48,6 +49,8 @@ void InputField::BeginEdit()
 
 void InputField::EndEdit()
 {
+    if (_isEditing)
+        WriteComposition();
     if (!std::exchange(_isEditing, false))
         return;
     _keyboard.Clear();
@@ -59,8 +62,10 @@ void InputField::OnPointerDown(const PointerEvent& event)
 {
     Control::OnPointerDown(event);
     BeginEdit();
-    if (_isEditing)
-        MoveCaret(_label->CaretNear(_label->GetRect().ScreenToLocal(event.Position)), Input::IsHeld(Key::Shift));
+    if (!_isEditing)
+        return;
+    WriteComposition();
+    MoveCaret(_label->CaretNear(_label->GetRect().ScreenToLocal(event.Position)), Input::IsHeld(Key::Shift));
 }
 
 void InputField::OnDragged(const PointerEvent& event)
@@ -89,11 +94,22 @@ void InputField::OnFrame()
         !IsPressed() && std::ranges::count(Input::Touches(), TouchPhase::Began, &Touch::Phase) > 0;
     if (wasPressedElsewhere || !IsInteractable() || Canvas::Hides(GetSceneObject()))
         return EndEdit();
+    const bool hasComposed = std::exchange(_composition, Input::Composition()) != Input::Composition();
     for (const Keystroke& stroke : Input::Keystrokes())
         if (_isEditing)
             Type(stroke);
-    if (_isEditing) // a listener may have ended the edit, or the field
-        ShowCaret();
+    if (!_isEditing) // a listener may have ended the edit, or the field
+        return;
+    if (!_composition.empty() && _caretIndex != _selectionIndex)
+        ReplaceSelection("");
+    hasComposed ? Show() : ShowCaret();
+}
+
+void InputField::WriteComposition()
+{
+    _composition.clear();
+    if (const std::string text = Input::TakeComposition(); !text.empty())
+        ReplaceSelection(text);
 }
 
 void InputField::Type(const Keystroke& stroke)
@@ -125,16 +141,29 @@ void InputField::Type(const Keystroke& stroke)
 
 void InputField::RunShortcut(Key key)
 {
-    if (key == Key::A)
+    // By the layout: the key with an A on it selects all.
+    const std::string letter = Input::CapOf(key);
+    if (letter == "A")
     {
         MoveCaret(0, false);
         MoveCaret(Length(), true);
     }
-    if ((key == Key::C || key == Key::X) && _caretIndex != _selectionIndex)
+    if ((letter == "C" || letter == "X") && _caretIndex != _selectionIndex)
         Input::SetClipboard(
             Text::Encode(Text::Decode(_text).substr(SelectionStart(), SelectionEnd() - SelectionStart())));
-    if (key == Key::X || key == Key::V)
-        ReplaceSelection(key == Key::V ? Input::Clipboard() : "");
+    if (letter == "X")
+        ReplaceSelection("");
+    if (letter == "V")
+        Paste(Input::Clipboard());
+}
+
+void InputField::Paste(std::string text)
+{
+    // Words that stood on two lines, or in two columns, stay apart.
+    std::ranges::replace(text, '\t', ' ');
+    if (!_multiLine)
+        std::ranges::replace(text, '\n', ' ');
+    ReplaceSelection(text);
 }
 
 void InputField::MoveCaret(int index, bool extendsSelection)
@@ -180,9 +209,15 @@ std::u32string InputField::Acceptable(std::string_view text, size_t keptCount) c
     return characters;
 }
 
+std::u32string InputField::Composed() const
+{
+    return Acceptable(_composition, Length());
+}
+
 void InputField::Store(const std::string& text, int caretIndex, Notify notify)
 {
     const bool isNew = std::exchange(_text, text) != text;
+    _caretIndex = caretIndex;
     Show();
     MoveCaret(caretIndex, false);
     if (isNew && notify == Notify::Yes)
@@ -197,9 +232,15 @@ int InputField::Length() const
 void InputField::Show()
 {
     _label->SetWrap(_multiLine);
-    _label->SetPlainText(_text);
+    const std::string composed = Text::Encode(Composed());
+    const std::string_view before = Text::Cut(_text, _caretIndex);
+    const std::string_view after = std::string_view(_text).substr(before.size());
+    if (composed.empty())
+        _label->SetPlainText(_text);
+    else
+        _label->SetText(Markup::Escape(before) + "<u>" + Markup::Escape(composed) + "</u>" + Markup::Escape(after));
     if (_placeholder)
-        _placeholder->SetActive(_text.empty());
+        _placeholder->SetActive(_text.empty() && composed.empty());
     ShowCaret();
 }
 
@@ -212,8 +253,9 @@ void InputField::ShowCaret()
 
     // The text moves as little as it takes to show the caret, and back as soon as there is room.
     const Rect room = text.LocalRect();
-    const Rect caret = _label->CaretAt(_caretIndex);
-    const Rect last = _label->CaretAt(Length());
+    const int composedLength = static_cast<int>(Composed().size());
+    const Rect caret = _label->CaretAt(_caretIndex + composedLength);
+    const Rect last = _label->CaretAt(Length() + composedLength);
     const float right = room.Max().X - CaretWidth;
     Vector2 shift = text.AnchoredPosition();
     shift = {std::max(shift.X, std::min(right - last.X, 0.0f)), std::min(shift.Y, std::max(room.Y - last.Y, 0.0f))};
@@ -224,7 +266,7 @@ void InputField::ShowCaret()
     text.SetAnchoredPosition(shift);
 
     // A selection over several lines is shown as the whole of them.
-    const Rect other = _label->CaretAt(_selectionIndex);
+    const Rect other = _caretIndex == _selectionIndex ? caret : _label->CaretAt(_selectionIndex);
     Rect mark = Rect::FromMinMax(Min(caret.Min(), other.Min()), Max(caret.Max(), other.Max()) + Vector2{CaretWidth, 0});
     if (caret.Y != other.Y)
         mark = {room.X, mark.Y, room.Width, mark.Height};
@@ -233,6 +275,7 @@ void InputField::ShowCaret()
     rect.SetPivot({});
     rect.SetAnchoredPosition(mark.Min());
     rect.SetExtraSize(mark.Size());
+    Input::SetTextArea(rect.WorldRect());
 
     const bool isLit = std::fmod(Time::RealNow() - _caretMovedAt, BlinkSeconds) < BlinkSeconds / 2;
     _caret->SetAlpha(_caretIndex != _selectionIndex ? SelectionAlpha : isLit ? 1 : 0);

@@ -42,11 +42,16 @@ private:
     void OnFrame() override;
     void Type(const Keystroke& stroke);
     void RunShortcut(Key key);
+    void Paste(std::string text);
     void MoveCaret(int index, bool extendsSelection);
     void MoveCaretByLines(int lines, bool extendsSelection);
     void Erase(int direction);
     void ReplaceSelection(std::string_view typed);
+    /// Takes what is still under composition into the text.
+    void WriteComposition();
     std::u32string Acceptable(std::string_view text, size_t keptCount) const;
+    /// What is shown of the composition: as much as there is room for.
+    std::u32string Composed() const;
     void Store(const std::string& text, int caretIndex, Notify notify);
     int Length() const;
     int SelectionStart() const { return std::min(_caretIndex, _selectionIndex); }
@@ -68,6 +73,8 @@ private:
     int _caretIndex = 0;
     /// The other end of the selection.
     int _selectionIndex = 0;
+    /// Stands at the caret, and is not yet of the text.
+    std::string _composition;
     double _caretMovedAt = 0;
     DisposableSlot _keyboard;
     ReactiveCommand<std::string> _changed;

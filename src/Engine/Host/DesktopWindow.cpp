@@ -142,6 +142,7 @@ DesktopWindow::DesktopWindow(const std::string& title)
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     // Left to itself the library falls back on a driver that shows nothing.
     const bool hasDisplay = SDL_getenv("DISPLAY") || SDL_getenv("WAYLAND_DISPLAY") || SDL_getenv("SDL_VIDEODRIVER");
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11,wayland");
@@ -218,12 +219,11 @@ DesktopWindow::~DesktopWindow()
 
 void DesktopWindow::ReadEvents()
 {
-    // While riding, an input method must not gather the keys into syllables.
-    if (Input::IsEnteringText() != (SDL_IsTextInputActive() == SDL_TRUE))
-        (Input::IsEnteringText() ? SDL_StartTextInput : SDL_StopTextInput)();
+    _keyboard.FollowTextEntry();
     SDL_Event event;
     while (SDL_PollEvent(&event))
         Handle(event);
+    _keyboard.SendKeys();
 }
 
 void DesktopWindow::Present()
@@ -268,9 +268,11 @@ void DesktopWindow::Handle(const SDL_Event& event)
     case SDL_KEYDOWN:
         if (event.key.keysym.scancode == SDL_SCANCODE_F11 && !event.key.repeat)
             ToggleFullScreen();
-        return SendKey(KeyboardKey(event.key.keysym.scancode), 1);
-    case SDL_KEYUP: return SendKey(KeyboardKey(event.key.keysym.scancode), 0);
-    case SDL_TEXTINPUT: return Input::Send::Text(event.text.text);
+        [[fallthrough]];
+    case SDL_KEYUP: return _keyboard.TakeKey(KeyboardKey(event.key.keysym.scancode), event.key);
+    case SDL_TEXTINPUT: return _keyboard.TakeText(event.text.text);
+    case SDL_TEXTEDITING: return _keyboard.TakeComposition(event.edit.text);
+    case SDL_TEXTEDITING_EXT: _keyboard.TakeComposition(event.editExt.text); return SDL_free(event.editExt.text);
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
     case SDL_FINGERUP: return SendFinger(event.tfinger);

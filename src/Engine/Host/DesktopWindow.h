@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Engine/Input/Input.h"
+#include "Engine/Host/DesktopKeyboard.h"
 
 struct SDL_Window;
 union SDL_Event;
@@ -49,6 +49,7 @@ private:
     std::string Read() override;
     void Write(const std::string& text) override;
 
+    DesktopKeyboard _keyboard;
     SDL_Window* _window = nullptr;
     void* _context = nullptr;
     bool _hasVerticalSync = true;

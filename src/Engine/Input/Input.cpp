@@ -8,6 +8,7 @@
 
 #include <deque>
 #include <optional>
+#include <utility>
 #include <variant>
 
 namespace Engine
@@ -43,7 +44,12 @@ struct WheelEvent
 {
     Vector2 Notches;
 };
-using Event = std::variant<KeyEvent, PointerEvent, FingerEvent, LiftAllEvent, WheelEvent, std::string>;
+struct CompositionEvent
+{
+    std::string Text;
+};
+using Event =
+    std::variant<KeyEvent, PointerEvent, FingerEvent, LiftAllEvent, WheelEvent, CompositionEvent, std::string>;
 
 bool IsOnKeyboard(Key key)
 {
@@ -221,6 +227,12 @@ struct InputState
         return true;
     }
 
+    bool Apply(const CompositionEvent& event)
+    {
+        Composition = event.Text;
+        return true;
+    }
+
     bool Apply(const std::string& text)
     {
         Keystrokes.push_back({.Text = text});
@@ -269,11 +281,14 @@ struct InputState
     std::optional<Key> MouseStandIn;
     int Menus = 0;
     int TextEntries = 0;
+    std::string Composition;
+    Rect TextArea;
     std::string Clipboard;
     Ref<InputBindings> LoadedBindings;
 };
 
 InputState state;
+constinit Input::IKeyboard* desktopKeyboard = nullptr;
 constinit Input::IClipboard* desktopClipboard = nullptr;
 
 /// Whoever comes first in a frame begins it, so other listeners of the input phase need not come after ours.
@@ -388,6 +403,44 @@ bool Input::IsEnteringText()
     return state.TextEntries > 0;
 }
 
+const std::string& Input::Composition()
+{
+    return Current().Composition;
+}
+
+std::string Input::TakeComposition()
+{
+    if (desktopKeyboard && !Composition().empty())
+        desktopKeyboard->DropComposition();
+    return std::exchange(Current().Composition, {});
+}
+
+Rect Input::TextArea()
+{
+    return state.TextArea;
+}
+
+void Input::SetTextArea(Rect area)
+{
+    state.TextArea = area;
+}
+
+std::string Input::CapOf(Key key)
+{
+    constexpr std::string_view DigitPrefix = "Digit";
+    if (desktopKeyboard && key >= Key::A && key <= Key::Z)
+        return desktopKeyboard->LetterAt(key);
+    const std::string name = EnumText(key);
+    if (name.starts_with(DigitPrefix))
+        return name.substr(DigitPrefix.size());
+    return key == Key::Escape ? "Esc" : name;
+}
+
+void Input::UseKeyboard(IKeyboard* keyboard)
+{
+    desktopKeyboard = keyboard;
+}
+
 std::string Input::Clipboard()
 {
     return desktopClipboard ? desktopClipboard->Read() : state.Clipboard;
@@ -460,6 +513,11 @@ void Input::Send::Wheel(Vector2 notches)
 void Input::Send::Text(std::string text)
 {
     Current().Queue.push_back(std::move(text));
+}
+
+void Input::Send::Composition(std::string text)
+{
+    Current().Queue.push_back(CompositionEvent{std::move(text)});
 }
 
 void Input::Send::ReleaseAll()

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Engine/Base/Disposable.h"
-#include "Engine/Base/Vector2.h"
+#include "Engine/Base/Rect.h"
 #include "Engine/Input/Key.h"
 
 #include <span>
@@ -79,6 +79,28 @@ std::span<const Keystroke> Keystrokes();
 [[nodiscard]] Disposable BeginTextEntry();
 bool IsEnteringText();
 
+/// What an input method is making of the typed letters. It is no keystroke yet, but shown where it will be written.
+const std::string& Composition();
+/// Ends it as it is. Whoever stops listening writes this down, or the last syllable would be lost.
+std::string TakeComposition();
+/// The screen pixels beside which an input method may open its own windows.
+Rect TextArea();
+void SetTextArea(Rect area);
+
+/// What the player finds on a key: at the place of a letter what the layout of the keyboard has there.
+std::string CapOf(Key key);
+struct IKeyboard
+{
+    /// For the keys `A` to `Z`, in capitals.
+    virtual std::string LetterAt(Key key) = 0;
+    virtual void DropComposition() = 0;
+
+protected:
+    ~IKeyboard() = default;
+};
+/// Called by the host; null for the keyboard of the USA.
+void UseKeyboard(IKeyboard* keyboard);
+
 /// The text of the clipboard: the desktop's while there is a window.
 std::string Clipboard();
 void SetClipboard(const std::string& text);
@@ -114,6 +136,7 @@ void Finger(int number, TouchPhase phase, Vector2 position);
 void Click(Vector2 position);
 void Wheel(Vector2 notches);
 void Text(std::string text);
+void Composition(std::string text);
 /// Lets go of all keys and lifts all fingers, as when the window loses the keyboard.
 void ReleaseAll();
 }

@@ -2,6 +2,7 @@
 #include "Engine/Canvas/DropDown.h"
 #include "Engine/Canvas/InputField.h"
 #include "Engine/Canvas/Slider.h"
+#include "Support/FrenchKeyboard.h"
 
 using namespace Engine;
 using namespace Testing;
@@ -202,6 +203,47 @@ TEST_F(CanvasControls, InputFieldEditsWholeCharactersWithinItsLimit)
     Canvas::RootOf(field.GetSceneObject())->SetEnabled(false);
     RunFrames(2);
     EXPECT_FALSE(Input::IsEnteringText());
+}
+
+TEST_F(CanvasControls, ShortcutsGoByTheLettersOfTheKeyboardsLayout)
+{
+    const FrenchKeyboard keyboard;
+    Show(R"({"Name": "F", "Template": "templates/controls/InputField"})");
+    InputField& field = At<InputField>("F");
+    field.BeginEdit();
+    Type("now");
+    Input::SetClipboard("one\ttwo\r\nthree");
+
+    Input::Send::Press(Key::Control);
+    Type(Key::A);
+    Type(Key::V);
+    EXPECT_EQ(field.GetText(), "nowone two three");
+    Type(Key::Q);
+    Type(Key::V);
+    EXPECT_EQ(field.GetText(), "one two three");
+}
+
+TEST_F(CanvasControls, ASyllableUnderCompositionStandsAtTheCaretAndIsNotLostWithTheEdit)
+{
+    Show(R"({"Name": "F", "Template": "templates/controls/InputField"})");
+    InputField& field = At<InputField>("F");
+    const Label& shown = At<Label>("F/View/Text");
+    field.BeginEdit();
+    Type("<국");
+    Type(Key::Left);
+    Input::Send::Composition("하");
+    RunFrames();
+    EXPECT_EQ(shown.ShownText(), "<하국");
+    EXPECT_EQ(field.GetText(), "<국");
+
+    Input::Send::Composition("");
+    Input::Send::Text("한");
+    Input::Send::Composition("ㅁ");
+    RunFrames();
+    EXPECT_EQ(shown.ShownText(), "<한ㅁ국");
+    Click({10, 10});
+    EXPECT_EQ(field.GetText(), "<한ㅁ국");
+    EXPECT_TRUE(Input::Composition().empty());
 }
 
 TEST_F(CanvasControls, AFieldThatIsClosedByTheEndOfAnothersEditLeavesTheKeyboardFree)

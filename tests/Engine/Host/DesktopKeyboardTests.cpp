@@ -1,0 +1,101 @@
+#include "Engine/Host/DesktopWindow.h"
+#include "Engine/Rendering/Device/OffscreenContext.h"
+#include "Support/EngineTest.h"
+
+#include <SDL.h>
+
+using namespace Engine;
+using namespace Testing;
+using testing::ElementsAre;
+
+namespace
+{
+class DesktopKeyboards : public EngineTest
+{
+protected:
+    static void SendKey(SDL_Scancode place, SDL_Keycode sign, const char* text = "")
+    {
+        SDL_Event event{.key = {.type = SDL_KEYDOWN, .state = SDL_PRESSED}};
+        // As for every key that the input method was kept from.
+        event.key.keysym = {.scancode = place, .sym = sign, .mod = KMOD_LALT};
+        SDL_PushEvent(&event);
+        if (*text)
+            SendText(text);
+    }
+
+    static void SendText(const char* text)
+    {
+        SDL_Event event{.text = {.type = SDL_TEXTINPUT}};
+        SDL_strlcpy(event.text.text, text, sizeof(event.text.text));
+        SDL_PushEvent(&event);
+    }
+
+    static void Compose(std::initializer_list<const char*> states)
+    {
+        for (const char* text : states)
+        {
+            SDL_Event event{.edit = {.type = SDL_TEXTEDITING}};
+            SDL_strlcpy(event.edit.text, text, sizeof(event.edit.text));
+            SDL_PushEvent(&event);
+        }
+    }
+
+    /// The texts and keys that a field hears of in the next frame.
+    std::vector<std::string> Typed()
+    {
+        _window.ReadEvents();
+        RunFrames();
+        std::vector<std::string> strokes;
+        for (const Keystroke& stroke : Input::Keystrokes())
+            strokes.push_back(stroke.Text.empty() ? EnumText(stroke.Key) : stroke.Text);
+        return strokes;
+    }
+
+private:
+    const int _driver = SDL_setenv("SDL_VIDEODRIVER", "offscreen", true);
+    const OffscreenContext _context; // unloading its driver would leak memory
+    DesktopWindow _window{"Test"};
+};
+}
+
+// In the order in which the library tells of it: first all keys of a frame, and then what the input method did.
+TEST_F(DesktopKeyboards, AKeyEndsTheSyllableBeforeItActs)
+{
+    const Disposable entry = Input::BeginTextEntry();
+    Typed();
+    Compose({"ㄴ", "녀", "녕"});
+    EXPECT_THAT(Typed(), ElementsAre());
+    EXPECT_EQ(Input::Composition(), "녕");
+
+    SendKey(SDL_SCANCODE_SPACE, SDLK_SPACE, " ");
+    Compose({""});
+    SendText("녕");
+    Compose({""});
+    EXPECT_THAT(Typed(), ElementsAre("녕", "Space", " "));
+
+    // A long frame.
+    SendKey(SDL_SCANCODE_SPACE, SDLK_SPACE, " ");
+    SendKey(SDL_SCANCODE_RETURN, SDLK_RETURN);
+    Compose({"하", ""});
+    SendText("하");
+    Compose({"", "요", ""});
+    SendText("요");
+    Compose({""});
+    EXPECT_THAT(Typed(), ElementsAre("하", "Space", " ", "요", "Enter"));
+    EXPECT_EQ(Input::Composition(), "");
+}
+
+TEST_F(DesktopKeyboards, ASyllableThatWasTakenIsNotWrittenAgain)
+{
+    const Disposable entry = Input::BeginTextEntry();
+    Compose({"녕"});
+    Typed();
+    EXPECT_EQ(Input::TakeComposition(), "녕");
+    Compose({""});
+    SendText("녕");
+    Compose({""});
+    EXPECT_THAT(Typed(), ElementsAre());
+    Compose({"녕", ""});
+    SendText("녕");
+    EXPECT_THAT(Typed(), ElementsAre("녕"));
+}
