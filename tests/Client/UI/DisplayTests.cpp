@@ -6,6 +6,8 @@
 #include "Client/UI/BikeControls/SettingsControlView.h"
 #include "Client/UI/Hud/FPSMeter.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
+#include "Client/UI/Windows/ButtonKey.h"
+#include "Support/FrenchKeyboard.h"
 
 using namespace Game;
 
@@ -32,6 +34,24 @@ TEST_F(DisplayParts, AControlTakesItsStoredLayoutAndFollowsChanges)
 
     storage.Settings.LoadControlDefaultSettings();
     EXPECT_EQ(UiRect::Of(throttle).WorldRect().Min(), usual.Min());
+}
+
+TEST_F(DisplayParts, AButtonShowsWhatThePlayersKeyboardCallsItsKey)
+{
+    const auto cap = [this] {
+        RunFrames();
+        return TextAt("Safe/Bike/Controls/Throttle/Key/Text");
+    };
+    EXPECT_EQ(cap(), "W");
+    std::vector<std::string> lessons;
+    const auto learn = [&](const PhraseValues& keys) { lessons.push_back(keys.Fill("{0}, {1}")); };
+    ButtonKey::CapsOf({"Left", "StuntOne"}).Subscribe(learn).AddTo(Owner);
+    {
+        const Testing::FrenchKeyboard keyboard;
+        EXPECT_EQ(cap(), "Z");
+    }
+    EXPECT_EQ(cap(), "W");
+    EXPECT_THAT(lessons, testing::ElementsAre("A, 1", "Q, 1", "A, 1"));
 }
 
 TEST_F(DisplayParts, TheResetCounterShowsWholeSecondsAndEndsBlank)

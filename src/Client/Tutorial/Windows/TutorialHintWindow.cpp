@@ -32,7 +32,7 @@ bool IsDialog(const Ref<Window>& window)
 
 void TutorialHintWindow::Init()
 {
-    const auto& [message, keys, autoHide] = InputParams();
+    const auto& [_, keys, autoHide] = InputParams();
     _isForRoad = !Client().WindowManager->TopFullScreenWindow().Value();
     const auto place = [this, inCity = autoHide ? _autoHidePlace : _cityPlace](const Ref<Window>& top) {
         const bool isInGarage = IsGarageWindow(top) && !_isForRoad;
@@ -44,14 +44,15 @@ void TutorialHintWindow::Init()
     if (!autoHide)
         Client().WindowManager->TopModalWindow().Subscribe([this] { SetVisible(true); }).AddTo(Disposables());
 
-    PhraseValues values;
-    for (const std::string_view key : keys)
-        values.emplace_back(ButtonKey::CapOf(key));
     const auto show = [label = _messageLabel](const std::string& text) {
         label->SetText(text);
         label->SetText(KoreanTextCorrector::CorrectorText(label, LocalizationSystem::Code()));
     };
-    LocalizationSystem::Localize(Client().Content, message, show, std::move(values)).AddTo(Disposables());
+    const auto fill = [this, show](const PhraseValues& caps) {
+        _text = LocalizationSystem::Localize(Client().Content, InputParams().Message, show, caps);
+    };
+    ButtonKey::CapsOf(keys).Subscribe(fill).AddTo(Disposables());
+    AtDispose([this] { _text.Clear(); });
     if (autoHide)
         Streams::Timer(_duration).Subscribe([this] { Close(); }).AddTo(Disposables());
 }

@@ -41,5 +41,7 @@ private:
     /// Is moved from one place to the other.
     Ref<SceneObject> _container;
     Ref<Label> _messageLabel;
+
+    DisposableSlot _text;
 };
 }

@@ -14,16 +14,19 @@ void TutorialProgressTextWindow::Init()
     show(InputParams().IsAnyMissionActive);
     InputParams().AnyMissionActiveChanged.Subscribe(show).AddTo(Disposables());
     UpdateProgress(InputParams().CurrentAmount, InputParams().TargetAmount);
-    AtDispose([this] { _text.Clear(); });
+    AtDispose([this] {
+        _keys.Clear();
+        _text.Clear();
+    });
 }
 
 void TutorialProgressTextWindow::UpdateProgress(int currentAmount, int targetAmount)
 {
     const std::string progress = Format(_progressFormat, currentAmount, targetAmount);
-    PhraseValues keys;
-    for (const std::string_view key : InputParams().Keys)
-        keys.emplace_back(ButtonKey::CapOf(key));
-    const auto fill = [progress, keys](const std::string& text) { return keys.Fill(text) + progress; };
-    _text = TextLabelExtensions::LocalizeThrough(_messageLabel, Client().Content, InputParams().Message, fill);
+    const auto show = [this, progress](const PhraseValues& keys) {
+        const auto fill = [progress, keys](const std::string& text) { return keys.Fill(text) + progress; };
+        _text = TextLabelExtensions::LocalizeThrough(_messageLabel, Client().Content, InputParams().Message, fill);
+    };
+    _keys = ButtonKey::CapsOf(InputParams().Keys).Subscribe(show);
 }
 }

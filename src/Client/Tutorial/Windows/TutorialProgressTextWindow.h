@@ -38,6 +38,7 @@ private:
     Ref<TweenAnimation> _showTween;
     Ref<TweenAnimation> _hideTween;
 
+    DisposableSlot _keys;
     DisposableSlot _text;
 };
 }

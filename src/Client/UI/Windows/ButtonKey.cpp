@@ -5,6 +5,7 @@
 #include "Engine/Base/Time.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Input/InputBindings.h"
+#include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Scene/Catalogue.h"
 
 namespace Game
@@ -27,12 +28,21 @@ bool BelongsToWindows(std::string_view inputName)
 
 std::string ButtonKey::CapOf(std::string_view inputName)
 {
-    constexpr std::string_view DigitPrefix = "Digit";
-    const Key key = Catalogue::Get<InputBindings>("settings/Input")->ButtonNamed(inputName).Keys.at(0);
-    const std::string name = EnumText(key);
-    if (name.starts_with(DigitPrefix))
-        return name.substr(DigitPrefix.size());
-    return key == Key::Escape ? "Esc" : name;
+    return Input::CapOf(Catalogue::Get<InputBindings>("settings/Input")->ButtonNamed(inputName).Keys.at(0));
+}
+
+Observable<PhraseValues> ButtonKey::CapsOf(std::vector<std::string_view> inputNames)
+{
+    const auto read = [names = std::move(inputNames)] {
+        std::vector<std::string> caps;
+        std::ranges::transform(names, std::back_inserter(caps), CapOf);
+        return caps;
+    };
+    return Streams::Watch(read).Map([](const std::vector<std::string>& caps) {
+        PhraseValues values;
+        values.assign(caps.begin(), caps.end());
+        return values;
+    });
 }
 
 bool ButtonKey::WasPressed(std::string_view inputName)
@@ -42,11 +52,12 @@ bool ButtonKey::WasPressed(std::string_view inputName)
 
 void ButtonKey::OnCreated()
 {
-    _label->SetText(CapOf(_inputName));
+    _label->SetPlainText(CapOf(_inputName));
 }
 
 void ButtonKey::OnLateFrame()
 {
+    _label->SetPlainText(CapOf(_inputName)); // the player may change the layout
     const bool isPressed = WasPressed(_inputName);
     const bool isEnter = Input::WasPressed(Key::Enter);
     if (isEnter && !isPressed)

@@ -1,7 +1,8 @@
 #pragma once
 
+#include "Client/UI/Localization/PhraseValue.h"
+#include "Engine/Reactive/Observable.h"
 #include "Engine/Scene/Component.h"
-#include "Runtime/Game.h"
 
 namespace Engine
 {
@@ -18,6 +19,8 @@ class ButtonKey final : public Component
 
     /// The name of the first key of a button of "settings/Input", for the player.
     static std::string CapOf(std::string_view inputName);
+    /// The same for the places of a phrase: now, and whenever the keyboard has got another layout.
+    static Observable<PhraseValues> CapsOf(std::vector<std::string_view> inputNames);
     /// Whether it was pressed in this frame. It is for the riding display: no window has a claim to the key.
     static bool WasPressed(std::string_view inputName);
 
