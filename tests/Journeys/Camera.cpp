@@ -213,7 +213,7 @@ TEST_F(Sight, SoakTheRiderIsSeenWhereverHeStandsAndCrashes)
             }
             OwnBike().Rigidbody().SetVelocity(place->Rotation * Vector3::Forward * 20);
             for (int frame = 0; frame < 90 && !OwnBike().IsCrashed().Value(); ++frame)
-                RunFrames(1, FrameSeconds);
+                RunFrames();
             if (!OwnBike().IsCrashed().Value())
                 OwnBike().CrushBike();
             for (const float seconds : SecondsAfterCrash)

@@ -42,7 +42,7 @@ std::string AwaitOutcome()
     std::string outcome = "neither started nor told why not";
     for (int frame = 0, framesLeft = MostFrames; frame < framesLeft; ++frame)
     {
-        Loop::RunFrame(Host::FastFrameSeconds);
+        SimulatedClock::Current()->RunFrame();
         const AuthStatusWindow& window = GameTest::The<AuthStatusWindow>();
         if (window.IsShown() && !window.Texts().Value().Message.empty())
             return Text::Replace(std::string(Told) + window.Texts().Value().Message, "\n", " ");
@@ -62,7 +62,7 @@ std::string AwaitOutcomeAfterReading()
     int framesShown = 0;
     for (int frame = 0; frame < FramesToRead; ++frame)
     {
-        Loop::RunFrame(Host::FastFrameSeconds);
+        SimulatedClock::Current()->RunFrame();
         framesShown += GameTest::The<AuthStatusWindow>().IsShown();
     }
     if (framesShown < FramesToRead * 9 / 10)

@@ -90,7 +90,7 @@ protected:
         touching = bike.Rigidbody().OnContactBegun().Subscribe(
             [&](const Contact& contact) { HasTouched |= contact.OtherBody == &body; });
         HasCrashed = false;
-        for (const double end = Time::Now() + 1.5; Time::Now() < end && !HasCrashed; RunFrames(1, FrameSeconds))
+        for (const double end = Time::Now() + 1.5; Time::Now() < end && !HasCrashed; RunFrames())
             HasCrashed = bike.IsCrashed().Value();
         ExpectToRideOn();
         Play("release Up");
@@ -203,7 +203,7 @@ TEST_F(Walls, SoakWhatStopsABikeDeadIsACrash)
         Play("pass 0.3; press Up");
         Testing::SetSpeed(bike, Speed);
         const auto isOver = [&] { return bike.IsCrashed().Value() || bike.HorizontalSpeedMetersPerSecond() < 3; };
-        for (const double end = Time::Now() + 1; Time::Now() < end && !isOver(); RunFrames(1, FrameSeconds))
+        for (const double end = Time::Now() + 1; Time::Now() < end && !isOver(); RunFrames())
         {
         }
         met += isOver();

@@ -22,6 +22,7 @@
 #include "Shared/User/Parts/UserBikes.h"
 #include "Shared/User/User.h"
 #include "Workshop/Script/RideVerbs.h"
+#include "Workshop/Script/Sight.h"
 #include "Workshop/Script/TutorialFollower.h"
 
 using namespace Game;
@@ -255,8 +256,8 @@ TEST_F(Tutorial, ALessonThatFailedOnceIsPlayedAgainAlsoByTheNextGame)
     fail(TutorialSteps::BikeCollect, giveUp);
     fail(TutorialSteps::BikeBuy, [this] {
         Realm().Meta().AddFault({.What = LocalRealm::Fault::Kind::Refuse, .CallName = "bike_buy", .Text = "No"});
-        const double end = Time::RealNow() + 15;
-        FollowUntil("the purchase is refused", [&] { return Time::RealNow() > end; });
+        const ObjectName refusal("NotificationWindow/'That did not go through*'");
+        FollowUntil("the purchase is refused", [&] { return Sight::IsShown(refusal); });
     });
     ExpectFreedom();
 }

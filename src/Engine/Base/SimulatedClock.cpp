@@ -73,6 +73,13 @@ void SimulatedClock::SetSeconds(double seconds)
     currentDate = Date();
 }
 
+void SimulatedClock::SetFrameRate(float framesPerSecond)
+{
+    if (!(framesPerSecond > 0))
+        throw std::invalid_argument(Format("Expected a frame rate above 0, got {0}", framesPerSecond));
+    _frameSeconds = 1 / framesPerSecond;
+}
+
 void SimulatedClock::After(double seconds, std::function<void()> work)
 {
     _timers->Waiting.emplace(_seconds + seconds, std::move(work));

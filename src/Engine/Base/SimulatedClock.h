@@ -30,6 +30,7 @@ public:
 
     /// For runs that shall be alike whenever they are made: noon of Monday, 2 June 2025, in universal time.
     static constexpr double UsualDate = 1'748'865'600;
+    static constexpr float UsualFrameSeconds = 1.0f / 60;
 
     /// `date` is in Unix seconds. A process that names the `network` of another one reaches that one's servers.
     explicit SimulatedClock(double date, std::string network = {});
@@ -47,6 +48,10 @@ public:
     void SetDate(double date);
     /// Seconds since it began.
     double Seconds() const { return _seconds; }
+
+    /// How many frames make a second from now on.
+    void SetFrameRate(float framesPerSecond);
+    void RunFrame() const { Loop::RunFrame(_frameSeconds); }
 
     /// Runs `work` when that much time has passed.
     void After(double seconds, std::function<void()> work);
@@ -74,6 +79,7 @@ private:
     double _dateAtStart;
     double _seconds = 0;
     double _linkDelay = 0;
+    float _frameSeconds = UsualFrameSeconds;
     int _lastPort = 20000;
     std::unique_ptr<Timers> _timers;
     std::shared_ptr<std::vector<IWorker*>> _workers = std::make_shared<std::vector<IWorker*>>();

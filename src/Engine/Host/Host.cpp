@@ -4,6 +4,7 @@
 #include "Engine/Base/Format.h"
 #include "Engine/Base/LogSink.h"
 #include "Engine/Base/Paths.h"
+#include "Engine/Base/SimulatedClock.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Canvas/Sprite.h"
@@ -308,7 +309,8 @@ private:
     void RunFrame()
     {
         const Clock::time_point previousStart = std::exchange(_frameStart, WaitForNextFrame(_frameStart));
-        const float seconds = Host::IsFast() ? Host::FastFrameSeconds : Seconds(_frameStart - previousStart).count();
+        const float seconds =
+            Host::IsFast() ? SimulatedClock::UsualFrameSeconds : Seconds(_frameStart - previousStart).count();
         ReadWindow();
         if (seconds > LongestStall && !_isPaused)
             Scene::AnnounceResumed();

@@ -8,9 +8,6 @@ namespace Engine
 /// Runs a program's loop, in a window or without one, as its command line says.
 namespace Host
 {
-/// The length of every frame with `--fast`.
-constexpr float FastFrameSeconds = 1.0f / 60;
-
 /// Plays in the player's place, and calls `runFrame` to let time pass. When the run ends meanwhile, that call throws
 /// something that is no `std::exception`. What the script itself throws is logged, and ends the run.
 using Script = std::function<void(const std::function<void()>& runFrame)>;

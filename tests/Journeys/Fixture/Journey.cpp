@@ -21,11 +21,6 @@ namespace
 constexpr uint64_t UsualSeed = 1;
 constexpr const char* UntilInGarage = "wait no LoadingScreen within 60";
 constexpr const char* UntilOnStreet = "skip garage";
-
-void RunFrame()
-{
-    Loop::RunFrame(Host::FastFrameSeconds);
-}
 }
 
 const WorldServices& Journey::Services()
@@ -45,11 +40,14 @@ std::string Journey::PictureFolder()
 }
 
 Journey::Journey()
-    : GameTest(std::nullopt), _player({.RunFrame = RunFrame, .FailurePicture = "failed.png", .Folder = PictureFolder()})
+    : GameTest(std::nullopt),
+      _player({.RunFrame = [] { RunFrames(); }, .FailurePicture = "failed.png", .Folder = PictureFolder()})
 {
     Files::Remove(PictureFolder());
     if (const char* seconds = std::getenv("LINK_DELAY"))
         TheClock.SetLinkDelay(std::atof(seconds));
+    if (const char* rate = std::getenv("FRAME_RATE"))
+        TheClock.SetFrameRate(static_cast<float>(std::atof(rate)));
     Options.Seed = UsualSeed;
     Options.HasEvents = false;
     Options.PrepareNewPlayer = [this](LocalRealm::PlayerState& player) {
@@ -122,7 +120,7 @@ void Journey::Quit()
     Scene::AnnouncePaused();
     const Ref<NakamaClient> link = Client().NakamaClient;
     for (double end = Time::RealNow() + 5; link && link->HasCallsUnderWay() && Time::RealNow() < end;)
-        RunFrame();
+        RunFrames();
     Host::EndGame();
     TheClock.Settle();
 }
@@ -143,6 +141,12 @@ SecondGame& Journey::Join(const LocalRealm::PreparedPlayer& player, Place place)
                                                      .Seed = static_cast<int64_t>(*Options.Seed + number)});
     game.Play(UntilOnStreet, place);
     return game;
+}
+
+void Journey::RunFrames(int count)
+{
+    for (int frame = 0; frame < count; ++frame)
+        SimulatedClock::Current()->RunFrame();
 }
 
 void Journey::Play(std::string_view steps, Place place)

@@ -35,6 +35,8 @@ public:
     /// Starts the game of another player, who comes into the same room.
     SecondGame& Join(const LocalRealm::PreparedPlayer& player = {}, Place place = Place::current());
 
+    /// At the frame rate of `TheClock`, as the steps do.
+    static void RunFrames(int count = 1);
     void Play(std::string_view steps, Place place = Place::current());
     /// A step for what the screen does not tell: `WaitUntil("the bike has landed", [&] { return ...; })`.
     void WaitUntil(const std::string& what, const std::function<bool()>& isSo,

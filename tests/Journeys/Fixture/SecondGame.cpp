@@ -7,7 +7,6 @@
 #include "Engine/Base/Random.h"
 #include "Engine/Base/SimulatedClock.h"
 #include "Engine/Base/Time.h"
-#include "Engine/Host/Host.h"
 #include "Workshop/Script/ScriptPlayer.h"
 
 #include <iostream>
@@ -148,7 +147,7 @@ void SecondGame::Begin(std::string_view steps)
 void SecondGame::Finish(Place place)
 {
     while (_isPlaying)
-        Loop::RunFrame(Host::FastFrameSeconds);
+        SimulatedClock::Current()->RunFrame();
     EndTestIfFailed(_isAlive ? std::exchange(_failure, {}) : _name + " is not running", place);
 }
 
