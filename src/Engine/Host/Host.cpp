@@ -62,7 +62,7 @@ constexpr int StandardFrameRate = 60;
 /// After a stall the game goes on from where it was, instead of racing to catch up.
 constexpr float LongestGameFrame = 0.1f;
 /// After a longer one the machine has slept, and nobody has said so.
-constexpr float LongestStall = 2;
+constexpr float LongestStall = 10;
 constexpr int LongestScreenSide = 8192;
 /// For a headless run that wants a picture and does not say when.
 constexpr float SecondsBeforeScreenshot = 1;
@@ -246,7 +246,7 @@ private:
                 if (!sizeOption.IsGiven())
                     _display->Window.FitDesktop();
                 if (!_program.Icon.empty())
-                    _display->Window.SetIcon(*Catalogue::Get<Sprite>(_program.Icon));
+                    LogSink::Guard([this] { _display->Window.SetIcon(*Catalogue::Get<Sprite>(_program.Icon)); });
                 AudioOutput::OpenDevice();
             }
             Scene::LoadNow(sceneOption.Value().value_or(_program.DefaultScene)).Activate();
