@@ -113,13 +113,13 @@ public:
         _dragged.Tell(&IDragHandler::OnDragged, _event);
     }
 
-    void End()
+    void End(bool isCancelled)
     {
         _event.Delta = {};
         _event.Target = Pointer::HitTest(_event.Position);
         const bool isStillOver = Receivers<IPressHandler>(_event.Target.Get()).GetObject() == _pressed.GetObject();
         _pressed.Conclude(&IPressHandler::OnPointerUp, _event);
-        const bool isClick = isStillOver && !(_dragged && _hasWandered);
+        const bool isClick = isStillOver && !isCancelled && !(_dragged && _hasWandered);
         if (isClick && _pressed)
             latestClick = {_pressed.GetObject(), _event.Position, Time::RealNow()};
         if (isClick)
@@ -172,8 +172,8 @@ private:
         if (gesture == _gestures.end())
             return;
         gesture->second.MoveTo(touch.Position);
-        if (touch.Phase == TouchPhase::Ended)
-            _gestures.extract(gesture).mapped().End();
+        if (touch.IsOver())
+            _gestures.extract(gesture).mapped().End(touch.Phase == TouchPhase::Cancelled);
     }
 
     void Hover(const PointerEvent& mouse)

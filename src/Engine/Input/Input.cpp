@@ -100,7 +100,7 @@ struct InputState
         Before = Now;
         Wheel = {};
         Keystrokes.clear();
-        std::erase_if(Fingers, [](const Touch& finger) { return finger.Phase == TouchPhase::Ended; });
+        std::erase_if(Fingers, &Touch::IsOver);
         for (Touch& finger : Fingers)
             finger = {finger.Id, TouchPhase::Stationary, finger.Position};
         FollowMenus();
@@ -197,7 +197,7 @@ struct InputState
         const auto finger = std::ranges::find(Fingers, event.Id, &Touch::Id);
         if (finger != Fingers.end())
         {
-            if (finger->Phase == TouchPhase::Began || finger->Phase == TouchPhase::Ended)
+            if (finger->Phase == TouchPhase::Began || finger->IsOver())
                 return false;
             finger->Phase = event.Phase == TouchPhase::Ended ? TouchPhase::Ended : TouchPhase::Moved;
             finger->Delta += event.Position - finger->Position;
@@ -217,7 +217,9 @@ struct InputState
         if (std::ranges::count(Fingers, TouchPhase::Began, &Touch::Phase) > 0)
             return false;
         for (Touch& finger : Fingers)
-            finger.Phase = TouchPhase::Ended;
+            if (!finger.IsOver())
+                finger.Phase = TouchPhase::Cancelled;
+        IsMouseCancelled = Now.IsHeld(Key::MouseLeft);
         return true;
     }
 
@@ -254,7 +256,8 @@ struct InputState
         {
             touch.Delta = Now.Pointer - Before.Pointer;
             const TouchPhase held = touch.Delta == Vector2::Zero ? TouchPhase::Stationary : TouchPhase::Moved;
-            touch.Phase = isDown ? held : TouchPhase::Ended;
+            touch.Phase = isDown ? held : IsMouseCancelled ? TouchPhase::Cancelled : TouchPhase::Ended;
+            IsMouseCancelled &= isDown;
         }
         else
             HasSecondFinger = Now.IsHeld(Key::Alt);
@@ -272,6 +275,8 @@ struct InputState
     std::vector<Touch> Touches;
     /// Those of a touch screen.
     std::vector<Touch> Fingers;
+    /// The press that is under way ends as no click.
+    bool IsMouseCancelled = false;
     bool HasSecondFinger = false;
     bool HasPointerMoved = false;
     bool IsPadPointing = false;
@@ -522,8 +527,8 @@ void Input::Send::Composition(std::string text)
 
 void Input::Send::ReleaseAll()
 {
+    Current().Queue.push_back(LiftAllEvent{});
     for (int key = 0; key < KeyCount; ++key)
         Release(static_cast<Key>(key));
-    Current().Queue.push_back(LiftAllEvent{});
 }
 }

@@ -14,6 +14,7 @@ enum class TouchPhase
     Moved,
     Stationary,
     Ended,
+    Cancelled, ///< also ended, but not by the player: the window has lost it
 };
 
 /// A finger. It begins in one frame and ends in a later one.
@@ -27,6 +28,8 @@ struct Touch
     Vector2 Position;
     /// The way since the frame before.
     Vector2 Delta;
+
+    bool IsOver() const { return Phase == TouchPhase::Ended || Phase == TouchPhase::Cancelled; }
 };
 
 /// One step of typing: some text, or else a key that went down or repeats.

@@ -114,6 +114,10 @@ TEST_F(CanvasControls, AClickNeedsDownAndUpOnTheSameButton)
     Release();
     EXPECT_FALSE(button.IsPressed() || button.IsHovered());
     Press(Middle);
+    Input::Send::ReleaseAll();
+    RunFrames();
+    EXPECT_FALSE(button.IsPressed());
+    Press(Middle);
     canvas.SetActive(false);
     Release();
     EXPECT_THAT(Heard(), IsEmpty());

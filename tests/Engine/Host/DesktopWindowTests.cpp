@@ -99,7 +99,7 @@ TEST_F(DesktopWindows, EachFingerIsAPointerBesideTheMouse)
     SendFocus(false);
     RunFrame();
     ASSERT_EQ(Input::Touches().size(), 1u);
-    EXPECT_EQ(Input::Touches()[0].Phase, TouchPhase::Ended);
+    EXPECT_EQ(Input::Touches()[0].Phase, TouchPhase::Cancelled);
     SendFinger(SDL_FINGERMOTION, 71, 0.5f, 0.5f);
     RunFrame();
     EXPECT_TRUE(Input::Touches().empty());

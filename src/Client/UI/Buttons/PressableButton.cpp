@@ -51,7 +51,7 @@ void PressableButton::FollowTouches()
     bool isLifted = false;
     for (const Touch& touch : Input::Touches())
         if (IsHitAt(touch.Position))
-            (touch.Phase == TouchPhase::Ended ? isLifted : isTouched) = true;
+            (touch.IsOver() ? isLifted : isTouched) = true;
 
     const bool wasTouched = std::exchange(_wasTouched, isTouched);
     // A finger that slides off holds it one frame longer, so that there is no gap on the way to a neighbour.
