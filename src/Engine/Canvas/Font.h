@@ -35,10 +35,13 @@ class Font final : public Asset
 private:
     /// Opens it at the first use; null if it cannot be read.
     Typeface* FaceOf(const std::string& file);
+    Glyph Find(char32_t character, const std::vector<std::string>& files);
 
     /// Absolute, or below the asset folders.
     std::vector<std::string> _regular;
     std::vector<std::string> _bold;
+    /// For what those lack. Each is taken only if the machine has it.
+    std::vector<std::string> _spare;
     /// Not taken from the files, which disagree. These put capitals in the middle of the line.
     float _ascent = 0.98f;
     float _descent = 0.26f;

@@ -1,4 +1,5 @@
 #include "Engine/Canvas/CanvasTest.h"
+#include "Engine/Canvas/Font.h"
 #include "Engine/Canvas/Label.h"
 #include "Engine/Canvas/Markup.h"
 
@@ -70,6 +71,17 @@ TEST_F(CanvasText, TagsChangeTheMeasure)
     EXPECT_NEAR(WidthOf("<size=40>metres</size>"), plain * 2, 0.01);
     EXPECT_GT(WidthOf("<b>metres</b>"), plain);
     EXPECT_NE(Font::Default()->GlyphFor(U'한', false).Index, 0u);
+}
+
+TEST_F(CanvasText, ASpareFontServesWhereTheMachineHasIt)
+{
+    WriteAsset("fonts/Bare.json", R"({
+        "Type": "Font", "Regular": ["/usr/share/fonts/truetype/lato/Lato-Black.ttf"],
+        "Spare": ["/nowhere.ttf", "/usr/share/fonts/truetype/nanum/NanumBarunGothic.ttf"]})");
+    const Ref<Font> font = Catalogue::Get<Font>("fonts/Bare");
+    EXPECT_NE(font->GlyphFor(U'한', true).Index, 0u);
+    EXPECT_EQ(font->GlyphFor(U'🏍', false).Face, font->GlyphFor(U'a', false).Face);
+    EXPECT_THAT(LoggedLines(), testing::IsEmpty());
 }
 
 TEST_F(CanvasText, LinesBreakBetweenWords)

@@ -22,7 +22,7 @@ public:
         bool IsSlanted = false;
     };
 
-    /// Null if the file is no scalable font.
+    /// Null if the file is no font, or one of pictures in a single colour.
     static std::unique_ptr<Typeface> Open(const std::string& path);
     ~Typeface() override;
 
@@ -38,6 +38,9 @@ private:
     explicit Typeface(FT_FaceRec_* face) : _face(face) {}
     float ToFraction(long fontUnits) const;
     Bitmap Draw(uint32_t glyph, const Look& look) const;
+    /// Emoji may be coloured pictures of one size.
+    bool HasPictures() const;
+    Bitmap DrawPicture(uint32_t glyph, float pixelSize) const;
 
     FT_FaceRec_* _face;
 };
