@@ -67,11 +67,11 @@ function(find_modules result pattern)
     set(${result} ${modules} PARENT_SCOPE)
 endfunction()
 
-# The test program of one top folder of src/.
+# The test program of one top folder of src/, which is the label of its tests.
 function(add_tests folder)
     add_program(${folder}Tests ${ARGN})
     target_link_libraries(${folder}Tests PRIVATE TestSupport)
     target_precompile_headers(${folder}Tests REUSE_FROM TestSupportCode)
     gtest_discover_tests(${folder}Tests TEST_PREFIX ${folder}. DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 600
-        NO_PRETTY_VALUES)
+        NO_PRETTY_VALUES PROPERTIES LABELS ${folder})
 endfunction()
