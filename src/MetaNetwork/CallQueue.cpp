@@ -58,6 +58,11 @@ bool CallQueue::Request::IsKept() const
     return KeptCalls::Includes(Api);
 }
 
+bool CallQueue::Request::IsDue() const
+{
+    return Is == State::Waiting || (Is == State::Resting && RestsUntil <= Time::RealNow());
+}
+
 void CallQueue::Dispose()
 {
     _tasks.Dispose();
@@ -147,29 +152,23 @@ Task<> CallQueue::Run()
     const Ref self(this);
     while (!_requests.empty())
     {
+        FailStuck();
+        if (!self)
+            co_return;
         const RequestPtr request = Next();
         if (!request)
         {
             co_await NextFrame();
             continue;
         }
-        if (BlockerOf(*request))
-        {
-            End(request);
-            Fail(request, ClientError(ClientErrorType::NakamaRpcTimeoutError,
-                                      Format("{0} waits for an earlier call", request->Api)));
-        }
+        const Task<std::string> reply = Send(*request);
+        const bool isUsuallySilent = request->IsKept() && request->FailureCount > 0;
+        if (!isUsuallySilent)
+            co_await FirstOf(WhenEnded(reply), Patience());
+        if (reply.IsDone())
+            TakeReply(request, reply);
         else
-        {
-            const Task<std::string> reply = Send(*request);
-            const bool isUsuallySilent = request->IsKept() && request->FailureCount > 0;
-            if (!isUsuallySilent)
-                co_await FirstOf(WhenEnded(reply), Patience());
-            if (reply.IsDone())
-                TakeReply(request, reply);
-            else
-                AwaitSilent(request, reply).AddTo(_tasks);
-        }
+            AwaitSilent(request, reply).AddTo(_tasks);
         if (!self)
             co_return;
         if (request->Is == State::Waiting)
@@ -178,23 +177,30 @@ Task<> CallQueue::Run()
     _isRunning = false;
 }
 
-/// The oldest whose turn it is; none as long as nothing can leave.
+/// One that is not kept does not wait for an earlier call whose answer may be long in coming.
+void CallQueue::FailStuck()
+{
+    const Ref self(this);
+    for (const RequestPtr& request : std::deque(_requests))
+    {
+        if (!self || !IsConnected())
+            return;
+        const bool canWait = request->Is != State::Waiting || request->IsKept();
+        const Request* const blocker = canWait ? nullptr : BlockerOf(*request);
+        if (!blocker || blocker->Is != State::Resting || blocker->IsDue())
+            continue;
+        End(request);
+        Fail(request, ClientError(ClientErrorType::NakamaRpcTimeoutError,
+                                  Format("{0} waits for an earlier call", request->Api)));
+    }
+}
+
+/// The oldest that may leave; none as long as nothing can.
 CallQueue::RequestPtr CallQueue::Next() const
 {
-    if (!_socket || !_socket->IsConnected())
-        return nullptr;
-    for (const RequestPtr& request : _requests)
-    {
-        const bool hasRested = request->Is == State::Resting && request->RestsUntil <= Time::RealNow();
-        if (request->Is != State::Waiting && !hasRested)
-            continue;
-        const Request* const blocker = BlockerOf(*request);
-        // One that is not kept does not wait for an answer that may be long in coming. It fails.
-        if (blocker && (request->IsKept() || blocker->Is != State::Resting))
-            continue;
-        return request->Storing.IsDone() ? request : nullptr;
-    }
-    return nullptr;
+    const auto mayLeave = [this](const RequestPtr& request) { return request->IsDue() && !BlockerOf(*request); };
+    const auto next = IsConnected() ? std::ranges::find_if(_requests, mayLeave) : _requests.end();
+    return next != _requests.end() && (*next)->Storing.IsDone() ? *next : nullptr;
 }
 
 /// The earlier call that must be answered first, so that one of the two can be paid; null if there is none.

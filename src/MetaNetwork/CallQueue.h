@@ -63,6 +63,8 @@ private:
     struct Request
     {
         bool IsKept() const;
+        /// Whether it is time to send it, if no other stands in its way.
+        bool IsDue() const;
 
         std::string Api;
         std::string Data;
@@ -84,6 +86,8 @@ private:
     void Resume(const std::string& userId);
     void Start();
     Engine::Task<> Run();
+    bool IsConnected() const { return _socket && _socket->IsConnected(); }
+    void FailStuck();
     RequestPtr Next() const;
     const Request* BlockerOf(const Request& request) const;
     Engine::Task<std::string> Send(Request& request);
