@@ -138,7 +138,7 @@ void Drop(const FileName& name)
     LogSink::Guard([&] { Files::Remove(name.Path()); });
 }
 
-/// The last release kept them in one list among the preferences.
+/// Preferences from before each call had a file of its own hold them all in one list.
 void TakeOverFormerList()
 {
     constexpr const char* ListKey = "Quenlore.KeptCalls";

@@ -15,7 +15,7 @@ struct CameraCollisionHandlerParams
 {
     /// Its parent is where it wants to be.
     Ref<Engine::Camera> Camera;
-    /// What must stay in sight.
+    /// No wall may stand between this place and the camera.
     Ref<Transform> Target;
 };
 

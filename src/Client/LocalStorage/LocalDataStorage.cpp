@@ -104,7 +104,8 @@ RuntimeLocalData::RuntimeLocalData()
         if (!key.starts_with(Key("EventClaim")))
             continue;
         const EventClaimData claim = SavableValue<EventClaimData>(key).Value();
-        // The last release had four keys for all runs.
+        // Preferences from before each run had a key of its own hold up to four claims, under "EventClaim" and
+        // "EventClaim2" to "EventClaim4".
         if (key != ClaimKey(claim.EventUUID))
             Preferences::Remove(key);
         if (!claim.EventUUID.empty())

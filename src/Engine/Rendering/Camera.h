@@ -43,7 +43,7 @@ class Camera final : public ListedComponent<Camera>
     std::optional<Color> Background;
     /// A texture to draw into, for overlays and materials to show. Its pixels on the processor's side stay as they are.
     Ref<Texture> Target;
-    /// What must stay in sight. Whatever throws shadows opens where it would come between this and the camera.
+    /// What the picture is of. Whatever throws shadows opens where it would come between this and the camera.
     Ref<Transform> Subject;
 
 private:

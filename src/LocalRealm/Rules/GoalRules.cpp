@@ -149,7 +149,8 @@ int KeepShare(int count, int64_t target, int64_t newTarget)
 /// open by it. Who has passed one that it has lowered has reached it.
 void FollowChangedTargets(PlayerState& player)
 {
-    // What the goals that have changed asked for before that was kept.
+    // The state of a player who last signed in before targets were kept has none. Of the goals that have changed since,
+    // these are what they asked for then.
     const Json first = Json::Object({{"301", 10}, {"302", 6}, {"303", 50000}, {"305", 5}, {"306", 20000}, {"307", 3}});
     const Json last = player.Transaction.ReadNote(GoalTargetsKey, first);
     Json targets = Json::Object();

@@ -35,7 +35,7 @@ TEST_F(LocalDataStorageTest, WritesItsDefaultsAndKeepsChangesForTheNextRun)
 
 TEST_F(LocalDataStorageTest, OfTheEventsThatAreClaimedTheOldestMakesRoom)
 {
-    // As the last release has left them.
+    // Two of the four keys that once served all runs.
     SavableValue<EventClaimData>("Quenlore.Settings.EventClaim").SetValue({});
     SavableValue<EventClaimData>("Quenlore.Settings.EventClaim2").SetValue({"rider", 1, "0"});
     LocalDataStorage storage;
