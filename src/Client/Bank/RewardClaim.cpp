@@ -32,7 +32,7 @@ RpcCall RewardClaim::Make(const std::string& thing, const std::function<RpcCall(
     if (TellIfUnderWay(thing))
         return RpcCall::NotAllowed();
     RpcCall answer = call();
-    Follow(answer, thing)->Celebrate(std::move(celebrate)).AddTo(owner);
+    Follow(answer, thing)->Celebrate(celebrate ? std::move(celebrate) : [] {}).AddTo(owner);
     return answer;
 }
 

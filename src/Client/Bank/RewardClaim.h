@@ -34,8 +34,8 @@ public:
     /// It goes on until the answer has come, whether or not anyone keeps it. What could be claimed again meanwhile is
     /// named as a `thing`.
     static std::shared_ptr<RewardClaim> Follow(const RpcCall& answer, std::string thing = {});
-    /// Makes the call, follows it, and runs `celebrate` once it is paid, unless `owner` has ended by then. Makes none
-    /// if the thing is claimed already, and tells the player so.
+    /// Makes the call, follows it, and runs `celebrate` once it is paid, unless `owner` has ended by then; none where
+    /// the owner celebrates in another way. Makes no call if the thing is claimed already, and tells the player so.
     static RpcCall Make(const std::string& thing, const std::function<RpcCall()>& call, std::function<void()> celebrate,
                         DisposableGroup& owner);
     /// Whether its claim is on its way, so that it must not be claimed again.

@@ -17,9 +17,6 @@ namespace
 /// The rider is then out of its reach, and touches it again only on purpose.
 constexpr float SecondsAfterRefusal = 10;
 
-/// `CollectableNotices` does, as long as the world lasts.
-void CelebrateNothing() {}
-
 /// Gone at the touch, before the server has answered.
 class UniqueCollectableBehaviour final : public CollectableBehaviourBase
 {
@@ -44,8 +41,9 @@ public:
             _analytics->SendCollectableTake(code);
             return _model->TakeCollectable(code, {"collectable_" + GetRewardMoneyCode(), code});
         };
+        // `CollectableNotices` celebrate, as long as the world lasts.
         const RpcCall claim =
-            RewardClaim::Make(KeptCalls::ThingOf(Calls::CollectableTake, {code}), call, CelebrateNothing, _pay);
+            RewardClaim::Make(KeptCalls::ThingOf(Calls::CollectableTake, {code}), call, nullptr, _pay);
         const auto offerAgain = [this] {
             _taken = false;
             _offeredAgain.Execute();
@@ -81,7 +79,8 @@ public:
     {
         const int id = Data().BonusId;
         const auto call = [this, id] { return _system->Collect(id); };
-        RewardClaim::Make(KeptCalls::ThingOf(Calls::CollectableRepeatableTake, {id}), call, CelebrateNothing, _pay);
+        // `CollectableNotices` celebrate it too.
+        RewardClaim::Make(KeptCalls::ThingOf(Calls::CollectableRepeatableTake, {id}), call, nullptr, _pay);
     }
 
 private:

@@ -47,8 +47,7 @@ Task<bool> ClaimReward(RewardInfoData reward, Ref<MoneyViews> balances, WindowCo
         balances->ShowCurrency(currency);
     balances->Lock().AddTo(shown);
     // The coins below tell that it has come, as long as the player has not left.
-    const auto celebrate = [] {};
-    const RpcCall call = RewardClaim::Make(thing, claim, celebrate, shown);
+    const RpcCall call = RewardClaim::Make(thing, claim, nullptr, shown);
     const RpcResult result = co_await call;
     // The claim hears of it in the same frame, and has to find who celebrates.
     co_await NextFrame();
