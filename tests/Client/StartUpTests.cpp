@@ -286,6 +286,29 @@ TEST_F(StartUpTest, WhoBeginsAnewBecauseOfDamagedFilesIsToldOnce)
     EXPECT_THAT(TakeErrors(), Each(HasSubstr("damaged")));
 }
 
+TEST_F(StartUpTest, WhoGoesOnWithTheSpareCopyIsToldOnceThatTheLastSecondsMayBeMissing)
+{
+    EmptyTheTown();
+    LocalRealm::RealmOptions options = RealmWithGameData();
+    options.DatabasePath = Paths::UserData() + "/realm.sqlite";
+    for (const bool isTold : {false, true, false})
+    {
+        if (isTold)
+            Files::Write(options.DatabasePath, "damaged");
+        TheRealm.emplace(options);
+        Boot();
+        if (isTold)
+        {
+            EXPECT_THAT(AwaitStatusMessage(), HasSubstr("Your last seconds of play may be missing"));
+            The<AuthStatusWindow>().Press();
+        }
+        ASSERT_TRUE(ReachesTheWorld());
+        Loop::Reset();
+        TheRealm.reset();
+    }
+    EXPECT_THAT(TakeErrors(), Each(HasSubstr("damaged")));
+}
+
 TEST_F(StartUpTest, ABannedPlayerIsTold)
 {
     Boot();

@@ -90,7 +90,8 @@ Task<> TellOfEarlierPay(NakamaClient::ResumedCall call, Ref<LoadingScreen> scree
         claim->KeepSilent();
 }
 
-/// A player who begins anew because files were damaged shall know why, and where they are.
+/// A player who begins anew because files were damaged shall know why, and where they are; and one who goes on with a
+/// spare copy, that it may be some seconds old.
 Task<> TellOfDamagedFiles(const User& user, AuthStatusWindow& window)
 {
     constexpr std::string_view KnownCountKey = "DamagedFileCount";
@@ -98,10 +99,10 @@ Task<> TellOfDamagedFiles(const User& user, AuthStatusWindow& window)
     if (count == Preferences::GetInt(KnownCountKey))
         co_return;
     const bool beginsAnew = user.Tutorial().HardSteps().Count() == 0;
-    if (beginsAnew && count > Preferences::GetInt(KnownCountKey))
+    if (count > Preferences::GetInt(KnownCountKey))
     {
-        const Task<> told =
-            window.Show({ClientErrorCategory::Warning, ClientErrorType::None, "starterror_progresslost"});
+        const char* const text = beginsAnew ? "starterror_progresslost" : "starterror_sparecopy";
+        const Task<> told = window.Show({ClientErrorCategory::Warning, ClientErrorType::None, text});
         co_await told;
     }
     Preferences::SetInt(KnownCountKey, count);
