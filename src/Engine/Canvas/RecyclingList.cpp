@@ -293,7 +293,26 @@ void RecyclingList::SnapWhenSlow()
 {
     if (!_snapping || !_isSnapDue || Count() == 0 || IsDragged() || IsWheeling() || Velocity().Length() > SnapSpeed)
         return;
-    const int index = IndexAt(ScrollPosition() + View().Size()[Axis()] * _snapViewOffset + _spacing / 2);
+    SnapAfter(0, SnapSeconds);
+}
+
+void RecyclingList::FinishSnapping()
+{
+    if (_snapping && _isSnapDue && Count() > 0)
+    {
+        const Vector2 rest = RestOfWay(SnapSpeed);
+        SnapAfter(_horizontal ? -rest.X : rest.Y, 0);
+    }
+    else if (_jump)
+    {
+        _jump->Elapsed = _jump->Target.Seconds;
+        ContinueJump();
+    }
+}
+
+void RecyclingList::SnapAfter(float way, float seconds)
+{
+    const int index = IndexAt(ScrollPosition() + way + View().Size()[Axis()] * _snapViewOffset + _spacing / 2);
     const auto tell = [this, index] {
         if (index >= _firstIndex && index - _firstIndex < std::ssize(_cells))
             _snapped.Execute(_cells[index - _firstIndex]);
@@ -301,7 +320,7 @@ void RecyclingList::SnapWhenSlow()
     JumpTo({.DataIndex = index,
             .ViewOffset = _snapViewOffset,
             .CellOffset = _snapCellOffset,
-            .Seconds = SnapSeconds,
+            .Seconds = seconds,
             .OnArrived = tell});
 }
 }

@@ -90,6 +90,8 @@ class RecyclingList : public ScrollView
     void JumpTo(Jump jump);
     /// Jumps at once to where snapping would leave that row, and tells nobody.
     void SnapTo(int dataIndex);
+    /// Ends at once, and tells, what snapping would come to after a moment.
+    void FinishSnapping();
     /// The list came to rest on this cell after the player moved it.
     const Observable<Ref<ListCell>>& Snapped() const { return _snapped; }
 
@@ -125,6 +127,8 @@ private:
     void Recycle(Ref<ListCell> cell);
     void ContinueJump();
     void SnapWhenSlow();
+    /// To the row that is in the middle after this way.
+    void SnapAfter(float way, float seconds);
 
     float _spacing = 0;
     Insets _padding;

@@ -214,6 +214,11 @@ void ScrollView::Glide(float seconds)
     Move(back);
 }
 
+Vector2 ScrollView::RestOfWay(float speed) const
+{
+    return _wheelRest + _velocity.Normalized() * std::max(_velocity.Length() - speed, 0.0f) * GlideSeconds;
+}
+
 void ScrollView::PlayWheel(float seconds)
 {
     if (!IsWheeling())

@@ -46,6 +46,8 @@ protected:
     virtual void AfterMovement() {}
     /// Whether the wheel's movement is still being played out.
     bool IsWheeling() const { return _wheelRest != Vector2::Zero; }
+    /// How far the content will still move by itself until it is slower than that, in units per second.
+    Vector2 RestOfWay(float speed) const;
     UiRect& View() const;
 
     /// Left out of a file: the first child.

@@ -199,6 +199,27 @@ TEST_F(CanvasList, AJumpEasesToItsRow)
     EXPECT_EQ(arrivals, 1);
 }
 
+TEST_F(CanvasList, SnappingThatIsFinishedTellsTheRowToWhichItWouldHaveGlided)
+{
+    RecyclingList& list = ShowList(R"("Snapping": true)");
+    std::vector<int> snapped;
+    list.Snapped().Subscribe([&](Ref<ListCell> cell) { snapped.push_back(cell->DataIndex()); }).AddTo(_subscriptions);
+    for (const bool isFinished : {false, true})
+    {
+        list.SetScrollPosition(0);
+        Press(Middle);
+        for (float way = 20; way <= 120; way += 20)
+            MoveTo(Middle + Vector2{0, way});
+        Release();
+        if (isFinished)
+            list.FinishSnapping();
+        RunSeconds(3);
+    }
+    ASSERT_EQ(snapped.size(), 2u);
+    EXPECT_EQ(snapped[0], snapped[1]);
+    EXPECT_GT(snapped[0], 6) << "beyond where it was let go";
+}
+
 TEST_F(CanvasList, AfterADragItSnapsToOneRow)
 {
     RecyclingList& list = ShowList(R"("Snapping": true)");

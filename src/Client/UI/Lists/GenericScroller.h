@@ -81,6 +81,8 @@ class GenericScrollerBase : public Object, public IListSource
 
     /// Goes to a row at once, and without a word to `Snapped`.
     void SnapTo(int dataIndex) const { _scroller->SnapTo(dataIndex); }
+    /// Has `Snapped` tell at once where the list is about to come to rest.
+    void FinishSnapping() const { _scroller->FinishSnapping(); }
     void JumpTo(RecyclingList::Jump jump) const { _scroller->JumpTo(std::move(jump)); }
     void ResetPosition() const { _scroller->SetScrollPosition(0); }
     /// What `Init` takes to show other rows at the same place.

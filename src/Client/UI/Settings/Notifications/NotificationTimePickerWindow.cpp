@@ -49,6 +49,8 @@ void NotificationTimePickerWindow::InitWheel(NotificationTimeScroller& wheel, in
 
 void NotificationTimePickerWindow::Save()
 {
+    _fromTimeScroller.FinishSnapping();
+    _toTimeScroller.FinishSnapping();
     _saved = _selected.Corrected();
     if (_saved != _selected)
         GetNotificationWindow()->RedesignSmallNotifier("settings_push_timeselect_err_wrongtime");
