@@ -63,7 +63,7 @@ TEST_F(CityRace, OnASlowLinkItIsRiddenAndPaidAlike)
     TheClock.SetLinkDelay(SlowLink);
     WaitAtTheStart(12);
     const int money = StoredMoney("soft");
-    Play("wait Race/Ride");
+    Play("tap M; wait MapWindow; wait Race/Countdown; wait no MapWindow within 1; wait Race/Ride");
     int place = 0;
     DisposableSlot result;
     result = Events().RaceCity->RaceComplete().Subscribe([&](const auto& end) { place = end.Place; });

@@ -145,10 +145,14 @@ TEST_F(Pursuit, WhoLostItInAParkStartsTheNextTryWhereHeStartedTheFirst)
         return Distance(mission->GpsArrowTargetPosition(), OwnBike().Rigidbody().Position());
     };
     const float first = metresAhead(Accept());
-    for (int losses = 2; losses > 0; --losses)
+    // The next try does not run behind what was open as this one was lost.
+    const std::pair<const char*, const char*> covers[] = {{"M", "MapWindow"}, {"Escape", "Panel/Resume"}};
+    for (const auto& [key, cover] : covers)
     {
-        Play("put at " + At(OnGround({-630, 0, 270})) +
-             "; wait MissionFailureWindow within 90; click Repeat; wait no MissionFailureWindow");
+        Play("put at " + At(OnGround({-630, 0, 270})) + Format("; tap {0}; wait {1}", key, cover));
+        Play(
+            "wait MissionFailureWindow within 90; pass 0.5; shot lost.png; click Repeat; wait no MissionFailureWindow");
+        Play(Format("wait no {0} within 1", cover));
         EXPECT_NEAR(metresAhead(Pursuits().ActiveMission().Value()), first, 10);
         Play("pass 0.5; expect no Follow/TooFar; shot again.png");
     }

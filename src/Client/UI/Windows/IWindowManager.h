@@ -18,6 +18,8 @@ public:
 
     /// Closes them from the top down, without animations.
     virtual void CloseAllWindowsImmediately() = 0;
+    /// Closes those that the player could leave, which have a close button.
+    virtual void LeaveWindows() = 0;
 
     template <class Factory>
     Factory GetFactory() const

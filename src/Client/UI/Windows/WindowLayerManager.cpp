@@ -1,7 +1,5 @@
 #include "Client/UI/Windows/WindowLayerManager.h"
 
-#include "Client/UI/Windows/WindowLease.h"
-
 namespace Game
 {
 namespace
@@ -32,14 +30,27 @@ void WindowLayerManager::RemoveWindow(Window& window)
     Update();
 }
 
-void WindowLayerManager::RemoveAllWindows()
+/// From the top down. Each may end the others.
+std::vector<WindowLease<>> WindowLayerManager::Windows() const
 {
     std::vector<WindowLease<>> windows;
     for (size_t depth = 0; depth < _windowCollection.Count(); ++depth)
         windows.emplace_back(_windowCollection.At(depth));
-    for (const WindowLease<>& window : windows)
+    return windows;
+}
+
+void WindowLayerManager::RemoveAllWindows()
+{
+    for (const WindowLease<>& window : Windows())
         if (window)
             window->Dispose();
+}
+
+void WindowLayerManager::LeaveWindows()
+{
+    for (const WindowLease<>& window : Windows())
+        if (window && window->HasCloseButton())
+            window.Close();
 }
 
 bool WindowLayerManager::IsWindowOpened(std::string_view windowName, bool includeClosing) const

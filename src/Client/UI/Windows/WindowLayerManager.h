@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Client/UI/Windows/WindowCollection.h"
+#include "Client/UI/Windows/WindowLease.h"
 
 namespace Game
 {
@@ -13,6 +14,8 @@ public:
     void RemoveWindow(Window& window);
     /// Disposes them from the top down.
     void RemoveAllWindows();
+    /// Closes those that have a close button.
+    void LeaveWindows();
 
     bool IsWindowOpened(std::string_view windowName, bool includeClosing) const;
     /// The window whose close button the back key stands for: the uppermost that has one, if it takes input.
@@ -24,6 +27,7 @@ public:
     const ReadOnlyProperty<bool>& IsAnyWindowOpened() const { return _isAnyWindowOpened; }
 
 private:
+    std::vector<WindowLease<>> Windows() const;
     void Update();
     void UpdateInteractability();
     void UpdateVisibility();

@@ -26,6 +26,7 @@ public:
     const ReadOnlyProperty<Ref<Window>>& TopWindow() const override { return _layerManager.TopWindow(); }
     const ReadOnlyProperty<bool>& IsAnyWindowOpened() const override { return _layerManager.IsAnyWindowOpened(); }
     void CloseAllWindowsImmediately() override { _layerManager.RemoveAllWindows(); }
+    void LeaveWindows() override { _layerManager.LeaveWindows(); }
     using IWindowManager::IsWindowOpened;
     bool IsWindowOpened(std::string_view windowName) const override;
     Disposable SubscribeToUserActiveState(const Observable<UserActiveState>& userActiveState) override;

@@ -5,16 +5,36 @@
 #include "Client/UI/Hud/GarageUiProvider.h"
 #include "Client/UI/Hud/WorldUiProvider.h"
 #include "Client/UI/Notices/NotificationWindow.h"
+#include "Client/World/Services/EventServices.h"
 #include "Client/World/Services/MissionServices.h"
 #include "Client/World/Services/RidingServices.h"
 #include "Client/World/Services/SessionServices.h"
 #include "Client/World/Steps/Settings.h"
 #include "Client/World/WorldServices.h"
+#include "Engine/Reactive/Streams.h"
 #include "Engine/Scene/Palette.h"
 #include "Shared/User/User.h"
 
 namespace Game::Steps
 {
+namespace
+{
+/// Or its clock would run behind what the player has opened, such as the map, on which the last one was lost.
+void ClearStreetForMissions(WorldServices& world)
+{
+    const auto clear = [windows = world.Client.WindowManager, hud = world.Scene.Hud] {
+        windows->LeaveWindows();
+        hud->SettingsUiProvider().OnCloseSettingsButtonClicked();
+    };
+    Streams::Merge(world.Missions.Controller.MissionStarted(), world.Events.RaceCity->MissionStarted())
+        .Filter([player = Ref<IPlayer>(&*world.Riding.LocalPlayer)] {
+            return player->UserActiveState().Value() == UserActiveState::InCity;
+        })
+        .Subscribe(clear)
+        .AddTo(world.Disposables);
+}
+}
+
 void InitUi(WorldServices& world)
 {
     const Ref<IPlayer> player = &*world.Riding.LocalPlayer;
@@ -32,6 +52,7 @@ void InitUi(WorldServices& world)
                 .Mission = {world.Missions.Runner->CurrentRun(),
                             std::bind_front(&MechanismController::FillHintWithData, &world.Missions.Mechanisms)}})
         .AddTo(world.Disposables);
+    ClearStreetForMissions(world);
 }
 
 void InitUIEffects(WorldServices& world)
