@@ -251,8 +251,9 @@ TEST_F(Garage, ADoubleClickBuysOneLevelAndTheNextPressAnother)
     for (const char* press : {"tap MouseLeft", "tap Enter"})
         for (const float gap : {0.1f, 0.25f})
         {
-            Play(Format("move 'Upgrade to level {0}'; {1}; pass {2}; {1}; pass 1; expect 'Level {0} of 5'", ++level,
-                        press, gap));
+            Play(Format("move 'Upgrade to level {0}'; {1}; pass {2}; {1}; pass 0.1; shot dimmed.png; pass 0.9; "
+                        "expect 'Level {0} of 5'",
+                        ++level, press, gap));
             Play("shot bought.png");
         }
 }

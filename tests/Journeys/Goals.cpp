@@ -337,7 +337,7 @@ TEST_F(Goals, AfterTheTutorialTheDisplayTellsOfTheGoalAndThenOfEachTask)
     StartInTheOldTown();
     Client().Tutorial->Begin();
     Client().Tutorial->SetStep(TutorialIndex::BikeCollect);
-    Play("put at BadgeSpot; pass 0.5; put at Start");
+    Play("put at BadgeSpot; pass 0.5; put at Start; tap Y; wait 'No district reward*'; shot none.png");
     Client().User->DailyTasks().SkipDailyTask(Emoticons);
     Client().User->DailyTasks().SkipDailyTask(Distance);
     Play("pass 1; expect no Tasks/Goal; expect no Row/Line");

@@ -3,6 +3,7 @@
 #include "Client/LocalStorage/LocalDataStorage.h"
 #include "Client/Player/Character/PlayerCharacterSkin.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
+#include "Client/UI/Settings/Notifications/AllowedHours.h"
 #include "Client/UI/Windows/IWindowManager.h"
 #include "Client/World/Services/GarageServices.h"
 #include "Client/World/WorldServices.h"
@@ -263,11 +264,11 @@ TEST_F(Settings, RemindersAreSavedOnlyByTheirButton)
          "NotificationSettingsWindow");
     EXPECT_TRUE(Records::Equal(Stored(&Diff::notifications), before));
 
-    Play(open +
-         "click 'New daily tasks'; click Hours/Change; wait NotificationTimePickerWindow; move From; wheel -3; pass 1");
+    Play(open + "click 'New daily tasks'; click Hours/Change; wait NotificationTimePickerWindow; move From; wheel -3");
+    // It is still turning.
     Play("shot hours.png; click Confirm; wait no NotificationTimePickerWindow; click Save; wait no "
          "NotificationSettingsWindow");
-    EXPECT_GT(Stored(&Diff::notifications).from, before.from);
+    EXPECT_EQ(Stored(&Diff::notifications).from, before.from + 5 * AllowedHours::Hour);
     EXPECT_THAT(LocalServices::Instance().Notifications.Scheduled(), Not(Contains(testing::Key(1))));
 }
 
@@ -281,7 +282,8 @@ TEST_F(Settings, ALinkThatAnotherPlayerHasIsMovedOrFollowedOnlyAfterTwoAnswers)
     };
     Start({.Soft = 7000, .Hard = 0});
     Play(openProfile + "click Social/Link; wait QuestionWindow; shot signin.png; click No; expect Social/Link");
-    Play("click Social/Link; click Yes; wait '*Enjoy the gems!'; expect Social/Unlink");
+    Play("expect 'Without a link*'; click Social/Link; click Yes; wait '*Enjoy the gems!'; expect Social/Unlink");
+    Play("expect no 'Without a link*'; shot linked.png");
     EXPECT_EQ(StoredMoney("hard"), 10);
 
     const std::string second = startAsSomeoneNew();

@@ -210,7 +210,10 @@ TEST_F(Tournament, TheBoardListsWhatComesAndLeadsToItsPlace)
     StartInGarage();
     Play("pass 1; shot garage.png; click GarageMainWindow/Events; wait EventBoardWindow; expect 'Starting soon'");
     Play("expect 'Announced'; expect 'Mastery'; expect no 'Guiding'; click Track; wait 'Guiding'; shot board.png");
-    Play("click Track; wait no 'Guiding'; click EventBoardWindow/Settings; click Resume; wait no Resume");
+    Play("expect 'Stop'; click Track; wait no 'Guiding'; expect no 'Stop'");
+    // The second event is only announced.
+    Play("click 1120 636; wait 'Stop'; expect no 'Guiding'; shot early.png; click 1120 636; wait no 'Stop'");
+    Play("click EventBoardWindow/Settings; click Resume; wait no Resume");
     Screen::SetSize(960, 720);
     Client().LocalizationSystem->ChangeLanguage("ko-KR");
     Play("pass 0.2; shot narrow.png");

@@ -4,6 +4,7 @@
 #include "Client/DistrictGoal/DistrictProgressWindow.h"
 #include "Client/Tutorial/Gate/TutorialGate.h"
 #include "Client/UI/Buttons/ClickSound.h"
+#include "Client/UI/Notices/NotificationWindow.h"
 #include "Client/UI/TweenKit/TweenAnimation.h"
 #include "Client/UI/Windows/ButtonKey.h"
 #include "Engine/Canvas/Button.h"
@@ -63,7 +64,10 @@ void DistrictGoalInHudPanel::OnLateFrame()
     if (!district && mayLook)
         district = goals.CurrentDistrict();
     if (!district)
+    {
+        GetNotificationWindow()->InfoNotifier("goals_none_ready");
         return;
+    }
     ClickSound::Play();
     Client().WindowManager->Show<DistrictProgressWindow>({district}).AddTo(Disposables());
 }

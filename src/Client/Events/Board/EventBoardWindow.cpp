@@ -4,6 +4,7 @@
 #include "Client/Missions/MarkerPointTracker.h"
 #include "Client/UI/Buttons/ButtonAnimation.h"
 #include "Client/UI/Currency/MoneyViews.h"
+#include "Client/UI/Localization/LocalizedText.h"
 #include "Client/UI/Map/MapEventPointMark.h"
 #include "Shared/User/Parts/UserEvents.h"
 #include "Shared/User/User.h"
@@ -11,8 +12,8 @@
 
 namespace Game
 {
-DESCRIBE_TYPE(EventBoardView, ListCell, FIELD(_info), FIELD(_detailsButton), FIELD(_trackButton), FIELD(_trackedTween),
-              FIELD(_notTrackedTween));
+DESCRIBE_TYPE(EventBoardView, ListCell, FIELD(_info), FIELD(_detailsButton), FIELD(_trackButton), FIELD(_trackText),
+              FIELD(_trackedTween), FIELD(_notTrackedTween));
 DESCRIBE_TYPE(EventBoardWindow, Window, FIELD(_events), FIELD(_moneyViews), FIELD(_openSettingsButton),
               FIELD(_eventsAvailableTween), FIELD(_eventsUnavailableTween));
 
@@ -25,9 +26,11 @@ void EventBoardView::Init()
     _trackButton->Clicked().Subscribe([event, tracker] { tracker->TryTrackActivity(*event); }).AddTo(Disposables());
     tracker->TrackedPointCode()
         .Subscribe([this, event](const MarkerPointTracker::Code& code) {
+            const bool isTracked = code == event->ID();
+            _trackText->SetKey(isTracked ? "events_board_untrack" : "events_board_track");
             // One that is only announced has nothing to lead to yet.
             const bool isOpen = event->State().Value() != EventStates::Announced;
-            RestartEither(code == event->ID() && isOpen, _trackedTween, _notTrackedTween);
+            RestartEither(isTracked && isOpen, _trackedTween, _notTrackedTween);
         })
         .AddTo(Disposables());
 }

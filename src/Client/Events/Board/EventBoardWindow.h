@@ -5,6 +5,8 @@
 
 namespace Game
 {
+class LocalizedText;
+
 struct EventBoardCard
 {
     std::shared_ptr<EventModel> Event;
@@ -24,6 +26,7 @@ private:
     Ref<EventInfoView> _info;
     Ref<Button> _detailsButton;
     Ref<Button> _trackButton;
+    Ref<LocalizedText> _trackText;
     Ref<TweenAnimation> _trackedTween;
     Ref<TweenAnimation> _notTrackedTween;
 };

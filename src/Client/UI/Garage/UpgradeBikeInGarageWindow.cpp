@@ -12,6 +12,8 @@
 #include "Client/UI/Garage/UpgradePricesView.h"
 #include "Client/UI/Localization/TextLabelExtensions.h"
 #include "Engine/Canvas/Label.h"
+#include "Engine/Input/Input.h"
+#include "Engine/Reactive/ClockStreams.h"
 #include "Shared/User/Parts/UserBikes.h"
 #include "Shared/User/Parts/UserMoney.h"
 #include "Shared/User/Parts/UserNitro.h"
@@ -51,6 +53,7 @@ void UpgradeBikeInGarageWindow::Init()
 
     const User& user = *Client().User;
     user.Bikes().Updated().Merge(user.Nitro().Updated()).Subscribe([this] { ShowSlot(); }).AddTo(Disposables());
+    _upgradeButton->SetInteractable(true);
     OnClick(_upgradeButton, [this] { Upgrade(); });
 }
 
@@ -104,6 +107,11 @@ void UpgradeBikeInGarageWindow::Upgrade()
         RestartSafe(_upgradedTween);
         if (const Ref<PlayerBikeLobbySkin> skin = InputParams().LobbyBikeController->BikeLobbySkin())
             skin->UpgradeSlot();
+        // For so long another press would be taken for the second half of this one.
+        _upgradeButton->SetInteractable(false);
+        Streams::Timer(Input::DoublePressTime, Clock::Real)
+            .Subscribe([this] { _upgradeButton->SetInteractable(true); })
+            .AddTo(Disposables());
     };
     const auto report = [slot, level] {
         Client().Analytics->SendGarageInteraction(GarageInteractionType::Upgrade, GarageContextType::Slot,

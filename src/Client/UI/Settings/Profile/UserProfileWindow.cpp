@@ -1,8 +1,10 @@
 #include "Client/UI/Settings/Profile/UserProfileWindow.h"
 
+#include "Client/AuthSystem/AuthSystem.h"
 #include "Client/LocalStorage/LocalDataStorage.h"
 #include "Client/UI/Currency/MoneyViews.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
+#include "Client/UI/Localization/LocalizedText.h"
 #include "Client/UI/Notices/NotificationWindow.h"
 #include "Client/UI/Settings/Profile/SettingsProfileChangeNameWindow.h"
 #include "Client/UI/Settings/Profile/UserProfileLinkView.h"
@@ -15,8 +17,8 @@
 namespace Game
 {
 DESCRIBE_TYPE(UserProfileWindow, Window, FIELD(_moneyViews), FIELD(_platformLinkView), FIELD(_facebookLinkView),
-              FIELD(_changeNicknameButton), FIELD(_nickNameLabel), FIELD(_genderButton), FIELD(_genderLabel),
-              FIELD(_maleState), FIELD(_femaleState));
+              FIELD(_linksText), FIELD(_changeNicknameButton), FIELD(_nickNameLabel), FIELD(_genderButton),
+              FIELD(_genderLabel), FIELD(_maleState), FIELD(_femaleState));
 
 namespace
 {
@@ -46,6 +48,12 @@ void UserProfileWindow::Init()
     _moneyViews->Init({{std::string(money.HardMoneyCode), std::string(money.SoftMoneyCode)}}).AddTo(Disposables());
     _platformLinkView->Init({InputParams(), AuthCode::Platform}).AddTo(Disposables());
     _facebookLinkView->Init({InputParams(), AuthCode::Facebook}).AddTo(Disposables());
+    InputParams()
+        ->SocialNetworks()
+        .OnChanged()
+        .StartWith()
+        .Subscribe([this] { ShowUseOfLinks(); })
+        .AddTo(Disposables());
 
     Client()
         .User->Username()
@@ -59,6 +67,13 @@ void UserProfileWindow::Init()
         if (Client().User && _isMale != IsStoredAsMale())
             CommitGender(std::string(_isMale ? PlayerRules::MaleGender : PlayerRules::FemaleGender));
     });
+}
+
+void UserProfileWindow::ShowUseOfLinks() const
+{
+    const bool isLinked =
+        std::ranges::any_of(InputParams()->SocialNetworks(), [](const auto& network) { return network.Value; });
+    _linksText->SetKey(isLinked ? "settings_profile_linked_text" : "settings_profile_links_text");
 }
 
 void UserProfileWindow::ShowGender(bool isMale)

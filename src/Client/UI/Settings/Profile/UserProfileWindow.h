@@ -5,6 +5,7 @@
 namespace Game
 {
 class AuthSystem;
+class LocalizedText;
 class MoneyViews;
 class UserProfileLinkView;
 
@@ -20,11 +21,13 @@ class UserProfileWindow final : public TypedWindow<UserProfileWindow, Ref<AuthSy
 
 private:
     void Init() override;
+    void ShowUseOfLinks() const;
     void ShowGender(bool isMale);
 
     Ref<MoneyViews> _moneyViews;
     Ref<UserProfileLinkView> _platformLinkView;
     Ref<UserProfileLinkView> _facebookLinkView;
+    Ref<LocalizedText> _linksText;
     Ref<Button> _changeNicknameButton;
     Ref<Label> _nickNameLabel;
     Ref<Button> _genderButton;
