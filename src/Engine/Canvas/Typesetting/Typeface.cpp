@@ -127,6 +127,7 @@ Bitmap Typeface::Draw(uint32_t index, const Look& look) const
     const std::unique_ptr<FT_GlyphRec, void (*)(FT_Glyph)> owner(glyph, FT_Done_Glyph);
     return isDrawn ? ToBitmap(*reinterpret_cast<FT_BitmapGlyph>(glyph)) : Bitmap(0, 0);
 }
+
 bool Typeface::HasPictures() const
 {
     return !FT_IS_SCALABLE(_face);
