@@ -5,6 +5,7 @@
 #include "Engine/Net/Encoding.h"
 #include "Engine/Net/Http.h"
 #include "MetaNetwork/NakamaSocket.h"
+#include "MetaNetwork/RetryPause.h"
 
 namespace Game
 {
@@ -13,7 +14,9 @@ using namespace Engine;
 namespace
 {
 constexpr float RequestTimeoutSeconds = 15;
+constexpr int MostRetries = 4;
 constexpr int UnauthorizedStatus = 401;
+constexpr int FirstServerErrorStatus = 500;
 /// The server's own; a proxy on the way may answer 404 as well, which says nothing about an account.
 constexpr int NotFoundCode = 5;
 
@@ -27,6 +30,14 @@ MetaSession SessionOf(const std::string& token)
         throw MetaError("The session token is malformed");
     const Json claims = Json::Parse(*claimsText);
     return {.Token = token, .UserId = claims["uid"].AsText(), .Username = claims["usn"].AsText()};
+}
+
+/// A server that is silent until the time-out has cost the player enough of it.
+bool MayPassByItself(const HttpResponse& response)
+{
+    if (response.IsAnswered())
+        return response.Status >= FirstServerErrorStatus;
+    return response.Failure == HttpFailure::CannotConnect || response.Failure == HttpFailure::Other;
 }
 
 MetaError ErrorOf(const HttpResponse& response)
@@ -101,7 +112,12 @@ Task<Json> NakamaServer::Request(std::string path, std::string authorization, st
         .Headers = {"Authorization: " + authorization, "Content-Type: application/json", "Accept: application/json"},
         .TimeoutSeconds = RequestTimeoutSeconds,
     };
-    const HttpResponse response = co_await Http::Fetch(request);
+    HttpResponse response = co_await Http::Fetch(request);
+    for (int failureCount = 1; failureCount <= MostRetries && MayPassByItself(response); ++failureCount)
+    {
+        co_await RetryPause(failureCount);
+        response = co_await Http::Fetch(request);
+    }
     if (!response.IsSuccess())
         throw ErrorOf(response);
     Json answer = Json::Parse(response.Body);

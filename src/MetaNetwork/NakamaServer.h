@@ -20,7 +20,8 @@ public:
                                                         std::vector<std::string> keys) override;
 
 private:
-    /// A POST if it has a body.
+    /// A POST if it has a body. All that is asked here may be asked twice, so what fails for a reason that may pass is
+    /// asked up to four times more.
     Engine::Task<Engine::Json> Request(std::string path, std::string authorization, std::optional<std::string> body);
 
     Engine::Url _address;

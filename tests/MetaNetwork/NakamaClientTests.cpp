@@ -82,6 +82,14 @@ struct NakamaClientTest : Testing::RealmTest
         TheRealm->Meta().AddFault({.What = kind, .Text = text});
     }
 
+    /// Lets the time pass that lies between its attempts.
+    bool Connects()
+    {
+        const auto connection = Client.TryAuthenticateAndWaitUntilSocketIsReady();
+        EXPECT_TRUE(RunUntil([&] { return connection.IsDone(); }, FrameSeconds));
+        return connection.Result().has_value();
+    }
+
     void LoseSocketAndReconnect()
     {
         ASSERT_TRUE(RunUntil([this] { return !Client.IsReady(); }));
@@ -231,6 +239,21 @@ TEST_F(NakamaClientTest, ACallThatMayHaveCountedIsSentUntilTheServerSays)
     EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("after 3 failed attempts")));
 }
 
+TEST_F(NakamaClientTest, ARequestIsMadeFourTimesMoreForAPassingFailureAndNotAgainForARefusal)
+{
+    for (const auto& [status, requests] : {std::pair{503, 5}, {403, 1}})
+    {
+        const auto count = std::make_shared<std::atomic<int>>(0);
+        TheRealm->Http().Route("/v2/account/authenticate/device", [=](const HttpExchange& exchange) {
+            ++*count;
+            exchange.Reply(status, "");
+        });
+        EXPECT_FALSE(Connects());
+        EXPECT_EQ(*count, requests) << status;
+    }
+    EXPECT_THAT(TakeErrors(), SizeIs(2));
+}
+
 TEST_F(NakamaClientTest, TwoWishesToConnectShareOneAttempt)
 {
     std::vector<bool> ready;
@@ -256,7 +279,7 @@ TEST_F(NakamaClientTest, ABanIsToldFromOtherRefusalsAndNoSecretIsLogged)
     EXPECT_FALSE(Await(Client.TryAuthenticateAndWaitUntilSocketIsReady()));
     EXPECT_FALSE(Await(Client.GetCollectionData("user_models", {"context"})));
     TheRealm.reset();
-    EXPECT_FALSE(Await(Client.TryAuthenticateAndWaitUntilSocketIsReady()));
+    EXPECT_FALSE(Connects());
 
     EXPECT_THAT(TakeClientErrors(),
                 ElementsAre(NakamaSocketError, AccountBan, NakamaStorageError, CantAuthToNakamaServer));

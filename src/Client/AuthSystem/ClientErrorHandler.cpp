@@ -5,6 +5,7 @@
 #include "Engine/Tasks/Waits.h"
 #include "MetaNetwork/DeviceIdProvider.h"
 #include "MetaNetwork/NakamaClient.h"
+#include "MetaNetwork/RetryPause.h"
 
 #include <algorithm>
 
@@ -14,9 +15,11 @@ using namespace Engine;
 
 namespace
 {
-/// In a row; then the player is asked, so that a server in trouble is not hammered.
-constexpr int MostSocketErrors = 3;
-/// A socket that stood for this long ends the row. One that is closed as soon as it opens does not.
+/// How long a lost link is the game's own affair.
+constexpr double SecondsUntilTold = 8;
+/// A socket that stood for less has been of no use,
+constexpr double UsefulSocketSeconds = 1;
+/// and one that stood for less lengthens the pause before the next: a server in trouble is not hammered.
 constexpr double LastingSocketSeconds = 10;
 
 bool IsFatal(ClientErrorType type)
@@ -40,28 +43,38 @@ void ClientErrorHandler::Handle(const ClientError& error)
     _errorReported.Execute(error);
     if (error.Type == ClientErrorType::NakamaSocketError)
         OnSocketError();
+    else if (error.Type == ClientErrorType::CantAuthToNakamaServer && IsLossRecent())
+        ReconnectAfterPause().AddTo(_disposables);
     else if (error.Type == ClientErrorType::AccountBan)
         _window.Show(error, [this] { StartNewGame(); }).AddTo(_disposables);
     else if (error.Type == ClientErrorType::ExpiredContent)
         _window.Show(error, [this] { _restartRequested.Execute(); }).AddTo(_disposables);
     else if (IsFatal(error.Type))
+    {
+        _lostAt.reset();
         _window.Show(error, [this] { FastReconnect(); }).AddTo(_disposables);
+    }
     else if (_showsEveryError)
         _window.Show(error).AddTo(_disposables);
 }
 
 void ClientErrorHandler::OnSocketError()
 {
-    const std::optional<double> connectedAt = std::exchange(_connectedAt, std::nullopt);
-    if (connectedAt && Time::RealNow() - *connectedAt >= LastingSocketSeconds)
-        _socketErrorCount = 0;
-    if (++_socketErrorCount < MostSocketErrors)
-    {
-        ReconnectNextFrame().AddTo(_disposables);
-        return;
-    }
-    _socketErrorCount = 0;
-    Handle(ClientError(ClientErrorType::NakamaReconnectionError));
+    const double now = Time::RealNow();
+    const double stoodFor = now - std::exchange(_connectedAt, std::nullopt).value_or(now);
+    if (stoodFor >= LastingSocketSeconds)
+        _failureCount = 0;
+    if (!_lostAt || stoodFor >= UsefulSocketSeconds)
+        _lostAt = now;
+    if (IsLossRecent())
+        ReconnectAfterPause().AddTo(_disposables);
+    else
+        Handle(ClientError(ClientErrorType::NakamaReconnectionError));
+}
+
+bool ClientErrorHandler::IsLossRecent() const
+{
+    return _lostAt && Time::RealNow() - *_lostAt < SecondsUntilTold;
 }
 
 void ClientErrorHandler::StartNewGame()
@@ -76,14 +89,20 @@ void ClientErrorHandler::FastReconnect()
         Reconnect().AddTo(_disposables);
 }
 
-Task<> ClientErrorHandler::ReconnectNextFrame()
+Task<> ClientErrorHandler::ReconnectAfterPause()
 {
+    const int failureCount = _failureCount++;
     co_await NextFrame();
-    FastReconnect();
+    if (failureCount > 0)
+        co_await RetryPause(failureCount);
+    // The player may have been quicker.
+    if (!_connectedAt)
+        FastReconnect();
 }
 
 Task<> ClientErrorHandler::Reconnect()
 {
+    _connectedAt.reset();
     _sessionRecovery.Execute(Recovery::Attempt);
     const std::optional<MetaSession> session = co_await _client.TryAuthenticateAndWaitUntilSocketIsReady();
     _isReconnecting = false;

@@ -9,8 +9,9 @@ namespace Game
 class AuthStatusWindow;
 class NakamaClient;
 
-/// Decides what follows an error of the meta link: a lost socket is answered by a new sign-in without a word, a fatal
-/// error by the status window with a new sign-in behind its button. The client and the window must outlive it.
+/// Decides what follows an error of the meta link: a lost socket is answered by new sign-ins without a word, until it
+/// has been lost for seconds on end; a fatal error by the status window with a new sign-in behind its button. The
+/// client and the window must outlive it.
 class ClientErrorHandler : public Engine::Object
 {
 public:
@@ -38,16 +39,19 @@ public:
 
 private:
     void OnSocketError();
+    bool IsLossRecent() const;
     void StartNewGame();
-    Engine::Task<> ReconnectNextFrame();
+    Engine::Task<> ReconnectAfterPause();
     Engine::Task<> Reconnect();
 
     NakamaClient& _client;
     AuthStatusWindow& _window;
     bool _showsEveryError;
     bool _isReconnecting = false;
-    /// Counted since the last socket that lasted, or the last window.
-    int _socketErrorCount = 0;
+    /// Counts the sockets lost since one that lasted, and the sign-ins that have failed meanwhile.
+    int _failureCount = 0;
+    /// Real time since which no socket has been of use; none once the player has been told.
+    std::optional<double> _lostAt;
     /// Real time at which a reconnect opened the present socket.
     std::optional<double> _connectedAt;
     Engine::ReactiveCommand<> _restartRequested;

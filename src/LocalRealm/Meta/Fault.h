@@ -4,7 +4,7 @@
 
 namespace LocalRealm
 {
-/// Something that goes wrong with a call, on demand.
+/// Something that goes wrong with a call or a request, on demand.
 struct Fault
 {
     enum class Kind
@@ -20,6 +20,7 @@ struct Fault
 
     Kind What = Kind::Drop;
     /// It strikes the next call of this name; the next of any name if empty. What has been applied is never refused.
+    /// The path of an HTTP request, such as "/v2/storage", can only `Fail`: with a status of 503.
     std::string CallName;
     std::string Text = "FAULT";
     double Seconds = 0;

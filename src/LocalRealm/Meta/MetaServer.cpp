@@ -58,6 +58,7 @@ struct RequestError
     static constexpr Kind Internal{500, 13};
     static constexpr Kind PermissionDenied{403, 7};
     static constexpr Kind Unauthenticated{401, 16};
+    static constexpr Kind Unavailable{503, 14};
 
     void SendTo(const HttpExchange& exchange) const
     {
@@ -88,12 +89,12 @@ size_t HashOf(const Json& section)
     return std::hash<std::string>()(section.ToText());
 }
 
-HttpServer::Handler Answering(MetaServer* server, void (MetaServer::*serve)(const HttpExchange&))
+HttpServer::Handler Answering(HttpServer::Handler serve)
 {
-    return [=](const HttpExchange& exchange) {
+    return [serve = std::move(serve)](const HttpExchange& exchange) {
         try
         {
-            (server->*serve)(exchange);
+            serve(exchange);
         }
         catch (const RequestError& error)
         {
@@ -145,12 +146,18 @@ MetaServer::MetaServer(NetThread& thread, HttpServer& http, const RealmOptions& 
 {
     if (!_clock)
         _clock = [] { return ToTimestamp(UtcNow()); };
-    http.Route("/v2/account/authenticate/device", Answering(this, &MetaServer::AuthenticateDevice));
+    const auto serve = [&](const char* path, void (MetaServer::*answer)(const HttpExchange&)) {
+        http.Route(path, Answering([this, answer](const HttpExchange& exchange) {
+                       MeetFault(exchange);
+                       (this->*answer)(exchange);
+                   }));
+    };
+    serve("/v2/account/authenticate/device", &MetaServer::AuthenticateDevice);
     for (const Network& network : Networks)
-        http.Route(network.Route, Answering(this, &MetaServer::AuthenticateSocial));
-    http.Route("/v2/account", Answering(this, &MetaServer::ReadAccount));
-    http.Route("/v2/storage", Answering(this, &MetaServer::ReadStorage));
-    http.Route("/ws", Answering(this, &MetaServer::OpenSocket));
+        serve(network.Route, &MetaServer::AuthenticateSocial);
+    serve("/v2/account", &MetaServer::ReadAccount);
+    serve("/v2/storage", &MetaServer::ReadStorage);
+    serve("/ws", &MetaServer::OpenSocket);
     _thread.Every(SecondsBetweenSafeguards, [this] {
         _store.Safeguard();
         return true;
@@ -168,6 +175,16 @@ Caller MetaServer::CallerOf(std::string_view token)
     if (!account || account->IsBanned)
         throw RequestError{RequestError::Unauthenticated, "Auth token invalid"};
     return *caller;
+}
+
+void MetaServer::MeetFault(const HttpExchange& exchange)
+{
+    const auto found = std::ranges::find(_faults, exchange.Path, &Fault::CallName);
+    if (found == _faults.end())
+        return;
+    const RequestError error{RequestError::Unavailable, found->Text};
+    _faults.erase(found);
+    throw error;
 }
 
 void MetaServer::CheckServerKey(const HttpExchange& exchange) const

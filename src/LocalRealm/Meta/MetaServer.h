@@ -64,6 +64,7 @@ private:
     void ReadAccount(const Engine::HttpExchange& exchange);
     void ReadStorage(const Engine::HttpExchange& exchange);
     void OpenSocket(const Engine::HttpExchange& exchange);
+    void MeetFault(const Engine::HttpExchange& exchange);
     void CheckServerKey(const Engine::HttpExchange& exchange) const;
     /// Refuses the request unless the session token holds.
     Caller CallerOf(std::string_view token);

@@ -2,6 +2,7 @@
 #include "Client/AuthSystem/AuthStatusWindow.h"
 #include "Client/AuthSystem/BuildInfoSettings.h"
 #include "Client/AuthSystem/ClientErrorHandler.h"
+#include "Engine/Base/Time.h"
 #include "Engine/Device/Device.h"
 #include "Engine/Device/Preferences.h"
 #include "Engine/Scene/SceneObject.h"
@@ -42,9 +43,9 @@ struct AuthSystemTest : Testing::RealmTest
         TheRealm->Http().Route(path, [=](const HttpExchange& exchange) { exchange.Reply(status, body); });
     }
 
-    bool WaitForWindow()
+    bool WaitForWindow(float frameSeconds = 0)
     {
-        return RunUntil([this] { return Window.IsShown(); });
+        return RunUntil([this] { return Window.IsShown(); }, frameSeconds);
     }
 
     AuthStatusWindow& Window = SceneObject::Create("Status").AddComponent<AuthStatusWindow>();
@@ -200,42 +201,50 @@ TEST_F(AuthSystemTest, ALostSocketIsMendedUnseenAndALostRealmAfterAPress)
     EXPECT_THAT(Shown, IsEmpty());
 
     TheRealm.reset();
-    ASSERT_TRUE(WaitForWindow());
+    ASSERT_TRUE(WaitForWindow(FrameSeconds));
     const auto call = client->RpcText("get_time", "{}");
     TheRealm.emplace(again);
     EXPECT_TRUE(AwaitPressing(call));
     EXPECT_EQ(client->Session()->UserId, userId);
-    EXPECT_THAT(recovery, ElementsAre(Attempt, Success, Attempt, Attempt, Success));
+    EXPECT_EQ(std::ranges::count(recovery, Success), 2);
     EXPECT_THAT(Shown, ElementsAre(CantAuthToNakamaServer));
-    EXPECT_THAT(TakeErrors(), SizeIs(1));
+    EXPECT_THAT(TakeErrors(), Each(HasSubstr("Unable to get session ready")));
 }
 
-TEST_F(AuthSystemTest, ASocketThatNeverOpensIsNotTriedForEver)
+TEST_F(AuthSystemTest, ASocketThatNeverOpensIsTriedAFewTimesUntilThePlayerIsTold)
 {
     Answer("/ws", 503, "");
     const auto client = MakeClient();
     ClientErrorHandler handler(*client, Window, false);
-    handler.FastReconnect();
-    ASSERT_TRUE(WaitForWindow());
-    EXPECT_THAT(Shown, ElementsAre(NakamaReconnectionError));
-    EXPECT_THAT(TakeErrors(), SizeIs(3));
+    Random::Shared().Seed(1);
+    for (int time = 0; time < 2; ++time)
+    {
+        const double before = Time::RealNow();
+        handler.FastReconnect();
+        ASSERT_TRUE(WaitForWindow(FrameSeconds));
+        EXPECT_THAT(Time::RealNow() - before, AllOf(Gt(5), Lt(15)));
+        EXPECT_THAT(TakeErrors(), SizeIs(AllOf(Gt(2), Lt(15))));
+        Window.Press();
+    }
+    EXPECT_THAT(Shown, ElementsAre(NakamaReconnectionError, NakamaReconnectionError));
 }
 
-TEST_F(AuthSystemTest, OnlyASocketThatLastsEndsARowOfLosses)
+TEST_F(AuthSystemTest, LostSocketsAreReplacedUnseenAsLongAsEachIsOfUse)
 {
     const auto client = MakeClient();
     ClientErrorHandler handler(*client, Window, false);
     SignIn(*client);
     const auto loseSocketAfter = [&](float seconds) {
         RunFrames(1, seconds);
-        const auto outcome = FirstValue(client->ConnectedAndReady());
         TheRealm->Meta().CutSockets();
-        EXPECT_TRUE(RunUntil([&] { return outcome.IsDone() || Window.IsShown(); }));
+        ASSERT_TRUE(RunUntil([&] { return !client->IsReady(); }));
+        ASSERT_TRUE(RunUntil([&] { return client->IsReady() || Window.IsShown(); }, FrameSeconds));
     };
-    for (const float seconds : {1.f, 1.f, 11.f, 1.f})
-        loseSocketAfter(seconds);
+    for (int loss = 0; loss < 10; ++loss)
+        loseSocketAfter(4);
     EXPECT_THAT(Shown, IsEmpty());
-    loseSocketAfter(1);
+    for (int loss = 0; loss < 50 && Shown.empty(); ++loss)
+        loseSocketAfter(0.1f);
     EXPECT_THAT(Shown, ElementsAre(NakamaReconnectionError));
 }
 
@@ -268,7 +277,10 @@ TEST_F(AuthSystemTest, WhatTheRealmCannotSaveIsShownAndKeptUntilItCan)
     RunSeconds(5);
 
     disk.Run("CREATE TRIGGER closed BEFORE INSERT ON accounts BEGIN SELECT RAISE(FAIL, 'the disk is full'); END");
-    EXPECT_FALSE(Await(MakeClient("the-second-device")->TryAuthenticateAndWaitUntilSocketIsReady()));
+    const auto newcomer = MakeClient("the-second-device");
+    const auto signIn = newcomer->TryAuthenticateAndWaitUntilSocketIsReady();
+    ASSERT_TRUE(RunUntil([&] { return signIn.IsDone(); }, FrameSeconds));
+    EXPECT_FALSE(signIn.Result());
     EXPECT_THAT(ClientErrors.back().DetailedMessage, HasSubstr("the disk is full")) << "at a sign-in too";
 
     disk.Run("DROP TRIGGER full");

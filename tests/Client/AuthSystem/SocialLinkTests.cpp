@@ -22,6 +22,13 @@ struct SocialLinkTest : Testing::UserTest
     }
     ~SocialLinkTest() override { TheRealm.reset(); }
 
+    /// Lets the time pass in which what has failed is asked again.
+    static auto AwaitRetries(const auto& task)
+    {
+        EXPECT_TRUE(RunUntil([&] { return task.IsDone(); }, FrameSeconds));
+        return task.Result();
+    }
+
     std::vector<AuthCode> Linked() const
     {
         std::vector<AuthCode> codes;
@@ -60,14 +67,14 @@ TEST_F(SocialLinkTest, OnlyTheServersNotFoundMeansThatALinkIsFree)
     for (const HttpServer::Handler& failure : failures)
     {
         TheRealm->Http().Route("/v2/account/authenticate/google", failure);
-        Await(Auth.TrySilentAuth());
-        EXPECT_FALSE(Await(Auth.CheckSocialLink(Platform)).Success);
+        AwaitRetries(Auth.TrySilentAuth());
+        EXPECT_FALSE(AwaitRetries(Auth.CheckSocialLink(Platform)).Success);
     }
     EXPECT_EQ(LinkCalls, 0);
 
     TheRealm.reset();
-    EXPECT_FALSE(Await(Auth.CheckSocialLink(Platform)).Success);
-    EXPECT_FALSE(Await(Auth.UpdateModel()));
+    EXPECT_FALSE(AwaitRetries(Auth.CheckSocialLink(Platform)).Success);
+    EXPECT_FALSE(AwaitRetries(Auth.UpdateModel()));
 }
 
 TEST_F(SocialLinkTest, ALinkThatAnotherAccountHasCanBeTakenOver)
