@@ -134,8 +134,9 @@ void ZeltNode::CreateConnector(std::span<const ZeltRdLine> lines)
         return;
     _shape = *connector;
     _splinePoints = connector->Spline;
+    _splineEnds = connector->Ends;
     ZeltUtils::GenerateDetailedRoad(CreateObject(ConnectorName, _intersection.Get()), first.Settings,
-                                    {.Center = _splinePoints, .Ends = connector->Ends});
+                                    {.Center = _splinePoints, .Ends = _splineEnds});
     GenerateTrafficLanes();
 }
 

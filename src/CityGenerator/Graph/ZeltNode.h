@@ -46,6 +46,7 @@ public:
     const IntersectionShape& Shape() const { return _shape; }
     /// The centre line of the connector; empty if there is none.
     const Points& SplinePoints() const { return _splinePoints; }
+    const EndDirections& SplineEnds() const { return _splineEnds; }
     /// Holds the polygon, or the connector as its child "ConnectorRoad".
     SceneObject& Intersection() const { return *_intersection; }
     /// Whether it lies over a helper plane, and so keeps its height when the graph is fitted to the terrain.
@@ -95,6 +96,7 @@ private:
     IntersectionType _type = IntersectionType::Blank;
     IntersectionShape _shape;
     Points _splinePoints;
+    EndDirections _splineEnds;
     bool _flippedRoutes = false;
 };
 }

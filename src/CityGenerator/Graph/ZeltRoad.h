@@ -79,6 +79,7 @@ public:
     const Points& OrigPoints() const { return _origPoints; }
     /// The centre line between the cuts; empty while the road is not built.
     const Points& SnipPoints() const { return _snipPoints; }
+    const EndDirections& CutDirections() const { return _cutDirections; }
     const Points& LeftEdge() const { return _leftEdge; }
     const Points& RightEdge() const { return _rightEdge; }
     /// Where a road on supports would run if it followed the ground. Empty for other roads.

@@ -188,7 +188,8 @@ private:
                                     .Width = road->Width(),
                                     .Triangles = TrianglesOnRoadLayer(road->GetSceneObject()),
                                     .IsRaised = !road->Settings.FollowsGround(),
-                                    .GroundLine = road->BlendMeshOrigPoints()});
+                                    .GroundLine = road->BlendMeshOrigPoints(),
+                                    .Ends = road->CutDirections()});
         for (const auto& node : _graph.Nodes())
         {
             const auto isRaised = [](const Ref<ZeltRoad>& road) { return !road->Settings.FollowsGround(); };
@@ -201,7 +202,11 @@ private:
             if (node->Type() == IntersectionType::ContinuedSection && !node->Intersection().FindChild("ConnectorRoad"))
                 LogSink::Info("Failed Connector Road Blending");
             else if (node->Type() == IntersectionType::ContinuedSection)
-                _paved.Roads.push_back({node->SplinePoints(), widest, triangles, isInTheAir});
+                _paved.Roads.push_back({.CentreLine = node->SplinePoints(),
+                                        .Width = widest,
+                                        .Triangles = triangles,
+                                        .IsRaised = isInTheAir,
+                                        .Ends = node->SplineEnds()});
             else if (node->Type() == IntersectionType::TConnect)
                 _paved.Nodes.push_back(
                     {SurfaceOf(node->Intersection())->Positions, Math::TruncateToInt(widest), triangles, isInTheAir});

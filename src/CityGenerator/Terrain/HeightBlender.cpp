@@ -1,7 +1,6 @@
 #include "CityGenerator/Terrain/HeightBlender.h"
 
 #include "CityGenerator/Blocks/GroundShapes.h"
-#include "CityGenerator/Geometry/Curves.h"
 #include "CityGenerator/Geometry/GroundRays.h"
 #include "CityGenerator/Terrain/HeightMapTools.h"
 #include "Engine/Base/Format.h"
@@ -136,11 +135,11 @@ void HeightBlender::BlendTerrainAtLine(Vector3 a, Vector3 b, int radius, const C
     });
 }
 
-void HeightBlender::BlendRoad(PointSpan centreLine, float width, const Cover& cover)
+void HeightBlender::BlendRoad(PointSpan centreLine, float width, const Cover& cover, const EndDirections& ends)
 {
     const int radius = Math::TruncateToInt(width);
     const Points line = InSteps(centreLine, StepFor(radius, 2), false);
-    const Points left = OffsetPath(line, -width / 2), right = OffsetPath(line, width / 2);
+    const Points left = OffsetPath(line, -width / 2, ends), right = OffsetPath(line, width / 2, ends);
     for (size_t i = 0; i + 1 < line.size(); ++i)
         BlendTerrainOfRoad(left[i], right[i], left[i + 1], right[i + 1], radius, cover);
 }

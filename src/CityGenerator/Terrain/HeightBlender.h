@@ -1,5 +1,6 @@
 #pragma once
 
+#include "CityGenerator/Geometry/Curves.h"
 #include "CityGenerator/Terrain/Cover.h"
 
 #include <functional>
@@ -25,7 +26,8 @@ public:
     /// The line half a sidewalk's width from its edge, along which it is blended.
     static Points GeneratePopulation(PointSpan sideWalkEdge, float width);
 
-    void BlendRoad(PointSpan centreLine, float width, const Cover& cover);
+    /// Roads that join need the same `ends` there, or the ground between their last cross-sections stays as it is.
+    void BlendRoad(PointSpan centreLine, float width, const Cover& cover, const EndDirections& ends = {});
     /// Blends the piece between two cross-sections, each from left to right.
     void BlendTerrainOfRoad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, int radius, const Cover& cover);
 

@@ -127,7 +127,7 @@ private:
     void BlendRoad(const PavedRoad& road)
     {
         if (!road.IsRaised && road.CentreLine.size() > 1)
-            _blender.BlendRoad(road.CentreLine, road.Width, _roads);
+            _blender.BlendRoad(road.CentreLine, road.Width, _roads, road.Ends);
         if (!road.IsRaised || road.GroundLine.size() < 2)
             return;
         Log::Info("Use Generated Collider Mesh");
@@ -135,7 +135,7 @@ private:
         Points triangles;
         for (const uint32_t index : strip.Indices)
             triangles.push_back(strip.Positions[index]);
-        _blender.BlendRoad(road.GroundLine, road.Width, Cover(_grid, triangles, &_roads));
+        _blender.BlendRoad(road.GroundLine, road.Width, Cover(_grid, triangles, &_roads), road.Ends);
     }
 
     /// What lies on the ground is drawn from near and far, and so is the water.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "CityGenerator/Geometry/Primitives.h"
+#include "CityGenerator/Geometry/Curves.h"
 #include "CityGenerator/Terrain/StoredTerrain.h"
 
 #include <functional>
@@ -25,6 +25,8 @@ struct PavedRoad
     bool IsRaised = false;
     /// Where a bridge would run if it followed the ground, which is levelled along that line instead.
     Points GroundLine;
+    /// How the ends of these lines are cut.
+    EndDirections Ends;
 };
 
 /// An intersection.

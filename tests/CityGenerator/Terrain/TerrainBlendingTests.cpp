@@ -244,6 +244,19 @@ TEST_F(Blending, FadesFromAShapesEdgeOverTwoRadii)
     }
 }
 
+TEST_F(Blending, LeavesNoRidgeOutsideABendWhereTwoRoadsJoin)
+{
+    const TerrainGrid grid{{}, {100, 50, 100}, 101};
+    const Cover open(grid, {});
+    TerrainBlock<float> heights(101, 101, 0.4f);
+    HeightBlender blender(grid, heights);
+    const Vector3 joint{50, 10, 50}, outwards = Vector3{1, 0, -1}.Normalized();
+    blender.BlendRoad(Points{{10, 10, 50}, joint}, 10, open, {.End = -outwards});
+    blender.BlendRoad(Points{joint, {50, 10, 90}}, 10, open, {.Start = outwards});
+    for (int metres = 8; metres < 16; ++metres)
+        EXPECT_LT(heights.At(50 + metres, 50 - metres) * 50, 19.9f) << metres;
+}
+
 TEST_F(Blending, ClearsAllAlongALongRoadAndNothingForOneOnOtherLand)
 {
     Terrain& terrain = Meadow({}, {{50, 56}, {30, 55}, {31, 55}, {70, 44}, {50, 50}, {15, 15}, {15, 21}});
