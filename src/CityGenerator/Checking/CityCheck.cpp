@@ -1,17 +1,22 @@
 #include "CityGenerator/Checking/CityCheck.h"
 
+#include "CityGenerator/Checking/EdgeCheck.h"
 #include "CityGenerator/Checking/LookCheck.h"
 #include "CityGenerator/Checking/OpenWorld.h"
 #include "CityGenerator/Checking/PlaceDemands.h"
 #include "CityGenerator/Checking/SolidCheck.h"
 #include "CityGenerator/Geometry/Curves.h"
 #include "CityGenerator/Geometry/GroundRays.h"
+#include "CityGenerator/Plan/RoundLaying.h"
 #include "CityGenerator/Terrain/Foundations.h"
 #include "Client/City/CitySpots.h"
 #include "Client/City/Scenery/Scenery.h"
 #include "Client/City/ZeltGraph.h"
 #include "Client/Districts/DistrictsConfig.h"
+#include "Engine/Base/Files.h"
 #include "Engine/Base/Format.h"
+#include "Engine/Base/Paths.h"
+#include "Engine/Base/Records.h"
 #include "Engine/Navigation/NavigationArea.h"
 #include "Engine/Physics/Collider.h"
 #include "Engine/Physics/Physics.h"
@@ -235,6 +240,12 @@ void CheckGround(const SceneObject& root, const TrafficCity& city, Findings& fin
                     house->GetSceneObject().Path());
 }
 
+std::vector<LaidRace> RacesOf(const std::string& world)
+{
+    const std::optional<std::string> text = Files::Read(Paths::Asset("worlds/" + world + "/Races.jsonc"));
+    return Records::FromText<std::vector<LaidRace>>(text.value_or("[]"));
+}
+
 /// From the first garage; in a city without one, from its first place.
 void CheckRoutes(const SceneObject& root, const ZeltGraph& city, Findings& findings)
 {
@@ -311,6 +322,9 @@ std::vector<std::string> CheckWorld(const std::string& world)
     ShowAllSectors(root);
     for (const auto check : {CheckSolids, CheckLooks})
         for (const Finding& finding : check(root))
+            texts.push_back(finding.ToText());
+    for (const LaidRace& race : RacesOf(world))
+        for (const Finding& finding : CheckEdges(race.Line))
             texts.push_back(finding.ToText());
     return texts;
 }

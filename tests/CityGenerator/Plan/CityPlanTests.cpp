@@ -1,5 +1,6 @@
 #include "CityGenerator/Baking/LaneLinks.h"
 #include "CityGenerator/Checking/CityCheck.h"
+#include "CityGenerator/Checking/EdgeCheck.h"
 #include "CityGenerator/Checking/LookCheck.h"
 #include "CityGenerator/Checking/OpenWorld.h"
 #include "CityGenerator/Checking/PlaceDemands.h"
@@ -301,6 +302,24 @@ TEST_F(Village, IsToldOfCliffsAndOfTreesThatLeaveTheGroundFromAfar)
     for (const Finding& finding : CheckLooks(root))
         texts.push_back(finding.ToText());
     EXPECT_THAT(texts, ElementsAre(HasSubstr("the land falls by"), HasSubstr("tree 1")));
+}
+
+TEST_F(Village, IsToldOfAnEdgeBehindTheEndOfAStraight)
+{
+    const SceneObject& root = OpenWorld("Village");
+    const Points course{{-100, 0.1f, 0}, {-128, 0.1f, 0}};
+    EXPECT_THAT(CheckEdges(course), IsEmpty());
+    const Terrain& land = *root.FindBelow<Terrain>();
+    const TerrainGrid grid = TerrainGrid::Of(land);
+    const Vector3 corner = grid.ToNormalized({-165, 0, -15}) * static_cast<float>(grid.Resolution - 1);
+    const int x = Math::RoundToInt(corner.X), z = Math::RoundToInt(corner.Z);
+    TerrainBlock<float> ridge = land.Data->GetHeights(x, z, 1, 12);
+    for (float& height : ridge.Values)
+        height += 0.8f / grid.Size.Y;
+    land.Data->SetHeights(x, z, ridge);
+    const std::vector<Finding> findings = CheckEdges(course);
+    ASSERT_EQ(findings.size(), 1u);
+    EXPECT_NEAR(findings[0].Place.X, -165, 5);
 }
 
 void ExpectNoStepOrCrackWhereverALaneRuns(const std::string& world, float highestStep)
