@@ -5,10 +5,13 @@
 #include "Client/Player/Bike/Physics/BikePhysics.h"
 #include "Client/Respawn/BikeCrashAutoResetter.h"
 #include "Client/Sectors/TextureChanger.h"
+#include "Client/Stunts/Checks/JumpCheckSceneContent.h"
 #include "Client/UI/BikeControls/BikeUiProvider.h"
 #include "Client/UI/Windows/CityLoadingWindow.h"
 #include "Client/UI/Windows/IWindowManager.h"
 #include "Client/World/Services/CityServices.h"
+#include "Client/World/Services/RidingServices.h"
+#include "Client/World/Services/StuntServices.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Base/Time.h"
@@ -66,6 +69,17 @@ protected:
     {
         const CastFilter ground{.Layers = LayerMask::FromStored({"Terrain", "Road"})};
         return Physics::CastRay({place + Vector3::Up * 10, Vector3::Down}, 20, ground).value().Point;
+    }
+
+    void StartWithAllUpgrades()
+    {
+        AlsoPrepare = [](LocalRealm::PlayerState& player) {
+            std::vector<BikesDiff::Slot> slots;
+            for (const char* code : {"engine", "gearbox"})
+                slots.push_back({FastestBike, code, 5});
+            player.Edit(&Diff::bikes).slots = slots;
+        };
+        Start({.Bikes = {FastestBike}});
     }
 
     void StandAt(Vector3 place, Quaternion rotation)
@@ -134,6 +148,28 @@ protected:
             WaitUntil("the bike stands upright", [] { return !OwnBike().IsCrashed().Value(); });
         }
         EXPECT_GT(count, 0);
+    }
+
+    /// From the mark before each jump check, with the key held until the bike is in the air.
+    void ExpectToFlyThroughEveryHoop(std::string_view key)
+    {
+        int hoops = 0;
+        DisposableSlot counting;
+        counting = Services().Stunts.JumpChecks->OnPlayerEntered().Subscribe([&] { ++hoops; });
+        const std::vector<Ref<JumpCheckSceneContent>> checks = Services().Stunts.JumpChecks->ActiveChecks();
+        EXPECT_EQ(checks.size(), 6u);
+        for (const Ref<JumpCheckSceneContent>& check : checks)
+        {
+            Services().Riding.Nitro.SetFuelAmount(Services().Riding.Nitro.Capacity());
+            const Transform& mark = check->GetSceneObject().Parent()->FindChild("Approach")->GetTransform();
+            StandAt(mark.Position(), mark.Rotation());
+            Play(Format("press {0}", key));
+            WaitUntil("the jump has begun", IsInJump);
+            Play(Format("release {0}", key));
+            WaitUntil("the jump has ended", [] { return !IsInJump(); });
+            Play("pass 1");
+            EXPECT_EQ(std::exchange(hoops, 0), 3) << check->Code();
+        }
     }
 
     static CityServices& Systems() { return Services().City; }
@@ -218,14 +254,20 @@ TEST_F(City, SoakEveryRampHasRoomToLandAtTopSpeed)
 /// At its top speed on the streets, and as fast as the squares have room for.
 TEST_F(City, SoakEveryRampHasRoomToLandWithAllUpgrades)
 {
-    AlsoPrepare = [](LocalRealm::PlayerState& player) {
-        std::vector<BikesDiff::Slot> slots;
-        for (const char* code : {"engine", "gearbox"})
-            slots.push_back({FastestBike, code, 5});
-        player.Edit(&Diff::bikes).slots = slots;
-    };
-    Start({.Bikes = {FastestBike}});
+    StartWithAllUpgrades();
     ExpectToLandEveryRamp({.SpeedOnSquares = 0.4f, .SpeedOnStreets = 1, .ShortestJump = 4, .LongestJump = 6});
+}
+
+TEST_F(City, TheFirstBikeFliesThroughEveryHoopWithNitro)
+{
+    Start({.Bikes = {FirstBike}});
+    ExpectToFlyThroughEveryHoop("Nitro");
+}
+
+TEST_F(City, TheFastestBikeFliesThroughEveryHoopWithoutIt)
+{
+    StartWithAllUpgrades();
+    ExpectToFlyThroughEveryHoop("Up");
 }
 
 TEST_F(City, SoakNoCrestOrIntersectionThrowsTheFastestBike)
