@@ -129,6 +129,7 @@ private:
         const float over = _wing.Gable == GableKind::Plain ? Overhang : 0;
         const Profile profile = ProfileOf(_wing.Roof, 2 * half.X);
         const Matrix4 placement = _eaves * Matrix4::FromPose({}, Quaternion::FromEuler(0, isTurned ? 90 : 0, 0));
+        const Vector2 size{half.X + (isTurned ? Overhang : 0), _height};
 
         _mesh.Colored(_wing.WallFinish());
         for (const float end : {1.0f, -1.0f})
@@ -136,13 +137,12 @@ private:
             _mesh.At(placement * Matrix4::FromPose({}, {}, {1, 1, end}));
             for (size_t i = 1; i < profile.size(); ++i)
             {
-                const Vector2 a = Scale(profile[i - 1], {half.X, _height}), b = Scale(profile[i], {half.X, _height});
+                const Vector2 a = Scale(profile[i - 1], size), b = Scale(profile[i], size);
                 _mesh.AddQuad({a.X, 0, -half.Y}, {a.X, a.Y, -half.Y}, {b.X, b.Y, -half.Y}, {b.X, 0, -half.Y});
             }
         }
 
         _mesh.At(placement);
-        const Vector2 size{half.X + (isTurned ? Overhang : 0), _height};
         const Vector3 ahead{0, 0, half.Y + over}, up{0, Thickness, 0};
         for (size_t i = 1; i < profile.size(); ++i)
         {
@@ -155,12 +155,19 @@ private:
                 continue;
             _mesh.Colored(_wing.TrimColor).AddQuad(a - ahead, a + up - ahead, b + up - ahead, b - ahead);
             _mesh.AddQuad(b + ahead, b + up + ahead, a + up + ahead, a + ahead);
-            _mesh.AddQuad(b - ahead, b + ahead, a + ahead, a - ahead);
+            if (!isTurned)
+                _mesh.AddQuad(b - ahead, b + ahead, a + ahead, a - ahead);
             if (i == 1)
                 _mesh.AddQuad(a + ahead, a + up + ahead, a + up - ahead, a - ahead);
             if (i + 1 == profile.size())
                 _mesh.AddQuad(b - ahead, b + up - ahead, b + up + ahead, b + ahead);
         }
+        if (!isTurned || IsFar())
+            return;
+        // From the eaves to the wall, which is lower than the roof over it.
+        for (const float side : {-half.X, size.X})
+            _mesh.AddQuad({side, 0, -half.Y}, {side, 0, half.Y}, {side - Overhang, 0, half.Y},
+                          {side - Overhang, 0, -half.Y});
     }
 
     /// Its ornament, and a window where there is room for one.

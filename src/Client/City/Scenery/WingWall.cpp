@@ -390,6 +390,13 @@ void AddWalls(const Wing& wing, Nearness nearness, MeshBuilder& mesh)
 {
     for (int side = 0; side < 4; ++side)
         Wall(wing, side, nearness, mesh).Add();
+    // One that stands out over what carries it is seen from below.
+    if (wing.Position.Y > 0 && nearness != Nearness::Far)
+    {
+        const auto [x, z] = wing.Size / 2;
+        mesh.At(Matrix4::FromPose(wing.Position, wing.Rotation)).Colored(wing.TrimColor);
+        mesh.AddQuad({x, 0, -z}, {x, 0, z}, {-x, 0, z}, {-x, 0, -z});
+    }
 }
 
 void AddWindowedWall(MeshBuilder& mesh, Rect area, float z, Color finish, WindowKind windows, int bays, int storeys)
