@@ -58,9 +58,9 @@ std::vector<Thing> ThingsIn(const SceneObject& root)
         const auto* scenery = dynamic_cast<const Scenery*>(visual->Mesh.Get());
         if (!scenery)
             continue;
-        // The rotor of a turbine hangs on it.
+        // The rotor of a turbine hangs on it, and a shop's sign on its house.
         const SceneObject* parent = visual->GetSceneObject().Parent();
-        const bool isPart = parent && parent->Find<SceneryVisual>();
+        const bool isPart = parent && parent->Find<MeshVisual>();
         things.push_back({{*scenery, toWorld},
                           visual->GetTransform().Position(),
                           &visual->GetSceneObject(),
