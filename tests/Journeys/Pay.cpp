@@ -19,11 +19,10 @@
 #include "LocalRealm/Events/EventSchedule.h"
 #include "Shared/User/Diff.h"
 #include "Shared/User/User.h"
+#include "Support/FullDisk.h"
 #include "Workshop/Script/RideVerbs.h"
 
-#include <csignal>
 #include <regex>
-#include <sys/resource.h>
 
 using namespace Game;
 
@@ -36,25 +35,6 @@ constexpr const char* Refusal = "'No reward this time. You have not earned that 
 constexpr const char* KoreanRefusal = "'이번에는 보상이 없습니다. 아직 조건을 달성하지 못했습니다.'";
 
 class Pay;
-
-/// As long as it lasts, no file of this process takes another byte.
-class FullDisk
-{
-public:
-    FullDisk()
-    {
-        std::signal(SIGXFSZ, SIG_IGN);
-        getrlimit(RLIMIT_FSIZE, &_before);
-        const rlimit none{.rlim_cur = 0, .rlim_max = _before.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &none);
-    }
-    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &_before); }
-    FullDisk(const FullDisk&) = delete;
-    FullDisk& operator=(const FullDisk&) = delete;
-
-private:
-    rlimit _before{};
-};
 
 /// A way to earn money, in the Village.
 struct Activity
@@ -251,7 +231,7 @@ TEST_P(PayOnAFrailDevice, SoakCountsOnceWhateverTheDeviceLoses)
     Play("pass 1");
     const int pay = Shown();
     {
-        const FullDisk full;
+        const Testing::FullDisk full;
         AwaitPay();
     }
     Kill();

@@ -15,6 +15,7 @@
 #include "Shared/User/Calls/Profile.h"
 #include "Shared/User/Diff.h"
 #include "Support/BrokenTexts.h"
+#include "Support/FullDisk.h"
 #include "WebContent/TestContent.h"
 
 #include <atomic>
@@ -313,6 +314,25 @@ TEST_F(SavedPlayers, AKillInTheMiddleOfAWriteIsNotTakenForDamage)
     const std::string left = Killed(begun);
     Files::Write(left + "-wal", after.substr(0, written) + before.substr(std::min(written, before.size())));
     EXPECT_EQ(PlayerStore(left, /*isFresh*/ false).Read("me", "c", "money"), "1");
+}
+
+TEST_F(SavedPlayers, AreThereAfterAKillThoughTheDiskIsFull)
+{
+    constexpr size_t MoreThanFits = 100'000;
+    const std::string path = Folder() + "/running/realm.sqlite";
+    PlayerStore running(path, /*isFresh*/ false);
+    running.Safeguard();
+    TheClock.Settle();
+    running.Write("me", "c", "long", std::string(MoreThanFits, 'x'));
+    running.Write("me", "c", "money", "1");
+    const std::string left = Killed(path);
+    {
+        const Testing::FullDisk full(MoreThanFits);
+        EXPECT_EQ(PlayerStore(left, /*isFresh*/ false).Read("me", "c", "money"), "1");
+    }
+    PlayerStore next(left, /*isFresh*/ false);
+    next.Write("me", "c", "money", "2");
+    EXPECT_EQ(PlayerStore(Killed(left), /*isFresh*/ false).Read("me", "c", "money"), "2");
 }
 
 TEST_F(MetaServerTest, AnAccountAndAReadOfItAreBounded)

@@ -36,8 +36,8 @@ Database::Database(const std::string& path) : _path(path)
         // No other process may write meanwhile.
         Transact([this] { TellIfLogIsDamaged(); });
         // A kill can fall between the header of a page and the page. What an older log has left in its place would look
-        // like damage, so each log begins in an empty file.
-        Run("PRAGMA wal_checkpoint(TRUNCATE)");
+        // like damage, so each log begins in an empty file. On a full disk it cannot, and the old one is carried on.
+        EmptyLog();
         Run("PRAGMA journal_size_limit = 0");
         RenewSpare();
         _copier.emplace();
@@ -133,12 +133,10 @@ void Database::Safeguard()
     const int64_t changes = sqlite3_total_changes64(_connection);
     if (_path.empty() || changes == _safeChanges || _isCopying)
         return;
-    const int result = sqlite3_wal_checkpoint_v2(_connection, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
-    if (result != SQLITE_OK)
-        LogSink::Warning(Format("The write-ahead log of {0} was not emptied: {1}", _path, sqlite3_errstr(result)));
+    const bool isEmptied = EmptyLog();
     // To check and copy a large file takes seconds.
     _isCopying = true;
-    _copier->Post([this, changes, isEmptied = result == SQLITE_OK] {
+    _copier->Post([this, changes, isEmptied] {
         LogSink::Guard([&] {
             Database beside(_path, ForCopying());
             beside.Open();
@@ -147,6 +145,14 @@ void Database::Safeguard()
         });
         _isCopying = false;
     });
+}
+
+bool Database::EmptyLog()
+{
+    const int result = sqlite3_wal_checkpoint_v2(_connection, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+    if (result != SQLITE_OK)
+        LogSink::Warning(Format("The write-ahead log of {0} was not emptied: {1}", _path, sqlite3_errstr(result)));
+    return result == SQLITE_OK;
 }
 
 bool Database::RenewSpare()

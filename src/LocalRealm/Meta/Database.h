@@ -74,6 +74,8 @@ private:
     bool IsSound();
     bool HasTables();
     void ReplaceBySpare();
+    /// Moves what it holds into the file. False, and a warning in the log, if that fails.
+    bool EmptyLog();
     bool RenewSpare();
     std::string SparePath() const { return _path + ".spare"; }
     void Close();
