@@ -127,6 +127,7 @@ TEST_F(BikeDelivery, AfterAPowerCutThePlayerHasTheOwnBikeAndTheOfferStillAndTheG
     EXPECT_EQ(Bike().Id(), Courier);
 
     Accept();
+    TheClock.SetLinkDelay(SlowLink);
     Play("pass 1; tap G; click Return; ride out; pass 1; expect no MissionFailureWindow; expect no DealerStart");
     EXPECT_EQ(Bike().Id(), Courier);
     EXPECT_TRUE(Stored(&Diff::bikeDeliveryMissions).isPlayed);

@@ -53,6 +53,12 @@ Observable<BikeDeliveryHit> HitsOf(const Ref<PlayerBike>& bike)
     return single.Merge(lasting.SampleAtEndOfFrame());
 }
 
+/// Who has gone there is told no more how the ride has ended, nor after the next ride-out.
+Observable<Game::UserActiveState> InGarage(const IPlayer& player)
+{
+    return player.UserActiveState().When(UserActiveState::InGarage);
+}
+
 const char* GetFailureReasonCode(BikeDeliveryCompletion completion)
 {
     switch (completion)
@@ -211,6 +217,7 @@ bool BikeDeliveryMissionsSystem::CompleteMission(BikeDeliveryCompletion completi
     Streams::Merge(report.Completed(), Streams::Timer(SecondsUntilLate, Clock::Real))
         .First()
         .DelayFrames(1)
+        .TakeUntil(InGarage(*InputParams().Player))
         .Subscribe([this, completion] { ShowFailureWindow(completion); })
         .AddTo(Disposables());
     return true;
@@ -250,8 +257,6 @@ void BikeDeliveryMissionsSystem::ShowVictoryWindow(const BikeDeliveryMission& mi
 
 void BikeDeliveryMissionsSystem::ShowFailureWindow(BikeDeliveryCompletion completion)
 {
-    if (InputParams().Player->UserActiveState().Value() != UserActiveState::InCity)
-        return;
     const IWindowManager& windows = *InputParams().Client->WindowManager;
     const auto isAnswered = [](const Ref<Window>& top) {
         return !top || top->WindowName() != BackToTheGarageWindow::Desc.Name;
@@ -263,6 +268,7 @@ void BikeDeliveryMissionsSystem::ShowFailureWindow(BikeDeliveryCompletion comple
         windows.TopModalWindow()
             .First(isAnswered)
             .Delay(PauseAfterQuestion)
+            .TakeUntil(InGarage(*InputParams().Player))
             .Subscribe([this, completion] { ShowFailureWindow(completion); })
             .AddTo(Disposables());
 }
