@@ -101,6 +101,19 @@ TEST_F(CityRace, WhoIsThroughIsFreeWhileAnotherStillRides)
     EXPECT_FALSE(Race());
 }
 
+TEST_F(CityRace, WhoLeavesBeforeTheStartIsCountedInNoPlace)
+{
+    StartBefore(40);
+    Testing::SecondGame& other = Join({.Bikes = {3}});
+    other.Play("put at Races/CityRace");
+    WaitUntil(
+        "the other is in the queue", [&] { return other.Ask([] { return Race() != nullptr; }); }, 60);
+    Play("put at Races/CityRace; wait Race/Countdown");
+    EXPECT_EQ(Race()->GetPlaceInRace(), 6);
+    other.Kill();
+    Play("wait Race/Ride; pass 0.5; shot ride.png; expect Race/Place/'5/5'");
+}
+
 /// Two race alone, and the one who is through first asks for the result while the other's link is down.
 class RaceOfTwo : public CityRace
 {

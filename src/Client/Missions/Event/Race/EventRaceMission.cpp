@@ -24,9 +24,11 @@ EventRaceMission::EventRaceMission(const EventWorld& world, MissionType type, st
     Disposable::FromAction([this] { RaceEnd(); }).AddTo(Disposables());
 }
 
-void EventRaceMission::LineUp(const EventRaceTrackPoint& track, int place)
+void EventRaceMission::LineUp(const EventRaceTrackPoint& track, int place,
+                              std::vector<EventStartInfoData::Participant> grid)
 {
     _track = &track;
+    _grid = std::move(grid);
     _gridPlace = std::max(place, 1);
     _latestEnd = Time::RealNow() + Event()->Terms().MissionDuration;
     const Transform& position = track.StartPosition(place);
@@ -76,7 +78,14 @@ int EventRaceMission::GetPlaceInRace() const
         return *_placeAtTheLine;
     const std::vector<Standing> riders = Standings();
     const bool isOnGrid = !riders.empty() && riders.front().Score == 0;
-    return isOnGrid ? _gridPlace : Participants().GetPlace(_world.Player->NetId());
+    return isOnGrid ? PlaceOnGrid(riders) : Participants().GetPlace(_world.Player->NetId());
+}
+
+int EventRaceMission::PlaceOnGrid(const std::vector<Standing>& riders) const
+{
+    return 1 + static_cast<int>(std::ranges::count_if(_grid, [&](const EventStartInfoData::Participant& other) {
+               return other.Place < _gridPlace && std::ranges::count(riders, other.UserId, &Standing::UserId) > 0;
+           }));
 }
 
 std::vector<Vector3> EventRaceMission::NextGates() const

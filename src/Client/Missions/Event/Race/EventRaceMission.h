@@ -13,8 +13,8 @@ class EventRaceMission final : public EventSession
 public:
     EventRaceMission(const EventWorld& world, MissionType type, std::shared_ptr<EventModel> event);
 
-    /// Puts the own bike on the grid of that track. `place` counts from 1.
-    void LineUp(const EventRaceTrackPoint& track, int place);
+    /// Puts the own bike on the grid of that track. `place` counts from 1. Of the grid's riders some may not come.
+    void LineUp(const EventRaceTrackPoint& track, int place, std::vector<EventStartInfoData::Participant> grid);
     /// From now on gates and laps count, and the clock runs. All that ends with the last lap, or with the handle.
     void RaceStart();
     void RaceEnd() { _racing.Clear(); }
@@ -27,7 +27,7 @@ public:
     const LapClock& Clock() const { return _clock; }
     Observable<> CheckPointPassed() const { return _checkPointPassed; }
 
-    /// From 1. Up to the first gate it is the one on the grid, and past the line it stays.
+    /// From 1. Up to the first gate it is the one on the grid among those who are there, and past the line it stays.
     int GetPlaceInRace() const;
     int RiderCount() const { return static_cast<int>(Standings().size()); }
 
@@ -39,8 +39,10 @@ public:
 
 private:
     void OnLapCompleted();
+    int PlaceOnGrid(const std::vector<Standing>& riders) const;
 
     Ref<const EventRaceTrackPoint> _track;
+    std::vector<EventStartInfoData::Participant> _grid;
     int _gridPlace = 1;
     std::optional<int> _placeAtTheLine;
     /// A time of `Time::RealNow`.

@@ -147,7 +147,7 @@ Task<> EventRaceSystem::RideToTheLine(std::shared_ptr<EventRaceMission> mission,
                 input->ReleaseBikeLock();
         }).AddTo(locked);
         mission->FollowRoom();
-        mission->LineUp(*track, OwnPlace(riders));
+        mission->LineUp(*track, OwnPlace(riders), riders);
         _missionStarted.Execute(mission);
 
         ui->OnMissionWaitingPlayers();
