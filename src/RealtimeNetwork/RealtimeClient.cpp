@@ -100,8 +100,22 @@ void RealtimeClient::Dispose()
 void RealtimeClient::OnSocketChanged(bool isConnected)
 {
     Log::Info(isConnected ? "Connected to realtime server" : "Disconnected from realtime server");
-    if (!isConnected)
-        _ready.SetValue(false);
+    if (isConnected)
+        return;
+    _ready.SetValue(false);
+    if (const Ref<NetworkRoom> room = _room.Value())
+        std::ranges::move(room->SyncChat().TakeUnheard(), std::back_inserter(_lostChat));
+}
+
+/// The room's history tells what had got through.
+void RealtimeClient::RepeatLostChat()
+{
+    SyncChat& chat = _room.Value()->SyncChat();
+    for (const ChatMessage& lost : std::exchange(_lostChat, {}))
+        if (std::ranges::none_of(chat.Messages(), [&lost](const ChatMessage& said) {
+                return said.IsLike(lost) && said.Date >= lost.Date;
+            }))
+            chat.SendMessage(lost.Nickname, lost.Message);
 }
 
 const ReadOnlyProperty<bool>& RealtimeClient::PlayerConnectedToRoom() const
@@ -180,6 +194,7 @@ RealtimeClient::RoomResult RealtimeClient::JoinRoom(std::string roomId)
     co_await SpawnConnectedPlayers(roomId);
     if (operation.IsOvertaken())
         co_return std::nullopt;
+    RepeatLostChat();
     co_return room;
 }
 

@@ -131,6 +131,7 @@ private:
     Task<> SpawnConnectedPlayers(std::string roomId);
     std::vector<std::string> RoomsToTry(const std::string& roomId, const std::string& languageCode) const;
     void OnSocketChanged(bool isConnected);
+    void RepeatLostChat();
 
     void MapMessages();
     template <class Record>
@@ -163,6 +164,8 @@ private:
     std::unordered_set<int64_t> _leftWhileJoining;
     /// Ids under which this client has asked to join a room.
     std::unordered_set<int64_t> _joinedIds;
+    /// What the player has said while a link was dying.
+    std::vector<ChatMessage> _lostChat;
     /// Counts the links, so that an operation can tell that it was overtaken.
     int _link = 0;
     int _operationCount = 0;

@@ -63,6 +63,20 @@ TEST_F(Display, TwoRidersChatAndWave)
     Play("pass 0.5; shot wave.png");
 }
 
+TEST_F(Display, AChatLineOutlivesTheLinkThatDiedUnderIt)
+{
+    Start();
+    Testing::SecondGame& other = Join();
+    constexpr double LongerThanALinkLasts = 60;
+    TheClock.SetLinkDelay(LongerThanALinkLasts);
+    Play("tap Enter; wait ChatWindow; type Wait for me; tap Enter; pass 11");
+    TheClock.SetLinkDelay(0);
+    Play("wait ChatWindow/'*: Wait for me*' within 40; shot window.png");
+    // Its link has died as well, so it may have come back later.
+    other.Play("pass 10; tap Enter; wait ChatWindow/'*: Wait for me*'; shot other.png");
+    TakeErrors();
+}
+
 TEST_F(Display, TypingInTheChatDoesNotRide)
 {
     Start();

@@ -351,6 +351,32 @@ TEST_F(ScriptedServer, OnlyAnEarlierLinkOfThisVeryClientIsAGhost)
     EXPECT_TRUE(Client.NetworkPlayers().Contains(Other)) << "a second game of the same user";
 }
 
+TEST_F(ScriptedServer, WhatWasSaidOnADyingLinkIsSaidAgainUnlessTheRoomHasHeardIt)
+{
+    const auto chat = [](const char* text) {
+        const ChatMessage line{.PlayerId = Me, .Nickname = "Ada", .Message = text, .Date = IsoTime::Now()};
+        return TextMessage(MessageType::RoomMessage, ToJson(std::vector{line}), {1, 0});
+    };
+    Join();
+    const SyncChat& heard = Client.Room().Value()->SyncChat();
+    for (const char* text : {"answered", "heard", "lost"})
+        Client.Room().Value()->SyncChat().SendMessage("Ada", text);
+    ReceivedMessages(3);
+    const size_t sizeOfOne = Received().size() / 3;
+    Say({chat("answered")});
+
+    NextId = 43;
+    Connect();
+    std::string history;
+    AppendFrame(history, StreamFrames, Opcode::Binary, chat("heard"));
+    SendBytes(history);
+    ASSERT_TRUE(RunUntil([&] { return !heard.Messages().empty(); }));
+    Await(Client.JoinRoom("a room & more"));
+    EXPECT_THAT(ReceivedMessages(4).back(), testing::HasSubstr("lost"));
+    RunFrames(5);
+    EXPECT_EQ(Received().size(), 4 * sizeOfOne);
+}
+
 TEST_F(ScriptedServer, AFailedJoinIsAFailureAndIsTriedAgain)
 {
     Connect();

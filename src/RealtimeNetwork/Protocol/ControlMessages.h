@@ -36,6 +36,8 @@ struct ChatMessage
 
     /// Makes both texts valid UTF-8 and cuts them to their limits.
     void Limit();
+    /// Whether the same name says the same.
+    bool IsLike(const ChatMessage& other) const { return Nickname == other.Nickname && Message == other.Message; }
     bool IsFromServer() const { return MessageType == ChatMessageType::Server; }
 
     int64_t PlayerId = 0;

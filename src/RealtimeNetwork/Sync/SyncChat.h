@@ -14,6 +14,8 @@ class SyncChat final : public SyncComponent<Realtime::ChatPayload>
 
     /// Both texts are cut to the limits of `ChatMessage`.
     void SendMessage(std::string nickname, std::string message);
+    /// Gives the sent messages that a link which has just ended may have lost, and forgets them.
+    std::vector<ChatMessage> TakeUnheard();
 
     /// The oldest first.
     const std::vector<ChatMessage>& Messages() const { return _messages; }
@@ -28,9 +30,12 @@ class SyncChat final : public SyncComponent<Realtime::ChatPayload>
 private:
     Realtime::MessageType SentMessageType() const override { return Realtime::MessageType::RoomMessage; }
     void Apply(Realtime::ChatPayload received) override;
-    void Reset() override { _messages.clear(); }
+    void Reset() override;
+    void NoteAsHeard(const ChatMessage& message);
 
     std::vector<ChatMessage> _messages;
+    /// The own ones that the server has not sent back.
+    std::vector<ChatMessage> _unheard;
     ReactiveCommand<ChatMessage> _newMessageReceived;
 };
 }
