@@ -151,6 +151,20 @@ TEST_F(Riders, WhoRideOutOfOneGarageStandSideBySide)
     ExpectSideBySide(other);
 }
 
+TEST_F(Riders, WhoRidesOutAsSoonAsTheGameHasLoadedStandsBesideWhoWaitsThere)
+{
+    Start();
+    Testing::SecondGame& other = Join();
+    other.Play("tap G; click Return; wait GarageMainWindow; ride out; pass 4");
+    // The room draws new ids at each start, and in some the one who waits has the higher.
+    for (int start = 1; start <= 3; ++start)
+    {
+        StartInGarage();
+        Play(Format("ride out; pass 3; shot start{0}.png", start));
+        ExpectSideBySide(other);
+    }
+}
+
 TEST_F(Riders, AfterAReconnectTheOwnPlayerHasOnlyItsNewIdAndKeepsBikeRiderAndLook)
 {
     Start({.Bikes = {2}});

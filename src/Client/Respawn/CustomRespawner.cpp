@@ -127,12 +127,14 @@ void CustomRespawner::Respawn(Vector3 position, Quaternion rotation, const std::
 {
     const Ref<RealtimeClient> room = InputParams().Room;
     const Vector3 place = room ? FreePlaces::At(position, rotation, *room) : position;
+    const bool isUnaware = room && !FreePlaces::KnowsOthers(*room);
     InputParams().Player->Reset(place, rotation, reason);
     if (room)
-        _steppingAside = Streams::Interval(SecondsBetweenLooks)
-                             .TakeUntil(Streams::Timer(SecondsToMeet))
-                             .First([=, this] { return StandsAt(place) && FreePlaces::MustLeave(place, *room); })
-                             .Subscribe([=, this] { Respawn(position, rotation, ""); });
+        _steppingAside =
+            Streams::Interval(SecondsBetweenLooks)
+                .TakeUntil(Streams::Timer(SecondsToMeet))
+                .First([=, this] { return StandsAt(place) && FreePlaces::MustLeave(place, *room, isUnaware); })
+                .Subscribe([=, this] { Respawn(position, rotation, ""); });
 }
 
 bool CustomRespawner::StandsAt(Vector3 place) const

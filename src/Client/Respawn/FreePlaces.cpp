@@ -16,6 +16,8 @@ constexpr float LengthPerBike = 2.8f;
 constexpr int Rows = 3;
 /// Seconds without a new pose after which a player is not just passing.
 constexpr double SilenceOfWhoStands = 0.5;
+/// The others tell a newcomer after a second.
+constexpr double SecondsToHearOthers = 1.5;
 
 // Metres from the middle of a bike: to its wheels' ends, to what it needs to get going, and to the camera.
 constexpr float BikeEnd = 1.1f;
@@ -108,10 +110,19 @@ Vector3 FreePlaces::At(Vector3 place, Quaternion direction, const RealtimeClient
     return place;
 }
 
-bool FreePlaces::MustLeave(Vector3 place, const RealtimeClient& room)
+bool FreePlaces::KnowsOthers(const RealtimeClient& room)
+{
+    if (!room.IsInRoom())
+        return false;
+    // The own player is made as it comes into the room, and hears no pose after that.
+    const PositionInfo& arrival = room.MyNetworkPlayer().Value()->SyncPosition().PositionInfos().back();
+    return Time::RealNow() - arrival.UpdateTime > SecondsToHearOthers;
+}
+
+bool FreePlaces::MustLeave(Vector3 place, const RealtimeClient& room, bool isUnaware)
 {
     return std::ranges::any_of(room.NetworkPlayers(), [&](const auto& entry) {
-        const PositionInfo* pose = entry.Key < room.Id() ? PoseAt(place, *entry.Value) : nullptr;
+        const PositionInfo* pose = isUnaware || entry.Key < room.Id() ? PoseAt(place, *entry.Value) : nullptr;
         return pose && Time::RealNow() - pose->UpdateTime > SilenceOfWhoStands;
     });
 }

@@ -19,7 +19,10 @@ std::optional<RespawnPointData::AnchorData> WayOut(const RespawnPointData::Ancho
 
 /// The place itself, or the first free one of the rows that begin with it; by the latest that was heard of the others.
 Vector3 At(Vector3 place, Quaternion direction, const RealtimeClient& room);
-/// Whether another player has come to that place too, and the own one is to go. Of two, it tells that to one.
-bool MustLeave(Vector3 place, const RealtimeClient& room);
+/// Whether the room has had the time to tell where the others are.
+bool KnowsOthers(const RealtimeClient& room);
+/// Whether another player is at that place too, and the own one is to go: of two who came at once one, and whoever came
+/// before hearing of the others.
+bool MustLeave(Vector3 place, const RealtimeClient& room, bool isUnaware);
 }
 }
