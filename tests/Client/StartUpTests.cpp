@@ -37,6 +37,15 @@ namespace
 {
 struct StartUpTest : Testing::GameTest
 {
+    StartUpTest() : GameTest(RealmWithGameData()) {}
+
+    static LocalRealm::RealmOptions RealmWithGameData()
+    {
+        LocalRealm::RealmOptions options = GameTest::RealmWithGameData();
+        options.Rooms.World = "Village";
+        return options;
+    }
+
     /// The milestones that this run has reported, if their flag is `isFirstStart`.
     static std::vector<std::string> Milestones(bool isFirstStart)
     {
@@ -344,10 +353,24 @@ TEST_F(StartUpTest, AWorldWithoutTheBikeStaysBehindTheLoadingScreenAndSaysSo)
     EXPECT_THAT(TakeErrors(), Contains(HasSubstr("Courier")));
 }
 
+TEST_F(StartUpTest, ARoomInAnotherWorldIsRefusedWithTheNameOfThatWorld)
+{
+    EmptyTheTown();
+    LocalRealm::RealmOptions options = RealmWithGameData();
+    options.Rooms.World = "HarbourCircuit";
+    TheRealm.emplace(options);
+    Boot();
+    EXPECT_THAT(AwaitStatusMessage(), HasSubstr("Start the game with --world HarbourCircuit"));
+    EXPECT_FALSE(Client().RealtimeClient->IsInRoom());
+    RunSeconds(3);
+    EXPECT_FALSE(Client().RealtimeClient->IsInRoom());
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("--world HarbourCircuit")));
+}
+
 TEST_F(StartUpTest, ALocalGameServerTakesThePlaceOfTheRegion)
 {
     EmptyTheTown();
-    const LocalRealm::RoomServer local({.Riders = 2});
+    const LocalRealm::RoomServer local({.World = World, .Riders = 2});
     Catalogue::Get<EnvironmentData>("settings/EnvironmentData")->LocalGameServer = {local.RealtimePort(),
                                                                                     local.WWWPort()};
     Boot();

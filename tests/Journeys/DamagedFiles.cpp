@@ -76,12 +76,14 @@ std::string Start(const std::string& userFolder)
 {
     Paths::SetUserData(userFolder);
     SimulatedClock clock(SimulatedClock::UsualDate);
+    LocalRealm::RealmOptions options = GameTest::RealmWithGameData();
+    options.Rooms.World = "Village";
     std::optional<LocalRealm::Realm> realm;
     try
     {
         // As the game's `main` does.
         Catalogue::Get<BuildInfoSettings>(BuildInfoSettings::AssetPath);
-        GameTest::BootInto("Village", [&realm] { return realm.emplace(GameTest::RealmWithGameData()).AuthUrl(); });
+        GameTest::BootInto(options.Rooms.World, [&] { return realm.emplace(options).AuthUrl(); });
     }
     catch (const std::exception& error)
     {

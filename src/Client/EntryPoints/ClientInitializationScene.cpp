@@ -546,8 +546,21 @@ Task<> ClientInitializationScene::JoinRoom(std::string roomId)
     const std::optional<RoomInfo> room = co_await _realtimeClient->JoinRoom(roomId);
     if (!room || room->SceneName.empty())
         co_return;
+    if (room->SceneName != BuildInfoSettings::LoadInstance()->WorldSceneAddress())
+        co_return co_await RefuseWorldOf(*room);
     Client().User->Settings().AddRoomToVisited(room->RoomName, room->LanguageCode);
     Client().User->Settings().UpdateLastRoomName(room->RoomName);
+}
+
+/// Its riders would drive through the houses of this one.
+Task<> ClientInitializationScene::RefuseWorldOf(RoomInfo room)
+{
+    _realtimeClient->Dispose();
+    const std::string world = room.SceneName.substr(room.SceneName.find_last_of('/') + 1);
+    const std::string reason = Format(_localizationSystem->TextOf("starterror_otherworld"), world);
+    Log::Error(reason);
+    const Task<> read = StatusWindow().Show(ClientError(ClientErrorType::None, reason), Loop::RequestQuit);
+    co_await read;
 }
 
 Disposable ClientInitializationScene::SendTechnicalOn(const Observable<>& milestone, const char* stepName)

@@ -12,6 +12,7 @@ class BuildInfoSettings;
 class EnvironmentData;
 class ServerTimeSystem;
 class WindowPool;
+struct RoomInfo;
 enum class ClientErrorType : int32_t;
 
 /// The root of its scene. It takes the client from nothing to a loaded world, and owns the services it makes on the
@@ -61,6 +62,7 @@ private:
     Task<> ConnectToLocalGameServer();
 
     Task<> JoinRoom(std::string roomId);
+    Task<> RefuseWorldOf(RoomInfo room);
     Task<std::vector<std::string>> GetAuthUrls();
     Disposable SendTechnicalOn(const Observable<>& milestone, const char* stepName);
     void ReportStatusWindow();
