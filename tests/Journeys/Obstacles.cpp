@@ -60,8 +60,11 @@ protected:
         Play("pass 0.1; put at Back");
     }
 
-    /// The bike meets the obstacle a moment later, however that moves. `heading` is where the obstacle faces.
-    void Hit(const Obstacle& obstacle, float heading, float carSpeed, float bikeSpeed)
+    /// The bike meets the obstacle a moment later, however that moves. `heading` is where the obstacle faces. It goes
+    /// on while `then` runs.
+    void Meet(
+        const Obstacle& obstacle, float heading, float carSpeed, float bikeSpeed,
+        const std::function<void()>& then = [] {})
     {
         constexpr float SecondsBefore = 0.3f;
         const Quaternion facing = Quaternion::FromEuler(0, heading, 0);
@@ -92,7 +95,7 @@ protected:
         HasCrashed = false;
         for (const double end = Time::Now() + 1.5; Time::Now() < end && !HasCrashed; RunFrames())
             HasCrashed = bike.IsCrashed().Value();
-        ExpectToRideOn();
+        then();
         Play("release Up");
         holder.DestroyImmediate();
     }
@@ -147,11 +150,40 @@ TEST_F(Hits, SoakEachIsACrashOrABumpFromWhichTheBikeRidesOn)
                             continue;
                         SCOPED_TRACE(Format("bike {0}, {1} at {2} m/s, {3} degrees, {4} km/h", bike, obstacle.Template,
                                             carSpeed, heading, speed));
-                        Hit(obstacle, heading, carSpeed, speed / 3.6f);
+                        Meet(obstacle, heading, carSpeed, speed / 3.6f, [this] { ExpectToRideOn(); });
                         EXPECT_TRUE(HasTouched);
                         const float impact = std::abs(speed * std::cos(Math::Radians(heading)) - carSpeed * 3.6f);
                         EXPECT_TRUE(HasCrashed || impact < SurelyACrash);
                     }
+    }
+}
+
+TEST_F(Hits, ATouchIsNoCrashAtAnyFrameRate)
+{
+    struct Touch
+    {
+        const char* Name;
+        float Heading;
+        // In km/h.
+        float CarSpeed;
+        float BikeSpeed;
+    };
+    constexpr Touch Touches[] = {{"the car ahead, at 7 km/h more", 0, 35, 42},
+                                 {"the car ahead, at 14 km/h more", 0, 35, 49},
+                                 {"an oncoming car", 180, 14, 14}};
+    constexpr int Cars = 8;
+    Play("tap NextBike; pass 0.5");
+    for (const float frameRate : {30, 60, 144})
+    {
+        TheClock.SetFrameRate(frameRate);
+        for (const Touch& touch : Touches)
+            for (int car = 0; car < Cars; ++car)
+            {
+                SCOPED_TRACE(Format("{0}, {1}, {2} frames a second", touch.Name, Obstacles[car].Template, frameRate));
+                Meet(Obstacles[car], touch.Heading, touch.CarSpeed / 3.6f, touch.BikeSpeed / 3.6f);
+                EXPECT_TRUE(HasTouched);
+                EXPECT_FALSE(HasCrashed);
+            }
     }
 }
 

@@ -112,6 +112,27 @@ TEST_F(RigidBodyTest, AKinematicBodyPushesASleepingOne)
     EXPECT_NEAR(crate.Position().X, 6.5f, 0.3f);
 }
 
+TEST_F(RigidBodyTest, AKinematicBodyIsAsFastAsItIsMovedAtAnyFrameRate)
+{
+    constexpr float Speed = 5;
+    for (const Phase mover : {Phase::Frame, Phase::PhysicsStep})
+        for (const float frameRate : {20, 30, 60, 144})
+        {
+            SCOPED_TRACE(frameRate);
+            RigidBody& car = AddCrate({});
+            car.SetKinematic(true);
+            DisposableGroup hooks;
+            Loop::Subscribe(mover, [&] {
+                car.GetTransform().SetPosition(car.GetTransform().Position() + Vector3{Speed * Time::Delta(), 0, 0});
+            }).AddTo(hooks);
+            RunFrames(5, 1 / frameRate);
+            std::vector<float> speeds;
+            Loop::Subscribe(Phase::PhysicsStepEnd, [&] { speeds.push_back(car.Velocity().X); }).AddTo(hooks);
+            RunFrames(30, 1 / frameRate);
+            EXPECT_THAT(speeds, testing::Each(testing::FloatNear(Speed, 0.01f)));
+        }
+}
+
 TEST_F(RigidBodyTest, InterpolationIsSeenByFramesOnly)
 {
     RigidBody& body = AddCrate({});

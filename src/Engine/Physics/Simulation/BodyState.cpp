@@ -103,6 +103,7 @@ void BodyState::NoteTransformChanged()
 {
     if (!_owner.IsRunning())
         return;
+    _isMovedBySteps = Time::IsInPhysicsStep();
     if (_isInWorld && IsDynamic() && PhysicsWorld::Get().IsShowingBodies())
         _isDisplaced = true;
     else if (_isInWorld) // any other is waiting already, or nothing collides with it
@@ -286,10 +287,10 @@ void BodyState::Wake()
     _rigid.activate(true);
 }
 
-void BodyState::BeginStep(Vector3 gravity)
+void BodyState::BeginStep(Vector3 gravity, float newFrames)
 {
     if (!IsDynamic())
-        FollowKinematicMove();
+        FollowKinematicMove(newFrames);
     _previousPose = _pose;
     _placementBeforeStep = _rigid.getWorldTransform();
     _velocityBeforeStep = _rigid.getLinearVelocity();
@@ -306,19 +307,23 @@ void BodyState::BeginStep(Vector3 gravity)
     _rigid.setAngularVelocity(_rigid.getAngularVelocity() * keptOf(_owner._angularDamping));
 }
 
-void BodyState::FollowKinematicMove()
+void BodyState::FollowKinematicMove(float newFrames)
 {
+    // What moves once a frame stands still in the frame's later steps, and yet goes on.
+    if (!_isMovedBySteps && newFrames == 0)
+        return;
+    const float seconds = _isMovedBySteps ? Time::PhysicsStep : newFrames;
     btVector3 velocity = Zero;
     btVector3 spin = Zero;
     const bool hasMoved = _pose != _previousPose;
     const btVector3 before = ToBullet(_previousPose.Position + _previousPose.Rotation * _centerOfMass);
     const btVector3 travel = _rigid.getCenterOfMassPosition() - before;
-    if (hasMoved && travel.length() < TeleportSpeed * Time::PhysicsStep)
+    if (hasMoved && travel.length() < TeleportSpeed * seconds)
     {
         // The vector part of a small turn is its axis times half its angle.
         const Quaternion turn = _pose.Rotation * _previousPose.Rotation.Inverse();
-        spin = btVector3(turn.X, turn.Y, turn.Z) * (2 * Math::Sign(turn.W) / Time::PhysicsStep);
-        velocity = travel / Time::PhysicsStep;
+        spin = btVector3(turn.X, turn.Y, turn.Z) * (2 * Math::Sign(turn.W) / seconds);
+        velocity = travel / seconds;
     }
     _rigid.setLinearVelocity(velocity);
     _rigid.setAngularVelocity(spin);

@@ -57,7 +57,8 @@ public:
     void AddAcceleration(Vector3 acceleration) { _acceleration += acceleration; }
 
     // One step, in this order.
-    void BeginStep(Vector3 gravity);
+    /// `newFrames` is the game time of the frames since the last step; 0 in a frame's second step.
+    void BeginStep(Vector3 gravity, float newFrames);
     /// What gravity and accelerations added to the velocity in this step.
     const btVector3& GainedVelocity() const { return _gainedVelocity; }
     const btVector3& VelocityBeforeStep() const { return _velocityBeforeStep; }
@@ -80,7 +81,7 @@ private:
     void WeighParts();
     void JoinParts();
     btTransform OffsetOf(const Shape& part) const;
-    void FollowKinematicMove();
+    void FollowKinematicMove(float newFrames);
 
     RigidBody& _owner;
     btRigidBody _rigid;
@@ -92,6 +93,8 @@ private:
     bool _isInWorld = false;
     bool _isQueued = false;
     bool _wasPlaced = false;
+    /// Whether the game last moved it inside a step, and not between the frames.
+    bool _isMovedBySteps = false;
     bool _wasEverLost = false;
     /// Whether the poses below were taken from the transform since the body started to run.
     bool _hasPose = false;

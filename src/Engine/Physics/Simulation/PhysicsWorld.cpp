@@ -26,7 +26,7 @@ const LoopHook solveHook(Phase::PhysicsSolve, [] {
 });
 const LoopHook interpolationHook(Phase::Interpolation, [] {
     if (current)
-        current->ShowBodies(Time::PhysicsStepFraction());
+        current->ShowFrame();
 });
 const LoopHook endHook(Phase::EndSystems, [] { delete std::exchange(current, nullptr); });
 
@@ -36,7 +36,7 @@ Extent ExtentOf(const btCollisionObject& object)
 }
 }
 
-PhysicsWorld::PhysicsWorld()
+PhysicsWorld::PhysicsWorld() : _frameTime(Time::Now()), _seenFrameTime(_frameTime)
 {
     const Ref<PhysicsSettings> settings = Catalogue::Get<PhysicsSettings>("settings/Physics");
     _gravity = settings->Gravity;
@@ -203,8 +203,9 @@ void PhysicsWorld::Step()
         for (JointLink* joint : _joints)
             joint->Connect(_solver.Dynamics());
 
+    const auto newFrames = static_cast<float>(_frameTime - std::exchange(_seenFrameTime, _frameTime));
     for (BodyState* body : _bodies)
-        body->BeginStep(_gravity);
+        body->BeginStep(_gravity, newFrames);
     for (Suspension& suspension : _suspensions)
         suspension.Push();
     _solver.Step(Time::PhysicsStep);
@@ -233,5 +234,11 @@ void PhysicsWorld::ShowBodies(float fraction)
         if (body->IsDynamic())
             body->Show(fraction);
     _isShowingBodies = false;
+}
+
+void PhysicsWorld::ShowFrame()
+{
+    _frameTime = Time::Now();
+    ShowBodies(Time::PhysicsStepFraction());
 }
 }

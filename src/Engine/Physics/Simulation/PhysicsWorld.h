@@ -64,6 +64,8 @@ public:
     void Step();
     /// `fraction` is how far through their last step the interpolating bodies are shown.
     void ShowBodies(float fraction);
+    /// Before the game moves what it moves once a frame.
+    void ShowFrame();
 
 private:
     void CatchUp();
@@ -87,6 +89,9 @@ private:
     std::vector<Ref<RigidBody>> _changedBodies;
     LayerMask _changedLayers;
     uint64_t _seenMeshChanges = 0;
+    /// Game time of the last frame, and of the one whose moves the last step saw.
+    double _frameTime;
+    double _seenFrameTime;
     uint32_t _lastShapeNumber = 0;
     bool _areWheelsChanged = false;
     bool _areJointsChanged = false;
