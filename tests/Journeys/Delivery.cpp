@@ -2,12 +2,14 @@
 #include "Client/City/ZeltGraph.h"
 #include "Client/Districts/DistrictsConfig.h"
 #include "Client/Missions/Delivery/Cargo/Cargo.h"
+#include "Client/Missions/Delivery/Cargo/CargoSystem.h"
 #include "Client/Missions/Delivery/DeliveryRun.h"
 #include "Client/Missions/Delivery/Mechanisms/MechanismModel.h"
 #include "Client/Missions/Windows/MissionRewardsWindow.h"
 #include "Client/Player/Bike/Physics/BikePhysics.h"
 #include "Client/World/Services/CityServices.h"
 #include "Client/World/Services/MissionServices.h"
+#include "Client/World/Services/RidingServices.h"
 #include "Client/World/Services/StuntServices.h"
 #include "Client/World/Services/TrafficServices.h"
 #include "Client/World/WorldServices.h"
@@ -18,6 +20,8 @@
 #include "Engine/Base/Time.h"
 #include "Engine/Navigation/NavigationArea.h"
 #include "Engine/Physics/Collider.h"
+#include "Engine/Physics/RigidBody.h"
+#include "Journeys/Fixture/AtSpeed.h"
 #include "Journeys/Fixture/Journey.h"
 #include "Shared/Missions/DeliveryRewards.h"
 #include "Shared/User/Parts/UserBikes.h"
@@ -276,6 +280,24 @@ TEST_F(Delivery, StuntsFlightAndNearMissesEarnTheirBonusAndAnAdvertDoublesIt)
     const std::string doubled = Format("Total/'{0:N0}'", 2 * (100 + bonus));
     Play("click Advert; wait AdvertCardWindow; wait no AdvertCardWindow; wait " + doubled + "; click Ok; pass 3");
     EXPECT_EQ(StoredMoney("soft"), paid + 100 + bonus);
+}
+
+TEST_F(Delivery, ABrushAlongAHouseFrontIsOneHit)
+{
+    constexpr Vector3 BesideTheHouses{-106, 0.1f, 11.5f};
+    Start();
+    Accept(Offer({.Flags = MissionFlags::Fragile}, {200}));
+    Services().Riding.LocalPlayer->Reset(BesideTheHouses, Quaternion::LookRotation({1, 0, 0.15f}), "test");
+    Play("pass 0.3; press Up");
+    int touches = 0;
+    int hits = 0;
+    DisposableGroup counts;
+    OwnBike().Rigidbody().OnContactBegun().Subscribe([&] { ++touches; }).AddTo(counts);
+    Services().Missions.Cargo->CargoApplyDamage().Subscribe([&] { ++hits; }).AddTo(counts);
+    Testing::SetSpeed(OwnBike(), 60 / 3.6f);
+    Play("hold Left 1.2; release Up; shot brushed.png");
+    EXPECT_GT(touches, 3);
+    EXPECT_EQ(hits, 1);
 }
 
 TEST_F(Delivery, AFragileCargoBreaks)

@@ -2,6 +2,7 @@
 
 #include "Client/Player/Bike/Physics/LocalBikePhysics.h"
 #include "Client/Player/Bike/Transmission/BikeTransmission.h"
+#include "Engine/Base/Time.h"
 #include "Engine/Physics/Collider.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
@@ -30,6 +31,9 @@ constexpr float NormalRayReach = 1.5f;
 constexpr float HeadOnAngle = 35;
 /// The m/s that the tyre keeps against any other: enough to stay in gear, and to shove the bike round and along it.
 constexpr float WallPushSpeed = 3.5f;
+/// A bike that scrapes along a wall leaves it by centimetres again and again. Only what it has not touched for this
+/// many seconds can be hit anew.
+constexpr double SecondsBetweenHits = 0.1;
 /// Metres; a bike that has covered less has only settled on its wheels.
 constexpr float ShortestRide = 1;
 
@@ -37,6 +41,12 @@ constexpr float ShortestRide = 1;
 float ImpactShare(const RigidBody& bike, Ref<RigidBody> other)
 {
     return other && !other->IsKinematic() ? other->Mass() / (other->Mass() + bike.Mass()) : 1;
+}
+
+/// One car or one house, of however many colliders.
+Ref<SceneObject> ThingOf(const Contact& contact)
+{
+    return contact.OtherBody ? &contact.OtherBody->GetSceneObject() : &contact.OtherCollider->GetSceneObject();
 }
 }
 
@@ -70,7 +80,7 @@ void LocalBikePhysics::OnContactBegun(const Contact& contact)
     {
         SyncRearWheelRpmWithBikeSpeed();
         StallAgainst(normal);
-        _onCollision.Execute({speedBefore, contact, false});
+        TellHit({speedBefore, contact, false});
     }
     else
         OnGroundLikeContact({speedBefore, contact, false}, normal, isLanding);
@@ -83,11 +93,30 @@ void LocalBikePhysics::OnGroundLikeContact(const BikeCollision& collision, Vecto
         return;
     SyncRearWheelRpmWithBikeSpeed();
     if (!isLanding && !grazes(ProjectOnPlane(_velocityInPreviousFrame, normal)))
-        _onCollision.Execute(collision);
+        TellHit(collision);
+}
+
+void LocalBikePhysics::TellHit(const BikeCollision& collision)
+{
+    if (ContinuesHit(*collision.Collision))
+        return;
+    _hits.push_back({ThingOf(*collision.Collision), Time::Now()});
+    _onCollision.Execute(collision);
+}
+
+bool LocalBikePhysics::ContinuesHit(const Contact& contact)
+{
+    std::erase_if(_hits, [](const Hit& hit) { return Time::Now() - hit.LastTouch > SecondsBetweenHits; });
+    const auto hit = std::ranges::find(_hits, ThingOf(contact), &Hit::Thing);
+    if (hit == _hits.end())
+        return false;
+    hit->LastTouch = Time::Now();
+    return true;
 }
 
 void LocalBikePhysics::OnContactContinuing(const Contact& contact)
 {
+    ContinuesHit(contact);
     if (_isCrashed.Value() || IsWheelGuard(contact.OwnCollider))
         return;
     StallAgainst(contact.Points().front().Normal);

@@ -43,6 +43,13 @@ private:
         float SecondsSinceRelease = 0;
     };
 
+    /// It lasts for as long as the bike touches the thing, with no more than a moment in between.
+    struct Hit
+    {
+        Ref<SceneObject> Thing;
+        double LastTouch = 0;
+    };
+
     // LocalBikePhysics.cpp: the step, the drive and the drift.
     void FixedTick();
     bool IsReady() const;
@@ -80,6 +87,8 @@ private:
     void OnContactBegun(const Contact& contact);
     void OnContactContinuing(const Contact& contact);
     void OnGroundLikeContact(const BikeCollision& collision, Vector3 normal, bool isLanding);
+    void TellHit(const BikeCollision& collision);
+    bool ContinuesHit(const Contact& contact);
     void StallAgainst(Vector3 normal);
     void TakeBackRearing(float drivenSide);
     Vector3 GetHitNormal(const Contact& contact) const;
@@ -104,6 +113,7 @@ private:
     /// The slide in m/s, also while it is too small to count as a drift.
     float _driftVelocityMagnitude = 0;
     std::optional<Contact> _lastCollision;
+    std::vector<Hit> _hits;
     bool _hasBeenRidden = false;
 };
 }
