@@ -184,7 +184,8 @@ TEST_F(Mastery, AResultThatStillWaitsForAMissionAsTheGameIsKilledIsShownByTheNex
     Kill();
 
     StartInGarage();
-    Play("ride out; wait MasteryEventCompletePopupView; click MasteryEventCompletePopupView/Ok");
+    Play("ride out; wait MasteryEventCompletePopupView; click MasteryEventCompletePopupView/Ok; "
+         "wait no MasteryEventCompletePopupView; pass 30; expect no MasteryEventCompletePopupView");
     StartInGarage();
     Play("ride out; pass 3; expect no MasteryEventCompletePopupView");
 }

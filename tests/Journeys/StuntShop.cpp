@@ -35,7 +35,7 @@ protected:
 
 TEST_F(StuntsShop, AStuntIsWatchedBoughtPutOnAButtonAndPerformedForNitro)
 {
-    Start({.Hard = 110});
+    Start({.Hard = 110, .Bikes = {1, 2}});
     Play("put at StuntJump/Approach; click StuntCheckSequenceWindow/Change; wait GarageStuntWindow");
     Play("expect no Speedometer; expect StuntTile/Hint; shot shop.png");
     Play("click 'Handstand'; click Watch; pass 0.7; shot watch.png");
@@ -58,6 +58,13 @@ TEST_F(StuntsShop, AStuntIsWatchedBoughtPutOnAButtonAndPerformedForNitro)
     EXPECT_TRUE(IsUpsideDown(*Systems().Riding.LocalPlayer->Character().Value()));
     WaitUntil("the jump has ended", [&] { return !isInJump(); });
     EXPECT_GT(Systems().Riding.Nitro.CurrentFuel().Value(), 50);
+
+    // Another bike comes with another rider.
+    Play("tap G; click Return; click 'Bikes'; click 'Courier'; click Choose; wait Panel/InUse; tap Escape; ride out; "
+         "put at StuntJump/Approach; click StuntCheckSequenceWindow/CloseButton; wait Speedometer; press Up");
+    WaitUntil("the next jump has begun", isInJump);
+    Play("release Up; press StuntTwo; pass 1; release StuntTwo");
+    EXPECT_TRUE(IsUpsideDown(*Systems().Riding.LocalPlayer->Character().Value()));
 }
 
 TEST_F(StuntsShop, ShortMoneyLeadsToTheBankAndARefusalCountsAsNothing)

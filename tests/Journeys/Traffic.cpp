@@ -143,6 +143,16 @@ TEST_F(Traffic, TwoGamesSeeTheSameCarsStopAtRedAndGoAtGreenAndNoGhostStays)
     Play("pass 5");
     EXPECT_GT(Distance(seenByTheOther(atTheLight).Position, atTheLight.Position), 8);
 
+    const auto nearby = [] {
+        return std::ranges::count_if(Cars(), [](const Ref<CarAi>& car) {
+            constexpr float Reach = 100;
+            return !car->IsMy() && Distance(car->Position(), OwnBike().Rigidbody().Position()) < Reach;
+        });
+    };
+    const auto before = nearby();
+    other.Play("put at 334 1 -20; pass 4");
+    EXPECT_GT(nearby(), before / 2) << "those that the other leaves behind drive on";
+
     other.Kill();
     WaitUntil("its cars are gone", [&] { return ofTheOther() == 0; });
     EXPECT_EQ(Scene::FindAllAnywhere<CarSkin>().size(), Sightings().size());

@@ -208,6 +208,11 @@ TEST_F(EventRulesTest, WhoComesBackToARaceIsRankedUnlessItsResultHasBeenTold)
         EXPECT_TRUE(!isTold || Claim(*ThePlayer));
 
         room.Gone.clear();
+        for (int question = 0; question < 2 && !isTold; ++question)
+        {
+            EXPECT_FALSE(Claim(*ThePlayer)) << "the rival is back";
+            ServerTime.Now += 25;
+        }
         Await(Calls(*rival).Complete(Run));
         EXPECT_EQ(Claim(*rival).value().Place, isTold ? 0 : 2);
     }

@@ -72,14 +72,16 @@ TEST_F(CallQueueTest, ACallWaitsAMomentForAnotherAndNoLonger)
 
 TEST_F(CallQueueTest, AReplyThatANewerOneHasOvertakenChangesOnlyWhatIsLeftToIt)
 {
-    const auto first = Call("first");
-    const auto second = Call("second");
-    RunSeconds(0.4f);
-    Socket.Answer(1, "new");
+    const std::vector overtaken{Call("first"), Call("second")};
+    const auto third = Call("third");
+    RunSeconds(0.7f);
+    Socket.Answer(2, "new");
     Socket.Answer(0, "old");
-    EXPECT_THAT(second.Result(), Optional(HasSubstr("new")));
-    EXPECT_THAT(Late, ElementsAre(HasSubstr("old")));
-    EXPECT_THAT(first.Result(), Optional(AllOf(HasSubstr("customData"), Not(HasSubstr("old")))));
+    Socket.Answer(1, "old too");
+    EXPECT_THAT(third.Result(), Optional(HasSubstr("new")));
+    EXPECT_THAT(Late, ElementsAre(HasSubstr("old"), HasSubstr("old too")));
+    for (const Task<std::optional<std::string>>& call : overtaken)
+        EXPECT_THAT(call.Result(), Optional(AllOf(HasSubstr("customData"), Not(HasSubstr("old")))));
 }
 
 TEST_F(CallQueueTest, ALostSocketBringsBackWhatIsAwaitedAndWhatNoLaterAnswerHasSettled)
