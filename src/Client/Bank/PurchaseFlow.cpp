@@ -3,8 +3,6 @@
 #include "Client/Bank/BankExchangeHandler.h"
 #include "Client/UI/Notices/NotificationWindow.h"
 #include "Client/UI/Widgets/LoaderView.h"
-#include "Engine/Base/Time.h"
-#include "Engine/Input/Input.h"
 #include "Shared/User/Parts/UserMoney.h"
 #include "Shared/User/Settle.h"
 #include "Shared/User/User.h"
@@ -14,8 +12,7 @@ namespace Game
 Task<PurchaseOutcome> PurchaseFlow::Buy(Purchase purchase)
 {
     // The second half of a double click must not buy the next level.
-    const bool isSecondPress =
-        purchase.LoaderAnchor == _grantedTo && Time::RealNow() - _grantTime < Input::DoublePressTime;
+    const bool isSecondPress = _grant.MayRepeat() && purchase.LoaderAnchor && _grant.WasOn(*purchase.LoaderAnchor);
     if (!_call.IsDone() || isSecondPress)
         co_return PurchaseOutcome::Busy;
     if (!_user.Money().CanSpend(purchase.Price))
@@ -42,10 +39,7 @@ Task<bool> PurchaseFlow::CallAndReport(Purchase purchase)
     const Task<bool> settled = Settle(_server, purchase.Call(), purchase.IsDone);
     const bool isDone = co_await settled;
     if (isDone)
-    {
-        _grantedTo = purchase.LoaderAnchor;
-        _grantTime = Time::RealNow();
-    }
+        _grant = FirstPress(purchase.LoaderAnchor.Get());
     if (!isDone)
         GetNotificationWindow()->ErrorNotifier("purchase_failed");
     else if (purchase.Report)

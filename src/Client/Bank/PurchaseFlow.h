@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Engine/Input/FirstPress.h"
 #include "Shared/User/RewardMoney.h"
 #include "Shared/User/RpcCall.h"
 
@@ -65,8 +66,7 @@ private:
     BankExchangeHandler& _bank;
     UserDiffHandler& _server;
     Task<bool> _call;
-    /// The button of the latest purchase, and the real time at which it was granted.
-    Ref<SceneObject> _grantedTo;
-    double _grantTime = -1;
+    /// On the button of the latest purchase. It counts from when that was granted.
+    FirstPress _grant;
 };
 }

@@ -1,10 +1,9 @@
 #include "Engine/Canvas/Pointer.h"
 
 #include "Engine/Base/LogSink.h"
-#include "Engine/Base/Time.h"
 #include "Engine/Canvas/Drawing/DrawOrder.h"
 #include "Engine/Canvas/Graphic.h"
-#include "Engine/Input/Input.h"
+#include "Engine/Input/FirstPress.h"
 
 #include <map>
 #include <utility>
@@ -21,20 +20,17 @@ bool IsHit(const DrawOrder::Item& item, Vector2 point)
                                [&](const ClipEdge& edge) { return edge.DistanceTo(point) >= -edge.Feather / 2; });
 }
 
-/// The second press of a double click belongs to what the first one clicked, and never to what that has brought up in
-/// its place.
 struct Click
 {
-    bool Keeps(const Graphic& other, Vector2 point) const
+    /// Whether a press at `point` is its second half, and so not for `other`.
+    bool IsRepeatedAt(Vector2 point, const Graphic& other) const
     {
-        return Time::RealNow() - RealTime < Input::DoublePressTime &&
-               Distance(point, Position) < Pointer::DragThreshold &&
-               !(Object && other.GetSceneObject().IsBelow(*Object));
+        return Press.MayRepeat() && !Press.WasOn(other.GetSceneObject()) &&
+               Distance(point, Position) < Pointer::DragThreshold;
     }
 
-    Ref<const SceneObject> Object;
+    FirstPress Press;
     Vector2 Position;
-    double RealTime = -1;
 };
 Click latestClick;
 
@@ -121,7 +117,7 @@ public:
         _pressed.Conclude(&IPressHandler::OnPointerUp, _event);
         const bool isClick = isStillOver && !isCancelled && !(_dragged && _hasWandered);
         if (isClick && _pressed)
-            latestClick = {_pressed.GetObject(), _event.Position, Time::RealNow()};
+            latestClick = {FirstPress(_pressed.GetObject()), _event.Position};
         if (isClick)
             _pressed.Tell(&IPressHandler::OnPointerClick, _event);
         _dragged.Conclude(&IDragHandler::OnDragEnded, _event);
@@ -220,6 +216,6 @@ Graphic* Pointer::HitTest(Vector2 screenPoint)
                 best = item.Graphic;
                 bestPriority = item.Tester->Priority(layer.SortingOrder);
             }
-    return best && !latestClick.Keeps(*best, screenPoint) ? best : nullptr;
+    return best && !latestClick.IsRepeatedAt(screenPoint, *best) ? best : nullptr;
 }
 }

@@ -77,7 +77,8 @@ namespace Pointer
 /// In pixels.
 constexpr float DragThreshold = 8;
 
-/// The graphic that a press at this point would reach, or null.
+/// The graphic that a press at this point would reach, or null. Just after a click, a press at the same point reaches
+/// nothing that the click has brought up there.
 Graphic* HitTest(Vector2 screenPoint);
 }
 }

@@ -2,8 +2,6 @@
 
 #include "Client/UI/Buttons/ButtonAnimation.h"
 #include "Client/UI/Windows/IWindowManager.h"
-#include "Engine/Base/Time.h"
-#include "Engine/Input/Input.h"
 #include "Engine/Input/InputBindings.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Scene/Catalogue.h"
@@ -61,8 +59,8 @@ void ButtonKey::OnLateFrame()
     const bool isPressed = WasPressed(_inputName);
     const bool isEnter = Input::WasPressed(Key::Enter);
     if (isEnter && !isPressed)
-        _windowPressTime = Time::RealNow();
-    const bool isSecondPress = isEnter && Time::RealNow() - _windowPressTime < SecondsAfterWindow;
+        _windowPress = FirstPress(nullptr);
+    const bool isSecondPress = isEnter && _windowPress.MayRepeat(SecondsAfterWindow);
     if (_button && isPressed && !isSecondPress)
         ClickByKey(*_button);
 }

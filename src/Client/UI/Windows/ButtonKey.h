@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Client/UI/Localization/PhraseValue.h"
+#include "Engine/Input/FirstPress.h"
 #include "Engine/Reactive/Observable.h"
 #include "Engine/Scene/Component.h"
 
@@ -34,7 +35,7 @@ private:
     Ref<Label> _label;
     /// The key clicks it, unless a window has a claim to it. None for a control that reads its key itself.
     Ref<Button> _button;
-    /// Real time at which a window took Enter.
-    double _windowPressTime = -1;
+    /// Of Enter, which a window took.
+    FirstPress _windowPress;
 };
 }

@@ -3,9 +3,8 @@
 #include "Client/UI/Buttons/ButtonAnimation.h"
 #include "Client/UI/Windows/KeyFocus.h"
 #include "Client/UI/Windows/Window.h"
-#include "Engine/Base/Time.h"
 #include "Engine/Canvas/Canvas.h"
-#include "Engine/Input/Input.h"
+#include "Engine/Input/FirstPress.h"
 
 #include <map>
 
@@ -44,13 +43,11 @@ private:
         if (topDown.empty() || topDown.count(topDown.begin()->first) > 1)
             return;
         Input::UseUp("Submit"); // or the same key would open the chat
-        // As with the pointer, the second press of two is for nothing that the first has brought up.
-        const Ref<Button> pressed = topDown.begin()->second;
-        if (_pressed && pressed != _pressed && Time::RealNow() - _pressTime < Input::DoublePressTime)
+        Button& button = *topDown.begin()->second;
+        if (_latest.MayRepeat() && !_latest.WasOn(button.GetSceneObject()))
             return;
-        _pressed = pressed;
-        _pressTime = Time::RealNow();
-        ClickByKey(*pressed);
+        _latest = FirstPress(&button.GetSceneObject());
+        ClickByKey(button);
     }
 
     Button* ReachableButton() const
@@ -67,11 +64,10 @@ private:
     void OnDisabled() override { std::erase(_running, this); }
 
     static inline std::vector<const MainButton*> _running;
-    static inline Ref<Button> _pressed;
-    /// Real time.
-    static inline double _pressTime = -1;
+    static inline FirstPress _latest;
     /// Before anything else reads the key.
     static inline const LoopHook _hook{Phase::Input, PressOnSubmit};
+    static inline const LoopHook _resetHook{Phase::EndSystems, [] { _latest = {}; }};
 };
 DESCRIBE_TYPE(MainButton, Component);
 
