@@ -30,7 +30,11 @@ protected:
         });
     }
 
-    static std::string Room() { return Client().RealtimeClient->GetConnectInfo().LastJoinedRoomId; }
+    std::string Room()
+    {
+        WaitUntil("the player is in a room", [] { return Client().RealtimeClient->IsInRoom(); });
+        return Client().RealtimeClient->GetConnectInfo().LastJoinedRoomId;
+    }
 
     void WaitUntilHome()
     {

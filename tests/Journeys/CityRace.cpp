@@ -237,7 +237,9 @@ TEST_F(CityRace, WhoComesTooLateIsTold)
 {
     WaitAtTheStart(12);
     Play("put at Start");
-    const auto race = Client().User->Events().GetAvailableEvents(EventKind::RaceCity).at(0);
+    const auto races = [] { return Client().User->Events().GetAvailableEvents(EventKind::RaceCity); };
+    WaitUntil("the race is announced", [&] { return !races().empty(); });
+    const auto race = races().front();
     Services().Missions.Tracker.TryTrackActivity(*race);
     Play("expect Gps/Arrow");
     WaitUntil("it has begun", [&] { return race->State().Value() == EventStates::Started; });
@@ -251,7 +253,7 @@ TEST_F(CityRace, ARaceThatIsCalledOffBeforeItsStartLeavesThePlayerFree)
     EditEvents([](std::string& text) {
         text = std::regex_replace(text, std::regex("\"MinPlayers\": 1"), "\"MinPlayers\": 9");
     });
-    WaitAtTheStart(5);
+    WaitAtTheStart();
     WaitUntil("the player is registered", [] { return Race() != nullptr; });
     Race()->Event()->Dispose();
     Play("wait EventCancelledPopup; shot cancelled.png; click EventCancelledPopup/Ok");

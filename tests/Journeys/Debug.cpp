@@ -31,6 +31,7 @@ struct Debug : Testing::Journey
         if (!The<DebugWindow>().IsVisible())
             Play("tap F1; wait DebugWindow/Panel");
         Play("click DebugWindow/" + action + "; pass 0.3");
+        AwaitAnswers();
     }
 
     void PressAll(std::initializer_list<const char*> actions)

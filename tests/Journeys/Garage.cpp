@@ -178,7 +178,9 @@ TEST_F(Garage, ASecondGarageIsOfferedBoughtAndLeftBy)
     Play("put at HarbourGarage; wait PurchaseGarageWindow; shot offer.png; click Buy; click Exchange;"
          "wait no BankExchangeWindow");
     Realm().Meta().AddFault({.What = Fault::Kind::Hold, .CallName = "garage_buy"});
-    Play("click Buy; wait LoaderView; pass 0.3; expect no EnterGarage");
+    Play("click Buy; wait LoaderView");
+    WaitUntil("the server has sold it", [this] { return StoredMoney("soft") == 0; });
+    Play("pass 0.3; expect no EnterGarage");
     EXPECT_FALSE(System().GetGarageByCode("harbour")->GaragePoint->IsPurchased().Value());
     Realm().Meta().ReleaseHeldReplies();
     Play("wait no PurchaseGarageWindow; shot own.png; click EnterGarage; click Ride; wait MapExitFromGarageWindow;"
@@ -251,7 +253,8 @@ TEST_F(Garage, ADoubleClickBuysOneLevelAndTheNextPressAnother)
     for (const char* press : {"tap MouseLeft", "tap Enter"})
         for (const float gap : {0.1f, 0.25f})
         {
-            Play(Format("move 'Upgrade to level {0}'; {1}; pass {2}; {1}; pass 0.1; shot dimmed.png; pass 0.9; "
+            Play(Format("move 'Upgrade to level {0}'; {1}; pass {2}; {1}; pass 0.1; shot dimmed.png; "
+                        "wait 'Level {0} of 5'; pass 1; "
                         "expect 'Level {0} of 5'",
                         ++level, press, gap));
             Play("shot bought.png");

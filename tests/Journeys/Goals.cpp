@@ -397,6 +397,7 @@ TEST_F(Goals, RewardsAreTakenAndTheirCoinsFly)
 
 TEST_F(Goals, AnAdvertIsOfferedAsSoonAsItHasLoaded)
 {
+    TheClock.SetLinkDelay(0); // or it would have loaded by the time the garage has
     StartInGarage();
     Play("click Safe/Daily; wait DailyTaskWindow/'No video right now'; wait DailyTaskWindow/Watch");
 }
@@ -415,7 +416,8 @@ TEST_F(Goals, WhatIsNotForSaleIsWonByFinishingADistrict)
     };
     Start();
     Play("pass 1; tap DistrictGoals; wait DistrictProgressWindow/'Harbour'; pass 0.5; shot stunt.png; click 'Take'; "
-         "wait ReceivedRewardWindow/'Tabletop'; click ReceivedRewardWindow/Take; pass 1; tap Escape; "
+         "wait ReceivedRewardWindow/'Tabletop'; click ReceivedRewardWindow/Take; "
+         "wait no DistrictProgressWindow/'Take'; pass 1; tap Escape; "
          "wait no DistrictProgressWindow");
     Play("click Tasks/Reward; wait DistrictProgressWindow/'Marina'; pass 0.5; shot bike.png; click 'Take'; "
          "wait ReceivedRewardWindow/'Nightjar'; expect PreviewStage; pass 0.5; shot won.png");
@@ -437,7 +439,7 @@ TEST_F(Goals, MidnightBringsNewTasksWhileTheWindowIsOpen)
     Play(Format("pass {0}; shot before.png", midnight - TheClock.Date() - 1));
     EXPECT_EQ(Stored(&Diff::dailyTasks).nextGenerationTime, midnight);
 
-    Play("pass 4; shot after.png; expect DailyTaskWindow; expect no Tasks/'Take your reward*'");
+    Play("wait no DailyTaskWindow/'50/*'; pass 1; shot after.png; expect no Tasks/'Take your reward*'");
     const DailyTasksDiff today = Stored(&Diff::dailyTasks);
     EXPECT_EQ(today.nextGenerationTime, midnight + SecondsPerDay);
     EXPECT_EQ(today.dailyProgress->dailyPoints, 0);

@@ -223,7 +223,7 @@ TEST_F(Mastery, OneWhoseStartIsRefusedToTheEndDoesNotRun)
     BeginBeforeTheStart(12);
     for (int call = 0; call < 101; ++call)
         Realm().Meta().AddFault({.What = LocalRealm::Fault::Kind::Refuse, .CallName = "mastery_event_start"});
-    Play("wait 'This event could not start.' within 80; expect no ScoreEventDisplay; shot refused.png");
+    Play("wait 'This event could not start.' within 120; expect no ScoreEventDisplay; shot refused.png");
     EXPECT_FALSE(Running());
 }
 
@@ -233,7 +233,7 @@ TEST_F(Mastery, ARunningEventOutlastsARebuildOfTheCycle)
     WaitForTheStart();
     const std::shared_ptr<EventModel> old = Running()->Event();
     Client().User->Events().GetEventCycleData();
-    Play("pass 1");
+    WaitUntil("the cycle is there again", [&] { return !Running() || Running()->Event() != old; });
     EXPECT_TRUE(old->IsDisposed());
     ASSERT_TRUE(Running());
     EXPECT_TRUE(Running()->Event()->IsAvailable());

@@ -204,6 +204,7 @@ TEST_F(Pursuit, AnOfferSurvivesADeclineAndARestartAndAPursuitThatIsGivenUpIsRepl
     Pursuits().RejectMission();
     Play("wait MissionFailureWindow; expect 'You gave up.'; click Ok; wait no MissionFailureWindow");
     ExpectItsEnd("lose_cancel");
+    AwaitAnswers();
     EXPECT_NE(TheOffer()->ID(), data.Id);
 }
 

@@ -196,7 +196,9 @@ TEST_F(StuntMission, OneWhoseStartIsAnsweredInTheGarageDoesNotBegin)
     StartWithAShowOf(60);
     Realm().Meta().AddFault({.What = Fault::Kind::Delay, .CallName = "startStuntMission", .Seconds = 7});
     Play("wait SquareShow/Offer; put at SquareShow; click Accept; wait no AcceptMissionWindow");
-    Play("tap G; click Return; wait GarageMainWindow; pass 8; ride out; pass 1; expect no Activity/StuntMission");
+    Play("tap G; click Return; wait GarageMainWindow; pass 8");
+    AwaitAnswers();
+    Play("ride out; pass 1; expect no Activity/StuntMission");
     EXPECT_EQ(StoredState(), "STATE_CANCELED");
 }
 

@@ -221,6 +221,7 @@ TEST_F(Stunts, AStuntCheckPaysEachSequenceOnceAndGoesAfterTheLast)
         });
     });
     const auto sequencesDone = [&] {
+        AwaitAnswers();
         const auto checks = Stored(&Diff::stuntChecks).inProgressStuntChecks;
         return checks && !checks->empty() ? checks->front().completedSequenceOrder : 0;
     };
@@ -241,7 +242,7 @@ TEST_F(Stunts, AStuntCheckPaysEachSequenceOnceAndGoesAfterTheLast)
     EXPECT_EQ(sequencesDone(), 0);
 
     JumpWith({"StuntOne"});
-    Play("expect Verdict/Success/'3'; shot success.png");
+    Play("wait Verdict/Success/'3'; shot success.png");
     JumpWith({});
     JumpWith({"StuntTwo", "StuntOne"});
     EXPECT_EQ(sequencesDone(), 1);

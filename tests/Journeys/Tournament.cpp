@@ -208,8 +208,8 @@ TEST_F(Tournament, TheBoardListsWhatComesAndLeadsToItsPlace)
     World = "Varnholt";
     SetDateBefore(Distance, 50);
     StartInGarage();
-    Play("pass 1; shot garage.png; click GarageMainWindow/Events; wait EventBoardWindow; expect 'Starting soon'");
-    Play("expect 'Announced'; expect 'Mastery'; expect no 'Guiding'; click Track; wait 'Guiding'; shot board.png");
+    Play("pass 1; shot garage.png; click GarageMainWindow/Events; wait EventBoardWindow; wait 'Starting soon'");
+    Play("wait 'Mastery'; expect 'Announced'; expect no 'Guiding'; click Track; wait 'Guiding'; shot board.png");
     Play("expect 'Stop'; click Track; wait no 'Guiding'; expect no 'Stop'");
     // The second event is only announced.
     Play("click 1120 636; wait 'Stop'; expect no 'Guiding'; shot early.png; click 1120 636; wait no 'Stop'");

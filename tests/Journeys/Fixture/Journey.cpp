@@ -118,11 +118,16 @@ void Journey::Quit()
 {
     // As the host does, which then waits for the answers.
     Scene::AnnouncePaused();
+    AwaitAnswers();
+    Host::EndGame();
+    TheClock.Settle();
+}
+
+void Journey::AwaitAnswers()
+{
     const Ref<NakamaClient> link = Client().NakamaClient;
     for (double end = Time::RealNow() + 5; link && link->HasCallsUnderWay() && Time::RealNow() < end;)
         RunFrames();
-    Host::EndGame();
-    TheClock.Settle();
 }
 
 SecondGame& Journey::Join(const LocalRealm::PreparedPlayer& player, Place place)

@@ -32,6 +32,8 @@ public:
     void Kill();
     /// Ends the game as closing its window does.
     void Quit();
+    /// Gives the realm a few seconds to answer what the game has asked, for what the screen does not tell.
+    static void AwaitAnswers();
     /// Starts the game of another player, who comes into the same room.
     SecondGame& Join(const LocalRealm::PreparedPlayer& player = {}, Place place = Place::current());
 
