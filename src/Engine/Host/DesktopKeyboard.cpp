@@ -70,9 +70,9 @@ bool DesktopKeyboard::IsForInputMethod(unsigned place, bool hasShift) const
 {
     constexpr unsigned Backspace = 22;
     constexpr unsigned Space = 65;
-    constexpr std::pair<unsigned, unsigned> WithoutLetter[] = {{9, 23},    {34, 36},       {47, 49},  {51, 51},
-                                                               {59, 61},   {Space, Space}, {79, 91},  {94, 94},
-                                                               {104, 104}, {106, 106},     {110, 119}};
+    constexpr std::pair<unsigned, unsigned> WithoutLetter[] = {{9, 23},        {34, 37},   {47, 49},  {51, 51},
+                                                               {59, 61},       {79, 91},   {94, 96},  {104, 104},
+                                                               {Space, Space}, {106, 106}, {110, 119}};
     const bool hasLetter = std::ranges::none_of(
         WithoutLetter, [place](const auto& range) { return place >= range.first && place <= range.second; });
     const bool erasesLetter = place == Backspace && _isComposing;
@@ -93,7 +93,9 @@ void DesktopKeyboard::TakeKey(Key key, const SDL_KeyboardEvent& event)
 {
     const bool isDown = event.state == SDL_PRESSED;
     const SDL_Keycode sign = event.keysym.sym;
-    const bool isPrinting = sign >= SDLK_SPACE && sign != SDLK_DELETE && (sign & SDLK_SCANCODE_MASK) == 0;
+    const bool isShortcut = (event.keysym.mod & KMOD_CTRL) != 0;
+    const bool isPrinting =
+        !isShortcut && sign >= SDLK_SPACE && sign != SDLK_DELETE && (sign & SDLK_SCANCODE_MASK) == 0;
     _waiting.push_back({key, isDown, isDown && isPrinting, isDown && (event.keysym.mod & KMOD_LALT) != 0, {}});
     if (!_hasInputMethod)
         SendKeys();
@@ -155,8 +157,9 @@ std::string DesktopKeyboard::LetterAt(Key key)
     constexpr SDL_Keycode EndOfLatin = 0x250;
     const int index = static_cast<int>(key) - static_cast<int>(Key::A);
     const SDL_Keycode sign = SDL_GetKeyFromScancode(static_cast<SDL_Scancode>(SDL_SCANCODE_A + index));
-    // Keyboards for other scripts also bear the letters of the USA.
-    const bool isLatin = sign > SDLK_SPACE && sign != SDLK_DELETE && sign < EndOfLatin;
+    // Keyboards for other scripts also bear the letters of the USA, even where they write a comma.
+    const bool isLatin =
+        sign > SDLK_SPACE && sign != SDLK_DELETE && std::max(sign, SDL_GetKeyFromScancode(SDL_SCANCODE_A)) < EndOfLatin;
     std::string letter;
     Text::AppendCharacter(letter, isLatin ? sign : 'A' + index);
     return Text::ToUpper(letter);

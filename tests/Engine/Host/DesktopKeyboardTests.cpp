@@ -13,11 +13,11 @@ namespace
 class DesktopKeyboards : public EngineTest
 {
 protected:
-    static void SendKey(SDL_Scancode place, SDL_Keycode sign, const char* text = "")
+    /// Usually as a key that the input method was kept from.
+    static void SendKey(SDL_Scancode place, SDL_Keycode sign, const char* text = "", SDL_Keymod modifiers = KMOD_LALT)
     {
         SDL_Event event{.key = {.type = SDL_KEYDOWN, .state = SDL_PRESSED}};
-        // As for every key that the input method was kept from.
-        event.key.keysym = {.scancode = place, .sym = sign, .mod = KMOD_LALT};
+        event.key.keysym = {.scancode = place, .sym = sign, .mod = static_cast<Uint16>(modifiers)};
         SDL_PushEvent(&event);
         if (*text)
             SendText(text);
@@ -83,6 +83,15 @@ TEST_F(DesktopKeyboards, AKeyEndsTheSyllableBeforeItActs)
     Compose({""});
     EXPECT_THAT(Typed(), ElementsAre("하", "Space", " ", "요", "Enter"));
     EXPECT_EQ(Input::Composition(), "");
+
+    Compose({"녕"});
+    Typed();
+    SendKey(SDL_SCANCODE_LCTRL, SDLK_LCTRL);
+    SendKey(SDL_SCANCODE_A, SDLK_a, "", KMOD_LCTRL);
+    Compose({""});
+    SendText("녕");
+    Compose({""});
+    EXPECT_THAT(Typed(), ElementsAre("녕", "Control", "A"));
 }
 
 TEST_F(DesktopKeyboards, ASyllableThatWasTakenIsNotWrittenAgain)
