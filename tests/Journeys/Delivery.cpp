@@ -423,6 +423,7 @@ TEST_F(Delivery, AClaimThatIsNotAnsweredIsMadeAgainByTheNextGame)
 
 TEST_F(Delivery, OneThatWasTakenInAnotherWorldWaitsThere)
 {
+    Options.DatabasePath = Folder() + "/realm.sqlite";
     World = "Varnholt";
     Start();
     const Mission mission = Offer({});
@@ -430,6 +431,7 @@ TEST_F(Delivery, OneThatWasTakenInAnotherWorldWaitsThere)
     Play("pass 1; expect Cargo/Cargo");
     Kill();
 
+    TheRealm.reset(); // its rooms are in one world
     World = "Village";
     Start();
     Play("pass 1; expect no Cargo/Cargo");
