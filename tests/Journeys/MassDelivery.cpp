@@ -75,8 +75,10 @@ TEST_F(MassDelivery, AllRidersOfTheRoomAddUpAndEachIsPaidOnce)
     Play("put at MassDeliveryStart; pass 1; shot gathering.png");
     Testing::SecondGame& mate = Join();
     mate.Play("put at MassDeliveryStart");
+    Play("tap Enter; wait ChatWindow; type Good lu");
     WaitForTheStart();
-    Play("pass 1; shot started.png; expect EventStarted; expect MassDelivery/Card");
+    Play("pass 1; expect ChatWindow; tap Escape; wait no ChatWindow");
+    Play("shot started.png; expect EventStarted; expect MassDelivery/Card");
     ASSERT_EQ(LitStops(), 3u);
 
     Play("tap M; wait MapWindow; click ReturnToMission; wait MapWindow/EventInfoView; pass 0.5; shot map.png;"

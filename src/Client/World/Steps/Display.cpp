@@ -11,6 +11,7 @@
 #include "Client/World/Services/SessionServices.h"
 #include "Client/World/Steps/Settings.h"
 #include "Client/World/WorldServices.h"
+#include "Engine/Input/Input.h"
 #include "Engine/Reactive/Streams.h"
 #include "Engine/Scene/Palette.h"
 #include "Shared/User/User.h"
@@ -19,7 +20,9 @@ namespace Game::Steps
 {
 namespace
 {
-/// Or its clock would run behind what the player has opened, such as the map, on which the last one was lost.
+/// Or its clock would run behind what the player has opened, such as the map, on which the last one was lost. Whoever
+/// is writing as an event begins keeps the window: the next letters would press the keys of the ride, also to the
+/// garage.
 void ClearStreetForMissions(WorldServices& world)
 {
     const auto clear = [windows = world.Client.WindowManager, hud = world.Scene.Hud] {
@@ -28,7 +31,7 @@ void ClearStreetForMissions(WorldServices& world)
     };
     Streams::Merge(world.Missions.Controller.MissionStarted(), world.Events.RaceCity->MissionStarted())
         .Filter([player = Ref<IPlayer>(&*world.Riding.LocalPlayer)] {
-            return player->UserActiveState().Value() == UserActiveState::InCity;
+            return player->UserActiveState().Value() == UserActiveState::InCity && !Input::IsEnteringText();
         })
         .Subscribe(clear)
         .AddTo(world.Disposables);
