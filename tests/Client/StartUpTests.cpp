@@ -300,10 +300,13 @@ TEST_F(StartUpTest, WhoGoesOnWithTheSpareCopyIsToldOnceThatTheLastSecondsMayBeMi
     EmptyTheTown();
     LocalRealm::RealmOptions options = RealmWithGameData();
     options.DatabasePath = Paths::UserData() + "/realm.sqlite";
-    for (const bool isTold : {false, true, false})
+    const std::vector<std::string> damages[] = {
+        {}, {"preferences.json", "preferences.spare.json"}, {"realm.sqlite"}, {}};
+    for (const std::vector<std::string>& damaged : damages)
     {
-        if (isTold)
-            Files::Write(options.DatabasePath, "damaged");
+        const bool isTold = damaged.size() == 1;
+        for (const std::string& file : damaged)
+            Files::Write(Paths::UserData() + "/" + file, "damaged");
         TheRealm.emplace(options);
         Boot();
         if (isTold)

@@ -99,7 +99,9 @@ Task<> TellOfDamagedFiles(const User& user, AuthStatusWindow& window)
     if (count == Preferences::GetInt(KnownCountKey))
         co_return;
     const bool beginsAnew = user.Tutorial().HardSteps().Count() == 0;
-    if (count > Preferences::GetInt(KnownCountKey))
+    // Who has lost nothing but the preferences misses no progress.
+    const bool hasLostProgress = beginsAnew || DamagedFiles::Count("realm.sqlite") > 0;
+    if (hasLostProgress && count > Preferences::GetInt(KnownCountKey))
     {
         const char* const text = beginsAnew ? "starterror_progresslost" : "starterror_sparecopy";
         const Task<> told = window.Show({ClientErrorCategory::Warning, ClientErrorType::None, text});

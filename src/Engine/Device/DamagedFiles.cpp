@@ -22,13 +22,13 @@ std::string SetAside(const std::string& path, std::initializer_list<const char*>
     return aside;
 }
 
-int Count()
+int Count(const std::string& name)
 {
     int count = 0;
     std::error_code error;
     std::filesystem::directory_iterator file(Paths::UserData(), error);
     for (; !error && file != std::filesystem::directory_iterator(); file.increment(error))
-        count += file->path().filename().native().find(Mark) != std::string::npos;
+        count += file->path().filename().native().find(name + Mark) != std::string::npos;
     return count;
 }
 }
