@@ -94,8 +94,9 @@ void DesktopKeyboard::TakeKey(Key key, const SDL_KeyboardEvent& event)
     const bool isDown = event.state == SDL_PRESSED;
     const SDL_Keycode sign = event.keysym.sym;
     const bool isShortcut = (event.keysym.mod & KMOD_CTRL) != 0;
-    const bool isPrinting =
-        !isShortcut && sign >= SDLK_SPACE && sign != SDLK_DELETE && (sign & SDLK_SCANCODE_MASK) == 0;
+    const bool isOnNumberPad = sign >= SDLK_KP_DIVIDE && sign <= SDLK_KP_PERIOD && sign != SDLK_KP_ENTER;
+    const bool isSign = sign >= SDLK_SPACE && sign != SDLK_DELETE && (sign & SDLK_SCANCODE_MASK) == 0;
+    const bool isPrinting = !isShortcut && (isSign || isOnNumberPad);
     _waiting.push_back({key, isDown, isDown && isPrinting, isDown && (event.keysym.mod & KMOD_LALT) != 0, {}});
     if (!_hasInputMethod)
         SendKeys();

@@ -92,6 +92,14 @@ TEST_F(DesktopKeyboards, AKeyEndsTheSyllableBeforeItActs)
     SendText("녕");
     Compose({""});
     EXPECT_THAT(Typed(), ElementsAre("녕", "Control", "A"));
+
+    Compose({"녕"});
+    Typed();
+    SendKey(SDL_SCANCODE_KP_5, SDLK_KP_5, "5");
+    Compose({""});
+    SendText("녕");
+    Compose({""});
+    EXPECT_THAT(Typed(), ElementsAre("녕", "5"));
 }
 
 TEST_F(DesktopKeyboards, ASyllableThatWasTakenIsNotWrittenAgain)
