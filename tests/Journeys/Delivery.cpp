@@ -431,7 +431,6 @@ TEST_F(Delivery, OneThatWasTakenInAnotherWorldWaitsThere)
     Play("pass 1; expect Cargo/Cargo");
     Kill();
 
-    TheRealm.reset(); // its rooms are in one world
     World = "Village";
     Start();
     Play("pass 1; expect no Cargo/Cargo");

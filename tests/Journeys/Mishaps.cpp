@@ -84,7 +84,8 @@ TEST_F(Mishaps, SoakNoPurchaseWaitsForTheAnswerToAnythingElse)
         for (int sending = 0; sending < 20; ++sending)
             Realm().Meta().AddFault({.CallName = question});
         StartInGarage({.Soft = 20000});
-        Play("click 'Bikes'; click Slots/'Engine'; wait Sale/Upgrade");
+        // The calls of the start leave one by one, which takes seconds on a slow link.
+        Play("pass 3; click 'Bikes'; click Slots/'Engine'; wait Sale/Upgrade");
         for (int level = 2; level <= 5; ++level)
         {
             Play("pass 3");

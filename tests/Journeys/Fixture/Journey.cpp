@@ -67,8 +67,10 @@ Journey::~Journey()
 
 LocalRealm::Realm& Journey::Realm()
 {
+    if (TheRealm)
+        return *TheRealm;
     Options.Rooms.World = World;
-    return TheRealm ? *TheRealm : TheRealm.emplace(Options);
+    return TheRealm.emplace(Options);
 }
 
 void Journey::Launch(const LocalRealm::PreparedPlayer& player)
@@ -76,6 +78,9 @@ void Journey::Launch(const LocalRealm::PreparedPlayer& player)
     if (Scene::FindAnywhere<ClientEntryPoint>())
         Quit();
     _nextPlayer = player;
+    // Its rooms are in one world, and a game in another is refused.
+    if (Options.Rooms.World != World)
+        TheRealm.reset();
     Realm();
     Random::Shared().Seed(Options.Seed.value());
     BuildInfoSettings::LoadInstance()->HasTraffic = HasTraffic;
