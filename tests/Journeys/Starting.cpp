@@ -40,6 +40,7 @@ TEST_F(Starting, SoakManyStartsInARowLogNoError)
 TEST_F(Starting, SoakAllClocksFollowTheFrames)
 {
     Start();
+    WaitUntil("the room has told its time", [] { return Client().RealtimeClient->IsInRoom(); });
     const auto readClocks = [&] {
         int64_t realmTime = 0;
         Realm().Visit(Client().User->UserId(), [&](LocalRealm::PlayerState& player) { realmTime = player.Now(); });
