@@ -30,7 +30,9 @@ WholeGame::WholeGame(int riders, const std::optional<std::string>& world, const 
               .HasEvents = surroundings.HasEvents,
               // Past the tutorial, which keeps most of the game shut.
               .PrepareNewPlayer = [](auto& player) { LocalRealm::PreparedPlayer().ApplyTo(player); },
-              .Rooms = {.Riders = riders, .SilenceSeconds = surroundings.SilenceSeconds}})
+              .Rooms = {.World = world.value_or(BuildInfoSettings::LoadInstance()->World),
+                        .Riders = riders,
+                        .SilenceSeconds = surroundings.SilenceSeconds}})
 {
     _quietLog = LogSink::Redirect([](LogLevel level, std::string_view line) {
         if (level != LogLevel::Info)
