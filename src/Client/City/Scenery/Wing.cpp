@@ -1,5 +1,6 @@
 #include "Client/City/Scenery/Wing.h"
 
+#include "Client/City/Scenery/ShopGoods.h"
 #include "Client/City/Scenery/WingRoof.h"
 #include "Client/City/Scenery/WingWall.h"
 #include "Engine/Base/Format.h"

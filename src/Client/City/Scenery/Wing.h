@@ -13,6 +13,8 @@ class MeshBuilder;
 
 namespace Game
 {
+class ShopGoods;
+
 enum class Nearness
 {
     Far,
@@ -67,26 +69,6 @@ enum class FrontKind
 };
 DESCRIBE_ENUM(FrontKind, Wall, Door, Shop, Awning, Arcade, Gates, Lobby)
 
-/// What lies in the windows of a shop.
-enum class GoodsKind
-{
-    LaidTables, ///< of an inn
-    Bread,
-    Books,
-    Medicine,
-    Clothes,
-    Fish,
-    Flowers,
-    Fruit,
-    Ices,
-    Pizzas,
-    Cups,
-    Lifebuoys,
-    Surfboards,
-};
-DESCRIBE_ENUM(GoodsKind, LaidTables, Bread, Books, Medicine, Clothes, Fish, Flowers, Fruit, Ices, Pizzas, Cups,
-              Lifebuoys, Surfboards)
-
 /// What the upper storeys have on the street's side.
 enum class Ornament
 {
@@ -128,7 +110,8 @@ struct Wing
     std::vector<Ornament> Ornaments;
 
     FrontKind Front = FrontKind::Wall;
-    GoodsKind Goods = GoodsKind::LaidTables;
+    /// Lie in the windows of a shop; may be none.
+    Ref<const ShopGoods> Goods;
     /// Written over a shop or a lobby; else under the eaves.
     std::string Sign;
 

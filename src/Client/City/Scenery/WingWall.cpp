@@ -192,8 +192,8 @@ private:
             const float x = (static_cast<float>(2 * i + 1 - panes)) * pane / 2;
             const bool isDoor = i == panes / 2;
             Panel(Around(x, isDoor ? 1 : pane - 0.16f, isDoor ? 0.2f : 0.65f, top - 0.15f), 4 * Layer, ShopGlass);
-            if (IsNear() && !isDoor)
-                AddGoods(_wing.Goods, Around(x, pane - 0.3f, 0.7f, top - 0.2f), -5 * Layer, i, _mesh);
+            if (IsNear() && !isDoor && _wing.Goods)
+                _wing.Goods->AddTo(_mesh, Around(x, pane - 0.3f, 0.7f, top - 0.2f), -5 * Layer, i);
         }
     }
 
