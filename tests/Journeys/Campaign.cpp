@@ -77,15 +77,11 @@ protected:
     /// Jumps from where the mission has begun, until the points suffice.
     void Perform(const StuntMissionModel& show)
     {
-        const auto isInJump = [] { return Services().Stunts.System->StuntsAvailable().Value(); };
         const auto place = Missions().CampaignStunts->CurrentCampaignMissionData()->Place;
         while (!show.HasBasePoints() && show.TimeLeft() > 10)
         {
             OwnBike().ResetState(place->StartPosition(), place->GetTransform().Rotation());
-            Play("press Up");
-            WaitUntil("the jump has begun", isInJump);
-            Play("release Up; hold StuntOne 0.6; pass 0.3; hold StuntTwo 0.6");
-            WaitUntil("the jump has ended", [&] { return !isInJump(); });
+            Jump({"StuntOne", "StuntTwo"});
         }
         EXPECT_TRUE(show.HasBasePoints()) << show.RespectPoint().Value() << " points";
         Play("hold Down 1; expect StuntMission/AllWon; shot won.png");

@@ -251,12 +251,9 @@ TEST_F(Delivery, StuntsFlightAndNearMissesEarnTheirBonusAndAnAdvertDoublesIt)
         Deliveries().ForceMissionStart(Offer({.MechanismId = sideTask}));
     };
     const auto progress = [] { return Run().MechanismModel()->Progress().Value(); };
-    const auto isInJump = [] { return Services().Stunts.System->StuntsAvailable().Value(); };
     const auto jump = [&] {
-        Play("put at Ramps/RunUp; press Up");
-        WaitUntil("the jump has begun", isInJump);
-        Play("release Up; hold StuntTwo 0.6");
-        WaitUntil("the jump has ended", [&] { return !isInJump(); });
+        Play("put at Ramps/RunUp");
+        Jump({"StuntTwo"});
         Play("hold Down 1");
     };
 

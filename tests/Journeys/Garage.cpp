@@ -402,12 +402,18 @@ TEST_F(Garage, TheKeysAloneAndThePadAloneGetThroughItsWindows)
             Input::Send::Tap(key);
             RunFrames(3);
         };
-        const auto steer = [](float Vector2::*axis, Vector2 goal, Key less, Key more) {
+        float pixelsPerFrame = 12;
+        const auto steer = [&pixelsPerFrame](float Vector2::*axis, Vector2 goal, Key less, Key more) {
             const float sign = goal.*axis > Input::PointerPosition().*axis ? 1 : -1;
             const Key key = sign > 0 ? more : less;
             Input::Send::Press(key);
-            for (int frame = 0; frame < 300 && (goal.*axis - Input::PointerPosition().*axis) * sign > 6; ++frame)
+            const auto pixelsToGo = [&] { return (goal.*axis - Input::PointerPosition().*axis) * sign; };
+            for (int frame = 0; frame < 300 && pixelsToGo() > pixelsPerFrame / 2; ++frame)
+            {
+                const float before = pixelsToGo();
                 RunFrames();
+                pixelsPerFrame = std::max(pixelsPerFrame, before - pixelsToGo());
+            }
             Input::Send::Release(key);
             RunFrames();
         };
@@ -469,6 +475,8 @@ TEST_F(Garage, TheFilterAnswersWithTheTypesThatAreTicked)
 
 TEST_F(Garage, VisitsLeaveNothingBehind)
 {
+    // A few listeners come and go from visit to visit. At this rate as many are there at both counts.
+    TheClock.SetFrameRate(60);
     StartInGarage();
     // They take turns in the city, and each is kept once it has been read.
     for (const std::string piece : {"Promenade", "Quayside", "Cobbles", "Seafront"})

@@ -117,14 +117,10 @@ protected:
         return added;
     }
 
-    void Jump(const char* from, std::initializer_list<const char*> stuntKeys = {})
+    void JumpFrom(const char* approach, std::initializer_list<std::string_view> stuntKeys = {})
     {
-        Play(Format("put at {0}; pass 0.5; press Up", from));
-        WaitUntil("the jump has begun", IsInJump);
-        Play("release Up");
-        for (const char* key : stuntKeys)
-            Play(Format("hold {0} 0.6; pass 0.3", key));
-        WaitUntil("the jump has ended", [] { return !IsInJump(); });
+        Play(Format("put at {0}; pass 0.5", approach));
+        Jump(stuntKeys);
         Play("hold Down 1");
     }
 
@@ -168,18 +164,18 @@ TEST_F(Goals, EachDeedOfARideCountsOnce)
     } deeds[] = {
         {"emoticon", [&] { Play("tap Emoticons; click EmoticonsWindow/Wave"); }, {{"EmoticonTask", 1}}},
         {"nitro", [&] { Play("put at Start; pass 1; hold Nitro 1.5; hold Down 2"); }, {{"NitroTask", 1}}},
-        {"hoop", [&] { Jump("HoopJump/Approach"); }, {{"JumpTask", 1}, {"jumpCheckRewards", 1}}},
-        {"hoop again", [&] { Jump("HoopJump/Approach"); }, {{"JumpTask", 1}}},
+        {"hoop", [&] { JumpFrom("HoopJump/Approach"); }, {{"JumpTask", 1}, {"jumpCheckRewards", 1}}},
+        {"hoop again", [&] { JumpFrom("HoopJump/Approach"); }, {{"JumpTask", 1}}},
         {"two hand stunts",
          [&] {
-             Jump("HoopJump/Approach", {"StuntOne", "StuntThree"});
+             JumpFrom("HoopJump/Approach", {"StuntOne", "StuntThree"});
          },
          {{"JumpTask", 1}, {"StuntTask", 2}, {"doStunts", 2}}},
-        {"leg stunt", [&] { Jump("HoopJump/Approach", {"StuntTwo"}); }, {{"JumpTask", 1}}},
+        {"leg stunt", [&] { JumpFrom("HoopJump/Approach", {"StuntTwo"}); }, {{"JumpTask", 1}}},
         {"stunt check",
          [&] {
              Play("put at StuntJump/Approach; click StuntCheckSequenceWindow/CloseButton");
-             Jump("StuntJump/Approach", {"StuntOne"});
+             JumpFrom("StuntJump/Approach", {"StuntOne"});
          },
          {{"JumpTask", 1}, {"StuntTask", 1}, {"doStunts", 1}, {"stuntCheckRewards", 1}}},
         {"speed check", passTheGate, {{"speedCheckRewards", 1}}},
@@ -300,7 +296,7 @@ TEST_F(Goals, EachEventCountsOnce)
         {3,
          [&] {
              Play("wait Activity/Mastery/Card");
-             Jump("HoopJump/Approach", {"StuntTwo"});
+             JumpFrom("HoopJump/Approach", {"StuntTwo"});
              Play("click MasteryEventCompletePopupView/Ok within 60");
          },
          {{"eventParticipate", 1}, {"EventType", 1}, {"JumpTask", 1}, {"jumpCheckRewards", 1}}},

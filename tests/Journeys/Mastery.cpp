@@ -51,13 +51,10 @@ protected:
             "the event runs", [] { return Running() && Running()->SecondsLeft().Value() > 0; }, 70);
     }
 
-    void Jump()
+    void JumpTheHoop()
     {
-        const auto isInJump = [] { return Services().Stunts.System->StuntsAvailable().Value(); };
-        Play("put at HoopJump/Approach; press Up");
-        WaitUntil("the jump has begun", isInJump);
-        Play("release Up; hold StuntOne 0.6; pass 0.3; hold StuntTwo 0.6");
-        WaitUntil("the jump has ended", [&] { return !isInJump(); });
+        Play("put at HoopJump/Approach");
+        Jump({"StuntOne", "StuntTwo"});
     }
 
     void JumpBeyond(int score)
@@ -65,7 +62,7 @@ protected:
         while (Running()->OwnScore() <= score)
         {
             const int before = Running()->OwnScore();
-            Jump();
+            JumpTheHoop();
             ASSERT_GT(Running()->OwnScore(), before);
         }
         Play("put at Start");
@@ -85,7 +82,7 @@ TEST_F(Mastery, TheBestStuntsTakeTheLikesOnce)
     Play("pass 1; shot started.png");
 
     JumpBeyond(MostOfARival * Settings.MinScorePermit);
-    Play("pass 4; shot list.png");
+    Play("pass 7; shot list.png"); // by then the jumps themselves are paid
     const auto standings = Running()->Standings();
     ASSERT_THAT(standings, SizeIs(Rivals + 2));
     EXPECT_TRUE(standings[0].IsMy);
@@ -138,7 +135,7 @@ TEST_F(Mastery, TheDrawnBikeAndCategoryEachRaiseTheSameJump)
         TheClock.SetDate(static_cast<double>(start - 8));
         Start();
         WaitForTheStart();
-        Jump();
+        JumpTheHoop();
         const int points = Running()->OwnScore();
         Quit();
         return points;

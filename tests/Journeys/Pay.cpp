@@ -83,14 +83,6 @@ public:
 
     static MissionServices& Missions() { return Services().Missions; }
 
-    void Jump(const std::string& place, const std::string& stunts)
-    {
-        Play("put at " + place + "; press Up");
-        WaitUntil("the jump has begun", IsInJump);
-        Play("release Up" + stunts);
-        WaitUntil("the jump has ended", [] { return !IsInJump(); });
-    }
-
     void PassGate()
     {
         constexpr float RunUp = 35;
@@ -408,8 +400,9 @@ void EarnStuntCheck(Pay& journey)
 {
     journey.Play(
         "put at StuntJump/Approach; wait StuntCheckSequenceWindow; tap Enter; wait no StuntCheckSequenceWindow");
-    journey.Jump("StuntJump/Approach", "; hold StuntTwo 0.6");
-    journey.Jump("StuntJump/Approach", "; hold StuntThree 0.6; pass 0.3; hold StuntOne 0.6");
+    journey.Jump({"StuntTwo"});
+    journey.Play("put at StuntJump/Approach");
+    journey.Jump({"StuntThree", "StuntOne"});
 }
 
 constexpr auto Nothing = [](LocalRealm::PlayerState&) {};
@@ -441,7 +434,11 @@ const Activity Activities[] = {
      [](Pay& journey) { journey.PassGate(); }, 100},
     {"JumpCheck", "jump_check_area_complete",
      [](LocalRealm::PlayerState& player) { player.Edit(&Diff::jumpChecks) = {}; },
-     [](Pay& journey) { journey.Jump("HoopJump/Approach", ""); }, 100},
+     [](Pay& journey) {
+         journey.Play("put at HoopJump/Approach");
+         journey.Jump();
+     },
+     100},
     {"StuntCheck", "stunt_check_sequence_complete",
      [](LocalRealm::PlayerState& player) {
          player.Edit(&Diff::stuntChecks).inProgressStuntChecks = {

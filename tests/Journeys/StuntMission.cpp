@@ -49,10 +49,8 @@ protected:
 
     void JumpWithTwoStunts(const std::string& runUp)
     {
-        Play(Format("put at {0}; press Up", runUp));
-        WaitUntil("the jump has begun", IsInJump);
-        Play("release Up; hold StuntOne 0.6; pass 0.3; hold StuntTwo 0.6");
-        WaitUntil("the jump has ended", [] { return !IsInJump(); });
+        Play("put at " + runUp);
+        Jump({"StuntOne", "StuntTwo"});
     }
 
     /// Steers to the run-up and along the middle of the ramp, and does two stunts.
@@ -77,7 +75,8 @@ protected:
         }
         if (!IsInJump())
             return;
-        Play(Format("hold {0} 0.85; pass 0.3; hold {1} 0.85", firstStunt, secondStunt));
+        DoStunt(firstStunt);
+        DoStunt(secondStunt);
         WaitUntil("the jump has ended", [] { return !IsInJump(); });
     }
 

@@ -49,13 +49,10 @@ protected:
     }
 
     /// From the run-up of the stunt check, which has been entered before. Each stunt is held for its whole time.
-    void JumpWith(std::initializer_list<const char*> stuntKeys)
+    void JumpWith(std::initializer_list<std::string_view> stuntKeys)
     {
         Play("put at StuntJump/Approach");
-        TakeOff();
-        for (const char* key : stuntKeys)
-            Play(Format("hold {0} 0.6; pass 0.3", key));
-        Land();
+        Jump(stuntKeys);
         Play("pass 0.3");
     }
 
@@ -232,7 +229,8 @@ TEST_F(Stunts, AStuntCheckPaysEachSequenceOnceAndGoesAfterTheLast)
 
     // The stunt is done, but the rider lands with the next one held.
     TakeOff();
-    Play("hold StuntOne 0.7; pass 0.3; press StuntTwo");
+    DoStunt("StuntOne");
+    Play("press StuntTwo");
     Land();
     Play("release StuntTwo; wait Verdict/Failure; shot failure.png");
     EXPECT_TRUE(OwnBike().IsCrashed().Value());
@@ -253,7 +251,10 @@ TEST_F(Stunts, AStuntCheckPaysEachSequenceOnceAndGoesAfterTheLast)
     JumpWith({"StuntTwo"});
     Play("put at StuntJump/Approach; wait no Verdict/Card");
     TakeOff();
-    Play("expect Stunt3/Hint; expect no Stunt1/Hint; hold StuntThree 0.6; pass 0.3; shot air.png; hold StuntOne 0.6");
+    Play("expect Stunt3/Hint; expect no Stunt1/Hint");
+    DoStunt("StuntThree");
+    Play("shot air.png");
+    DoStunt("StuntOne");
     Land();
     Play("wait Verdict/Success; wait no StuntCheck/Ground/Card; wait no StuntJump/Outline");
     JumpWith({"StuntOne"});

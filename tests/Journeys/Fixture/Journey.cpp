@@ -1,14 +1,19 @@
 #include "Journeys/Fixture/Journey.h"
 
+#include "Client/Player/Bike/Physics/BikePhysics.h"
+#include "Client/Stunts/StuntMachine.h"
 #include "Client/World/Services/StuntServices.h"
 #include "Client/World/WorldServices.h"
 #include "Engine/Base/Files.h"
 #include "Engine/Base/Paths.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Host/Host.h"
+#include "Engine/Physics/Physics.h"
+#include "Engine/Physics/RigidBody.h"
 #include "Engine/Rendering/Screen.h"
 #include "MetaNetwork/NakamaClient.h"
 #include "Shared/User/User.h"
+#include "Workshop/Script/RideVerbs.h"
 
 #include <filesystem>
 
@@ -21,6 +26,15 @@ namespace
 constexpr uint64_t UsualSeed = 1;
 constexpr const char* UntilInGarage = "wait no LoadingScreen within 60";
 constexpr const char* UntilOnStreet = "skip garage";
+
+/// A rider whose hands are off the bike when it lands falls.
+bool IsLastMomentToSitDown()
+{
+    constexpr float Seconds = StuntMachine::CompletionTime + 0.2f;
+    const RigidBody& bike = OwnBike().Rigidbody();
+    const float fall = -(bike.Velocity().Y + Physics::Gravity().Y * Seconds / 2) * Seconds;
+    return fall > 0 && Physics::CastRay({bike.Position(), Vector3::Down}, fall, {.Ignored = &bike});
+}
 }
 
 const WorldServices& Journey::Services()
@@ -31,6 +45,37 @@ const WorldServices& Journey::Services()
 bool Journey::IsInJump()
 {
     return Services().Stunts.System->StuntsAvailable().Value();
+}
+
+void Journey::Jump(std::initializer_list<std::string_view> stuntKeys, Place place)
+{
+    Play("press Up", place);
+    // Frame by frame, as two stunts leave no tenth of a second to spare.
+    for (const double end = Time::RealNow() + ScriptPlayer::UsualTimeLimit; !IsInJump() && Time::RealNow() < end;)
+        _player.RunFrames();
+    WaitUntil("the jump has begun", IsInJump, 0, place);
+    Play("release Up", place);
+    for (const std::string_view key : stuntKeys)
+        DoStunt(key, place);
+    WaitUntil(
+        "the jump has ended", [] { return !IsInJump(); }, ScriptPlayer::UsualTimeLimit, place);
+}
+
+void Journey::DoStunt(std::string_view key, Place place)
+{
+    bool isEarned = false;
+    DisposableSlot earning;
+    earning = Services()
+                  .Stunts.Model.CurrentStunt()
+                  .SkipCurrent()
+                  .SwitchToLatest([](const std::shared_ptr<StuntModel>& next) {
+                      return next ? next->BaseRewardReceived() : Observable<>();
+                  })
+                  .Subscribe([&isEarned] { isEarned = true; });
+    Play(Format("press {0}", key), place);
+    while (IsInJump() && !isEarned && !IsLastMomentToSitDown())
+        _player.RunFrames();
+    Play(Format("release {0}", key), place);
 }
 
 std::string Journey::PictureFolder()

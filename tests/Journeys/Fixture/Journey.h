@@ -61,6 +61,10 @@ public:
     /// What the world has in which the player is.
     static const Game::WorldServices& Services();
     static bool IsInJump();
+    /// Rides off from where the bike stands, does these stunts one after the other, and lands.
+    void Jump(std::initializer_list<std::string_view> stuntKeys = {}, Place place = Place::current());
+    /// In the air: holds the button until the stunt is earned, or the landing is near.
+    void DoStunt(std::string_view key, Place place = Place::current());
 
     /// Of this test; beside the programs' folder, where it outlasts the test.
     static std::string PictureFolder();
