@@ -1,7 +1,6 @@
 #include "Client/Missions/Event/Mastery/EventMasteryMission.h"
 
 #include "Client/Missions/Event/EventStartPoint.h"
-#include "Client/Stunts/StuntModel.h"
 #include "Client/Stunts/StuntsModel.h"
 #include "Client/Stunts/StuntsSystem.h"
 #include "Engine/Reactive/Streams.h"
@@ -27,12 +26,8 @@ void EventMasteryMission::OnStarted()
     _jump->JumpStarted().Subscribe([this] { _isInJump = true; }).AddTo(_scoring);
     _jump->JumpEnded().Subscribe([this] { _isInJump = false; }).AddTo(_scoring);
     _jump->BikeGrounded().Subscribe([this] { MissionBonusBike(); }).AddTo(_scoring);
-    _jump->CurrentStunt()
-        .SwitchToLatest([](const std::shared_ptr<StuntModel>& stunt) {
-            return stunt ? stunt->StuntState().When(StuntState::Finished) : Streams::Never<StuntState>();
-        })
-        .Subscribe([this] { AddCategoryBonus(*_jump->CurrentStunt().Value()); })
-        .AddTo(_scoring);
+    // Not by the current stunt: at its end that is already the next, if its button is down by then.
+    _jump->StuntCompleted().Subscribe([this](const std::string& stunt) { AddCategoryBonus(stunt); }).AddTo(_scoring);
     _stunts->RespectStuntGained().Subscribe([this](const StuntsResult& jump) { Gain(jump.Points); }).AddTo(_scoring);
     _stunts->RespectDangerousGained()
         .Subscribe([this](const DangerousResult& nearMiss) { Gain(nearMiss.RewardRank->PointsReward); })
@@ -48,10 +43,10 @@ void EventMasteryMission::Gain(int points)
     _onRespectGained.Execute(points);
 }
 
-void EventMasteryMission::AddCategoryBonus(const StuntModel& stunt) const
+void EventMasteryMission::AddCategoryBonus(const std::string& stunt) const
 {
-    const WebContent::Stunts* record = _world.Content->Stunts.Find(stunt.Code());
-    if (!stunt.WasExecuted() || !record || record->Category.empty())
+    const WebContent::Stunts* record = _world.Content->Stunts.Find(stunt);
+    if (!record || record->Category.empty())
         return;
     if (record->Category == _data.StuntCategory || record->Category == _data.StuntCategory2)
         _jump->AddMultiplier(static_cast<float>(Event()->SettingsMasteryEvent().BikeStuntCategoryBonus));

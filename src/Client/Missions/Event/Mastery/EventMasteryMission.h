@@ -4,7 +4,6 @@
 
 namespace Game
 {
-class StuntModel;
 class StuntsModel;
 class StuntsSystem;
 
@@ -26,7 +25,7 @@ public:
 
 private:
     void Gain(int points);
-    void AddCategoryBonus(const StuntModel& stunt) const;
+    void AddCategoryBonus(const std::string& stunt) const;
     void MissionBonusBike() const;
 
     const Ref<StuntsSystem> _stunts;
