@@ -84,11 +84,15 @@ std::optional<Vector3> CameraCollisionHandler::FindFreePlace() const
         }
     }
     const Vector3 back = desired.Position() - target;
-    const Vector3 aside = desired.Right() * (WidthOfGaps / 2);
-    const auto leftWall = FindWall({target - aside, back.Normalized()}, back.Length());
-    const auto rightWall = FindWall({target + aside, back.Normalized()}, back.Length());
-    if (leftWall && rightWall)
-        freeDistance = std::min({freeDistance, leftWall->Distance, rightWall->Distance});
+    const Vector3 across = desired.Right() * WidthOfGaps;
+    // The subject is seldom before the middle of a gap.
+    for (const float share : {0.25f, 0.5f, 0.75f})
+    {
+        const auto leftWall = FindWall({target - across * share, back.Normalized()}, back.Length());
+        const auto rightWall = FindWall({target + across * (1 - share), back.Normalized()}, back.Length());
+        if (leftWall && rightWall)
+            freeDistance = std::min({freeDistance, leftWall->Distance, rightWall->Distance});
+    }
     if (freeDistance == Math::Infinity)
         return std::nullopt;
 

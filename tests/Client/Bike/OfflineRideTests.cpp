@@ -228,9 +228,9 @@ TEST_F(OfflineRideTest, TheCameraStaysInFrontOfAWallAndComesBack)
     RunSeconds(0.2f);
     EXPECT_THAT(eye.Position(), IsNear(Vector3{0, 1.8f, -2.3f}, 0.2f));
 
-    // Two houses with a slit between them.
-    wall.GetTransform().SetPosition({-10.2f, 5, -3});
-    SceneObject& neighbour = AddBox({10.2f, 5, -3}, {20, 10, 1});
+    // Two houses with a slit between them, of which more is on the right.
+    wall.GetTransform().SetPosition({-10.19f, 5, -3});
+    SceneObject& neighbour = AddBox({10.55f, 5, -3}, {20, 10, 1});
     RunSeconds(1);
     EXPECT_THAT(eye.Position(), IsNear(Vector3{0, 1.8f, -2.3f}, 0.2f));
     neighbour.Destroy();
