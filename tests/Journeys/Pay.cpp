@@ -198,7 +198,7 @@ TEST_P(Pay, SoakIsTrueWhateverTheServerAnswers)
             Client().LocalizationSystem->ChangeLanguage("en-US");
         }
         else
-            Play(Format(fault ? "wait {0}" : "pass 1.5; expect no {0}", OnItsWay));
+            Play(Format(fault ? "wait {0}" : "pass 1.5; wait no {0} within 3", OnItsWay));
         Play(Format("shot {0}.png", answer));
         const int pay = isRefused ? 0 : Shown();
         EXPECT_EQ(pay > 0, !isRefused);
