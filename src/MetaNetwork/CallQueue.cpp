@@ -180,6 +180,9 @@ Task<> CallQueue::Run()
 /// One that is not kept does not wait for an earlier call whose answer may be long in coming.
 void CallQueue::FailStuck()
 {
+    const auto isResting = [](const RequestPtr& request) { return request->Is == State::Resting && !request->IsDue(); };
+    if (std::ranges::none_of(_requests, isResting)) // which spares a long queue the comparison of each with each
+        return;
     const Ref self(this);
     for (const RequestPtr& request : std::deque(_requests))
     {
