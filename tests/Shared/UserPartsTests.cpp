@@ -334,6 +334,8 @@ TEST_F(UserPartsTest, AdvertsKeepToCooldownAndLimit)
     }
     EXPECT_THAT(Promised, ElementsAre(8));
     EXPECT_EQ(shown.Count, 1);
+    adverts.ShowMissionAdvert("soft", 15, "delivery");
+    EXPECT_EQ(shown.Count, 2) << "it counts though nobody waits for its end any more";
 }
 
 TEST_F(UserPartsTest, YesterdaysAdvertSumsAreResetAtTheStartAndAfterMidnight)

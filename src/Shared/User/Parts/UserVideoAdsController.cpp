@@ -41,11 +41,13 @@ Observable<bool> UserVideoAdsController::ShowMissionAdvert(const std::string& mo
     if (GetAdvertState() != AdvertState::Ready)
         return Streams::Return(false);
     const AdvertCustomData reward{moneyCode, PlayerRules::AdvertBonus(_content, baseAmount)};
-    return _advertSystem->ShowAdvert(reward).First().Map([self = Ref(this), source](bool wasWatched) {
+    const Observable<bool> ended = _advertSystem->ShowAdvert(reward).First();
+    // It counts also if the window that has asked is gone by then, as an event may close that.
+    std::ignore = ended.Subscribe([self = Ref(this), source] {
         if (self)
             self->_advertShown.Execute(source);
-        return wasWatched;
     });
+    return ended;
 }
 
 Disposable UserVideoAdsController::StartWatchingForRefresh()
