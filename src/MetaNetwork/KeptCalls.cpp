@@ -13,6 +13,7 @@
 #include "Shared/Link/KeptCallIds.h"
 #include "Shared/User/Calls/Goals.h"
 #include "Shared/User/Calls/Missions.h"
+#include "Shared/User/Calls/Money.h"
 #include "Shared/User/Calls/Stunts.h"
 
 #include <algorithm>
@@ -45,6 +46,7 @@ const PayingCall Paying[] = {{Calls::MissionComplete.Name},
                              {Calls::JumpCheckAreaComplete.Name, {"jumpCheckCode", "jumpAreaOrder"}},
                              {Calls::CollectableTake.Name, {"collectableCode"}},
                              {Calls::CollectableRepeatableTake.Name, {"id"}},
+                             {Calls::VideoAdReward.Name},
                              {Calls::DailyTakeReward.Name},
                              {Calls::DistrictGetGoalReward.Name, {"districtId", "rewardId"}}};
 

@@ -108,8 +108,9 @@ TEST_F(Services, AWatchedAdvertPaysOnceAndOneThatFailsNothing)
     const Task<bool> isPaid = ShowAdvert();
     Play("wait AdvertCardWindow; pass 2; shot advert.png; tap Escape; pass 2; expect AdvertCardWindow");
     EXPECT_EQ(StoredMoney("soft"), 1000);
-    // So the word that it was watched comes twice.
-    Realm().Meta().AddFault({.What = LocalRealm::Fault::Kind::CutSocket, .CallName = "video_ad_reward"});
+    // So the word that it was watched is lost first, and then comes twice.
+    for (const auto fault : {LocalRealm::Fault::Kind::Drop, LocalRealm::Fault::Kind::CutSocket})
+        Realm().Meta().AddFault({.What = fault, .CallName = "video_ad_reward"});
     EXPECT_TRUE(Finish(isPaid));
 
     Play("wait no AdvertCardWindow; pass 5");
