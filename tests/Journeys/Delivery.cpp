@@ -253,6 +253,7 @@ TEST_F(Delivery, StuntsFlightAndNearMissesEarnTheirBonusAndAnAdvertDoublesIt)
     const auto progress = [] { return Run().MechanismModel()->Progress().Value(); };
     const auto jump = [&] {
         Play("put at Ramps/RunUp");
+        Testing::SetSpeed(OwnBike(), 10); // from a standstill the flight is hardly as long as a stunt
         Jump({"StuntTwo"});
         Play("hold Down 1");
     };

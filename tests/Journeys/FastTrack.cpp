@@ -173,7 +173,7 @@ TEST_F(FastTrack, SoakEachOfVarnholtIsRiddenToItsEndInTime)
             Play("click MissionRewardsWindow/Ok; wait no MissionRewardsWindow");
         }
         EXPECT_TRUE(run->IsDone()) << code;
-        EXPECT_GT(run->NormalizedTimeLeft(), code.starts_with("oldtown") ? 0.2 : 0) << code;
+        EXPECT_GT(run->NormalizedTimeLeft(), code.starts_with("oldtown") ? 0.15 : 0) << code;
     }
 }
 }

@@ -64,7 +64,8 @@ protected:
             chosen = std::ranges::min(offers, {}, [here](Vector3 offer) { return Distance(offer, here); });
             Play("ride to " + At(chosen));
             // Its time may have run out on the way, or a rider whom a car stopped at its edge has declined it.
-        } while (!FailureOf("click AcceptMissionWindow/Accept within 2; pass 1").empty());
+        } while (!FailureOf("click AcceptMissionWindow/Accept within 2; pass 1").empty() ||
+                 !Missions().Observer->HasActiveMission());
     }
 
     /// Won or lost.

@@ -73,6 +73,8 @@ protected:
 
 TEST_F(Pursuit, AnOfferOfVarnholtIsWonInTrafficPaidAndReplaced)
 {
+    // In traffic a third of the pursuits are lost by luck, which is another one at each rate.
+    TheClock.SetFrameRate(60);
     World = "Varnholt";
     HasTraffic = true;
     Start();

@@ -67,6 +67,7 @@ TEST_F(Services, ARideLeavesItsEventsInTheFile)
 {
     Start({.Soft = 50000});
     Play("hold Up 6; tap ResetBike; pass 5");
+    const double frameRate = 1 / Time::UnscaledDelta();
     Finish(Client().User->Bikes().BuyBike(2, {"garage", "bike"}));
     EXPECT_THAT(LocalServices::Instance().Notifications.Scheduled(),
                 Contains(Pair(1, Field(&LocalNotification::Title, "A new day"))));
@@ -78,7 +79,7 @@ TEST_F(Services, ARideLeavesItsEventsInTheFile)
     ASSERT_THAT(InTheFile("soft_currency"), SizeIs(1));
     EXPECT_EQ(InTheFile("soft_currency")[0]["value"].AsInteger(), StoredMoney("soft") - 50000);
     ASSERT_THAT(InTheFile("level_finish"), ElementsAre(Says(R"({"finish_type": "leave"})")));
-    EXPECT_NEAR(InTheFile("level_finish")[0]["avg_fps"].AsNumber(), 60, 0.1);
+    EXPECT_NEAR(InTheFile("level_finish")[0]["avg_fps"].AsNumber(), frameRate, 0.1);
     EXPECT_NE(InTheFile("level_finish")[0]["x"].ToText(), InTheFile("level_start")[0]["x"].ToText());
 }
 

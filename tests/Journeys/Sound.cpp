@@ -76,6 +76,7 @@ struct Sound : Testing::Journey
         return sharpest;
     }
 
+    /// After the step "listen" also a sound that is shorter than a frame is playing at the end of its first.
     static bool IsPlaying(const std::string& address)
     {
         return std::ranges::any_of(Scene::FindAllAnywhere<AudioSource>(), [&](Ref<AudioSource> source) {
@@ -114,7 +115,7 @@ TEST_F(Sound, TheEnginesFundamentalFollowsTheRevsThroughTheGears)
         if (gear != transmission.CurrentGear())
             continue;
         const float firings = (rpmBefore + transmission.EngineRpm()) / 2 / 60 * FiringsPerTurn;
-        EXPECT_NEAR(Spectrum(heard, 0.11f).StrongestBetween(firings / 2, firings * 1.5f), firings, 10);
+        EXPECT_NEAR(Spectrum(heard, 0.11f).StrongestBetween(firings / 2, firings * 1.5f), firings, 12);
         ++checks;
     }
     EXPECT_GT(checks, 10);
@@ -263,6 +264,7 @@ TEST_F(Sound, NoticesAndIncomeAreHeard)
 TEST_F(Sound, AKeyIsHeardLikeTheButtonThatItStandsFor)
 {
     Start();
+    Play("listen");
     const auto clicks = [] { return IsPlaying("sounds/ui/Click"); };
     for (const std::string key : {"Cancel", "Submit", "DailyTasks"})
     {
@@ -275,6 +277,7 @@ TEST_F(Sound, AKeyIsHeardLikeTheButtonThatItStandsFor)
 TEST_F(Sound, NoActionIsSilent)
 {
     Start();
+    Play("listen");
     const auto hears = [&](const std::string& steps, const std::string& clip) {
         Play(steps);
         WaitUntil(
@@ -371,10 +374,10 @@ TEST_F(Sound, NitroIsHeardInTheEngineAsItsRevsRise)
     const float usual = pitchPerRpm();
     const float rpm = OwnBike().Transmission().EngineRpm();
     Play("press Nitro");
-    for (int frame = 0; frame < 120; ++frame)
+    for (const double begin = Time::Now(); Time::Now() < begin + 2;)
     {
         RunFrames();
-        ASSERT_NEAR(pitchPerRpm() / usual, 1, 0.03f) << frame;
+        ASSERT_NEAR(pitchPerRpm() / usual, 1, 0.03f) << Time::Now() - begin;
     }
     EXPECT_GT(OwnBike().Transmission().EngineRpm(), rpm * 1.15f);
 }

@@ -10,6 +10,8 @@
 #include "Journeys/Fixture/Journey.h"
 #include "LocalRealm/Rules/PlayerState.h"
 #include "Shared/User/Diff.h"
+#include "Shared/User/Parts/UserVideoAdsController.h"
+#include "Shared/User/User.h"
 #include "WebContent/Content.h"
 #include "Workshop/Script/ObjectName.h"
 #include "Workshop/Script/RideVerbs.h"
@@ -237,6 +239,8 @@ TEST_F(StuntMission, ItsOwnWindowsTellOfAnOfferAndOfAReward)
     Play("wait StuntMissionAcceptWindow; shot accept.png; click Accept; wait no StuntMissionAcceptWindow");
     EXPECT_EQ(accepted, 1);
 
+    WaitUntil("an advert is ready",
+              [] { return Client().User->VideoAdsController().GetAdvertState() == AdvertState::Ready; });
     Client().WindowManager->Show<StuntMissionSuccessWindow>({.BaseReward = 5, .CurrentReward = 3});
     Play("wait StuntMissionSuccessWindow; shot success.png; click Advert; expect Base/'10'; expect Bonus/'6'");
 }

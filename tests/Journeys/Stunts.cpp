@@ -86,7 +86,7 @@ TEST_F(Stunts, TwoStuntsAndAFlipGiveOneResultThatIsPaidAndAnotherRiderSeesThem)
 {
     Start({.Soft = 0, .Likes = 0});
     Testing::SecondGame& other = Join();
-    other.Play("put at Ramps/RunUp");
+    other.Play("put at 75 1 75"); // beside the jump, as riders far off are not animated
     std::vector<StuntsResult> results;
     Systems()
         .System->RespectStuntGained()
