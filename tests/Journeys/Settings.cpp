@@ -285,11 +285,15 @@ TEST_F(Settings, ALinkThatAnotherPlayerHasIsMovedOrFollowedOnlyAfterTwoAnswers)
     Play("expect 'Without a link*'; click Social/Link; click Yes; wait '*Enjoy the gems!'; expect Social/Unlink");
     Play("expect no 'Without a link*'; shot linked.png");
     EXPECT_EQ(StoredMoney("hard"), 10);
+    Play("click Social/Unlink; click Social/Link; click Yes; wait 'Your account is linked.'");
+    EXPECT_EQ(StoredMoney("hard"), 10);
 
     const std::string second = startAsSomeoneNew();
     Play(openProfile + "click Social/Link; click Yes; wait UserProfileConflictWindow; shot conflict.png; click Cancel");
     Play("click Social/Link; click Accounts/Remote; click Confirm; wait QuestionWindow; shot sure.png; click No");
+    const int before = StoredMoney("hard");
     Play("click Social/Link; click Confirm; click Yes; wait Social/Unlink; expect no LoadingScreen");
+    EXPECT_EQ(StoredMoney("hard"), before + 10);
     EXPECT_EQ(Client().User->UserId(), second);
 
     startAsSomeoneNew();

@@ -475,9 +475,8 @@ TEST_F(GameRulesTest, ASocialLinkOpensItsAccountOnlyToWhoeverHasItsProof)
     EXPECT_THAT(third->State->Social().LinkedAuth().Items(), ElementsAre("GameCenter"));
     EXPECT_TRUE(Await(Join("the-second-device")->State->Social().RestoreSocialLink("GameCenter", proof)).Succeeded());
     EXPECT_EQ(Join("the-second-device")->State->UserId(), third->State->UserId());
-    const std::unique_ptr<Player> first = Join();
-    EXPECT_EQ(first->State->UserId(), Me().UserId()) << "a restore moves only the device that asks";
-    EXPECT_TRUE(first->State->Social().LinkedAuth().IsEmpty());
+    EXPECT_EQ(Join()->State->UserId(), Me().UserId()) << "a restore moves only the device that asks";
+    EXPECT_EQ(Await(Me().Social().RemoveSocialLink("GameCenter", proof)).Error, "ERR_NOT_FOUND");
 }
 
 TEST_F(GameRulesTest, AWatchedAdvertIsPaidByANotification)

@@ -101,7 +101,7 @@ TEST_F(UserPartsTest, EachListFollowsItsPolicy)
          [&] { return Me.Collectables().AvailableCollectables().Count(); }, 1, 0},
         {"collectables", "repeatableCollectables", R"({"id":1})",
          [&] { return Me.Collectables().RepeatableCollectables().Models().size(); }, 1, 1},
-        {"social", "linkedAuth", R"({"type":"a"})", [&] { return Me.Social().LinkedAuth().Count(); }, 1, 0},
+        {"social", "linkedAuth", R"({"type":"a"})", [&] { return Me.Social().LinkedAuth().Count(); }, 1, 1},
         {"notifications", "allowanceMap", R"({"contentId":1})",
          [&] { return Me.Notifications().AllowanceMap().Count(); }, 1, 1},
         {"dailyTasks", "tasksProgress", R"({"contentId":1})", [&] { return Me.DailyTasks().Tasks().Count(); }, 0, 0},

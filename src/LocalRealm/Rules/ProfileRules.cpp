@@ -132,17 +132,17 @@ std::string SecretOf(PlayerState& player, const SocialLinkParameters& call)
     return PlayerStore::SocialSecret(call.authCode, call.authToken["playerID"], token.AsText());
 }
 
-void Unlink(PlayerState& player, const std::string& network)
-{
-    player.Transaction.Store().RemoveSocialLink(player.Transaction.UserId(), network);
-    std::erase_if(ListOf(player.Edit(&Diff::social).linkedAuth),
-                  [&](const auto& link) { return link.type == network; });
-}
-
+/// The first link to a network pays. `linkedAuth` names also those that were linked once, so that the client knows.
 void Link(PlayerState& player, const std::string& network, const std::string& secret)
 {
     player.Transaction.Store().SetSocialLink(player.Transaction.UserId(), network, secret);
     FindOrAdd(player.Edit(&Diff::social).linkedAuth, &SocialDiff::LinkedAuth::type, {network});
+
+    std::vector<std::string>& rewarded = player.EditLedger().RewardedNetworks;
+    if (std::ranges::count(rewarded, network) > 0)
+        return;
+    rewarded.push_back(network);
+    player.Earn(player.GameData.UiSettings->HardMoneyCode, player.GameData.SocialNetworks.At(network).Reward);
 }
 
 void CreateSocialLink(PlayerState& player, const SocialLinkParameters& call)
@@ -151,19 +151,13 @@ void CreateSocialLink(PlayerState& player, const SocialLinkParameters& call)
     const std::optional<Account> owner = player.Transaction.Store().FindBySocialLink(secret);
     Require(!owner || owner->UserId == player.Transaction.UserId(), ERR_SOCIAL_LINK_ALREADY_USED);
     Link(player, call.authCode, secret);
-
-    std::vector<std::string>& rewarded = player.EditLedger().RewardedNetworks;
-    if (std::ranges::count(rewarded, call.authCode) > 0)
-        return;
-    rewarded.push_back(call.authCode);
-    player.Earn(player.GameData.UiSettings->HardMoneyCode, player.GameData.SocialNetworks.At(call.authCode).Reward);
 }
 
 void RemoveSocialLink(PlayerState& player, const SocialLinkParameters& call)
 {
-    Require(FindEntry(player.Read(&Diff::social).linkedAuth, &SocialDiff::LinkedAuth::type, call.authCode),
-            ERR_NOT_FOUND);
-    Unlink(player, call.authCode);
+    PlayerStore& store = player.Transaction.Store();
+    Require(store.SocialId(player.Transaction.UserId(), call.authCode).has_value(), ERR_NOT_FOUND);
+    store.RemoveSocialLink(player.Transaction.UserId(), call.authCode);
 }
 
 Account OtherOwner(PlayerState& player, const std::string& secret)
@@ -177,10 +171,7 @@ Account OtherOwner(PlayerState& player, const std::string& secret)
 void RebindSocialLink(PlayerState& player, const SocialLinkParameters& call)
 {
     const std::string secret = SecretOf(player, call);
-    PlayerTransaction formerTransaction(player.Transaction.Store(), OtherOwner(player, secret), player.Now());
-    PlayerState formerOwner(formerTransaction, player.Context);
-    Unlink(formerOwner, call.authCode);
-    formerOwner.Commit();
+    OtherOwner(player, secret); // who loses it
     Link(player, call.authCode, secret);
 }
 

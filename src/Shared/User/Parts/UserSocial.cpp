@@ -9,8 +9,8 @@ UserSocial::UserSocial(const UserServices& services) : UserPart(services, &Diff:
 
 void UserSocial::Apply(const SocialDiff& section)
 {
-    const bool hasChanged = Synchronise(
-        _linkedAuth, section.linkedAuth, WhenAbsent::Keep,
+    const bool hasChanged = AppendMissing(
+        _linkedAuth, section.linkedAuth,
         [](const std::string& code, const SocialDiff::LinkedAuth& entry) { return code == entry.type; },
         [](const SocialDiff::LinkedAuth& entry) { return entry.type; });
     if (hasChanged)
