@@ -31,7 +31,7 @@ void NavigationViewRibbonMesh::Draw(std::span<const Vector3> ahead, Vector3 play
 void NavigationViewInstancedMesh::Draw(std::span<const Vector3> ahead, Vector3 player)
 {
     // In metres. From the camera a nearer one sticks out on both sides of the rider's helmet.
-    constexpr float BehindRider = 12;
+    constexpr float BehindRider = 17;
     if (!_visual)
         return;
     const std::span<const Vector3> near = Within(_drawDistance, ahead, player);
