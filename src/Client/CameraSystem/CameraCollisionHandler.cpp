@@ -17,7 +17,7 @@ constexpr float TiltShare = 0.35f;
 /// In metres. What is no wider opens before the subject, and would only make the camera jump.
 constexpr float WidthOfPosts = 1;
 /// In metres. From inside a narrower gap, such as that between two houses, one sees little but its walls.
-constexpr float WidthOfGaps = 0.8f;
+constexpr float WidthOfGaps = 1.6f;
 
 /// The camera's own place and the corners of its near plane, in its own axes.
 std::array<Vector3, 5> ClipPoints(const Camera& camera)

@@ -230,7 +230,7 @@ TEST_F(OfflineRideTest, TheCameraStaysInFrontOfAWallAndComesBack)
 
     // Two houses with a slit between them, of which more is on the right.
     wall.GetTransform().SetPosition({-10.19f, 5, -3});
-    SceneObject& neighbour = AddBox({10.55f, 5, -3}, {20, 10, 1});
+    SceneObject& neighbour = AddBox({10.95f, 5, -3}, {20, 10, 1});
     RunSeconds(1);
     EXPECT_THAT(eye.Position(), IsNear(Vector3{0, 1.8f, -2.3f}, 0.2f));
     neighbour.Destroy();
