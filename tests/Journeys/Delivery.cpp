@@ -280,12 +280,12 @@ TEST_F(Delivery, StuntsFlightAndNearMissesEarnTheirBonusAndAnAdvertDoublesIt)
     EXPECT_EQ(StoredMoney("soft"), paid + 100 + bonus);
 }
 
-TEST_F(Delivery, ABrushAlongAHouseFrontIsOneHit)
+TEST_F(Delivery, ABrushAlongARowOfHousesIsOneHit)
 {
-    constexpr Vector3 BesideTheHouses{-106, 0.1f, 11.5f};
+    constexpr Vector3 BeforeTheNextHouse{-98, 0.1f, 11.5f};
     Start();
     Accept(Offer({.Flags = MissionFlags::Fragile}, {200}));
-    Services().Riding.LocalPlayer->Reset(BesideTheHouses, Quaternion::LookRotation({1, 0, 0.15f}), "test");
+    Services().Riding.LocalPlayer->Reset(BeforeTheNextHouse, Quaternion::LookRotation({1, 0, 0.15f}), "test");
     Play("pass 0.3; press Up");
     int touches = 0;
     int hits = 0;
@@ -293,7 +293,7 @@ TEST_F(Delivery, ABrushAlongAHouseFrontIsOneHit)
     OwnBike().Rigidbody().OnContactBegun().Subscribe([&] { ++touches; }).AddTo(counts);
     Services().Missions.Cargo->CargoApplyDamage().Subscribe([&] { ++hits; }).AddTo(counts);
     Testing::SetSpeed(OwnBike(), 60 / 3.6f);
-    Play("hold Left 1.2; release Up; shot brushed.png");
+    Play("hold Left 1; release Up; shot brushed.png");
     EXPECT_GT(touches, 3);
     EXPECT_EQ(hits, 1);
 }

@@ -34,6 +34,8 @@ constexpr float WallPushSpeed = 3.5f;
 /// A bike that scrapes along a wall leaves it by centimetres again and again. Only what it has not touched for this
 /// many seconds can be hit anew.
 constexpr double SecondsBetweenHits = 0.1;
+/// Above this cosine, what is touched next faces the same way: the next piece of a wall, or the next house of a row.
+constexpr float SameFrontCosine = 0.9f;
 /// Metres; a bike that has covered less has only settled on its wheels.
 constexpr float ShortestRide = 1;
 
@@ -80,7 +82,7 @@ void LocalBikePhysics::OnContactBegun(const Contact& contact)
     {
         SyncRearWheelRpmWithBikeSpeed();
         StallAgainst(normal);
-        TellHit({speedBefore, contact, false});
+        TellHit({speedBefore, contact, false}, normal);
     }
     else
         OnGroundLikeContact({speedBefore, contact, false}, normal, isLanding);
@@ -93,30 +95,32 @@ void LocalBikePhysics::OnGroundLikeContact(const BikeCollision& collision, Vecto
         return;
     SyncRearWheelRpmWithBikeSpeed();
     if (!isLanding && !grazes(ProjectOnPlane(_velocityInPreviousFrame, normal)))
-        TellHit(collision);
+        TellHit(collision, normal);
 }
 
-void LocalBikePhysics::TellHit(const BikeCollision& collision)
+void LocalBikePhysics::TellHit(const BikeCollision& collision, Vector3 normal)
 {
-    if (ContinuesHit(*collision.Collision))
+    if (ContinuesHit(*collision.Collision, normal))
         return;
-    _hits.push_back({ThingOf(*collision.Collision), Time::Now()});
+    _hits.push_back({ThingOf(*collision.Collision), normal, Time::Now()});
     _onCollision.Execute(collision);
 }
 
-bool LocalBikePhysics::ContinuesHit(const Contact& contact)
+bool LocalBikePhysics::ContinuesHit(const Contact& contact, Vector3 normal)
 {
     std::erase_if(_hits, [](const Hit& hit) { return Time::Now() - hit.LastTouch > SecondsBetweenHits; });
-    const auto hit = std::ranges::find(_hits, ThingOf(contact), &Hit::Thing);
+    const Ref<SceneObject> thing = ThingOf(contact);
+    const auto hit = std::ranges::find_if(
+        _hits, [&](const Hit& hit) { return hit.Thing == thing || Dot(hit.Normal, normal) > SameFrontCosine; });
     if (hit == _hits.end())
         return false;
-    hit->LastTouch = Time::Now();
+    *hit = {thing, hit->Normal, Time::Now()};
     return true;
 }
 
 void LocalBikePhysics::OnContactContinuing(const Contact& contact)
 {
-    ContinuesHit(contact);
+    ContinuesHit(contact, contact.Points().front().Normal);
     if (_isCrashed.Value() || IsWheelGuard(contact.OwnCollider))
         return;
     StallAgainst(contact.Points().front().Normal);

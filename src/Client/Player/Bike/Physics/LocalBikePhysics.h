@@ -47,6 +47,7 @@ private:
     struct Hit
     {
         Ref<SceneObject> Thing;
+        Vector3 Normal;
         double LastTouch = 0;
     };
 
@@ -87,8 +88,8 @@ private:
     void OnContactBegun(const Contact& contact);
     void OnContactContinuing(const Contact& contact);
     void OnGroundLikeContact(const BikeCollision& collision, Vector3 normal, bool isLanding);
-    void TellHit(const BikeCollision& collision);
-    bool ContinuesHit(const Contact& contact);
+    void TellHit(const BikeCollision& collision, Vector3 normal);
+    bool ContinuesHit(const Contact& contact, Vector3 normal);
     void StallAgainst(Vector3 normal);
     void TakeBackRearing(float drivenSide);
     Vector3 GetHitNormal(const Contact& contact) const;
