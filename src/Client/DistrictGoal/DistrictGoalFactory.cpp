@@ -3,7 +3,6 @@
 #include "Client/UI/Localization/AmountText.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
 #include "Engine/Base/Text.h"
-#include "Engine/Scene/Catalogue.h"
 #include "WebContent/Content.h"
 
 namespace Game
@@ -17,8 +16,9 @@ GoalData DistrictGoalPreset::Of(DistrictGoalType type, bool isForLikes) const
     return look ? *look : GoalData();
 }
 
-DistrictGoalFactory::DistrictGoalFactory(const Content& content, const LocalizationSystem& phrases)
-    : _content(content), _phrases(phrases), _preset(Catalogue::Get<DistrictGoalPreset>(DistrictGoalPreset::Address))
+DistrictGoalFactory::DistrictGoalFactory(const Content& content, const LocalizationSystem& phrases,
+                                         const DistrictGoalPreset& preset)
+    : _content(content), _phrases(phrases), _preset(preset)
 {
 }
 
@@ -28,7 +28,7 @@ GoalInfoData DistrictGoalFactory::GetInfoForGoal(const WebContent::Goals& goal) 
     if (!type)
         return {};
     const bool isForLikes = type == DistrictGoalType::earnMoney && goal.MoneyType == _content.UiSettings->LikeMoneyCode;
-    return {goal.Id, goal.DistrictId, GetGoalDescription(goal), _preset->Of(*type, isForLikes)};
+    return {goal.Id, goal.DistrictId, GetGoalDescription(goal), _preset.Of(*type, isForLikes)};
 }
 
 std::string DistrictGoalFactory::GetGoalDescription(const WebContent::Goals& goal) const

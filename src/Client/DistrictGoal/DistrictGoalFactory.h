@@ -24,8 +24,6 @@ class DistrictGoalPreset final : public Asset
 {
     OBJECT_TYPE(DistrictGoalPreset)
 
-    static constexpr const char* Address = "settings/DistrictGoalPreset";
-
     GoalData Of(DistrictGoalType type, bool isForLikes) const;
 
 private:
@@ -47,8 +45,8 @@ struct GoalInfoData
 class DistrictGoalFactory
 {
 public:
-    /// Both must outlive it.
-    DistrictGoalFactory(const Content& content, const LocalizationSystem& phrases);
+    /// All must outlive it.
+    DistrictGoalFactory(const Content& content, const LocalizationSystem& phrases, const DistrictGoalPreset& preset);
 
     /// An empty record for a kind that is unknown.
     GoalInfoData GetInfoForGoal(const WebContent::Goals& goal) const;
@@ -58,6 +56,6 @@ private:
 
     const Content& _content;
     const LocalizationSystem& _phrases;
-    Ref<DistrictGoalPreset> _preset;
+    const DistrictGoalPreset& _preset;
 };
 }

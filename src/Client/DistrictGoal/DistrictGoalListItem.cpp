@@ -12,8 +12,9 @@
 
 namespace Game
 {
-DESCRIBE_TYPE(DistrictGoalListItem, ListCell, FIELD(_goalImage), FIELD(_backgroundImage), FIELD(_descriptionLabel),
-              FIELD(_countProgressLabel), FIELD(_sliderProgressBar), FIELD(_completeState), FIELD(_notCompleteState));
+DESCRIBE_TYPE(DistrictGoalListItem, ListCell, FIELD(_districtGoalPreset), FIELD(_goalImage), FIELD(_backgroundImage),
+              FIELD(_descriptionLabel), FIELD(_countProgressLabel), FIELD(_sliderProgressBar), FIELD(_completeState),
+              FIELD(_notCompleteState));
 
 void DistrictGoalListItem::Init()
 {
@@ -26,7 +27,7 @@ void DistrictGoalListItem::Init()
 void DistrictGoalListItem::Show(const WebContent::Goals& goal, int currentProgress, int maxProgress, bool goalCompleted)
 {
     Disposables().Clear();
-    const DistrictGoalFactory factory(*Client().Content, *Client().LocalizationSystem);
+    const DistrictGoalFactory factory(*Client().Content, *Client().LocalizationSystem, *_districtGoalPreset);
     const GoalInfoData info = factory.GetInfoForGoal(goal);
     IconBinding::Set(*_goalImage, info.Look.Icon);
     _goalImage->SetColor(info.Look.IconColor);

@@ -11,6 +11,7 @@ class Label;
 namespace Game
 {
 class BaseProgressBar;
+class DistrictGoalPreset;
 class TweenAnimation;
 namespace WebContent
 {
@@ -29,6 +30,8 @@ private:
     /// Shows the goal as the player's state has it.
     void Init() override;
 
+    /// Comes with the display: read at the first progress, it would hold up the ride.
+    Ref<DistrictGoalPreset> _districtGoalPreset;
     Ref<Image> _goalImage;
     Ref<Image> _backgroundImage;
     Ref<Label> _descriptionLabel;
