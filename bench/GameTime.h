@@ -4,6 +4,8 @@
 #include "Engine/Base/SimulatedClock.h"
 #include "Promise.h"
 
+#include <sched.h>
+
 namespace Bench
 {
 /// Plays the same thing a few times. Each frame counts with the least that it took, since the machine's noise only
@@ -24,11 +26,17 @@ inline std::vector<double> LeastOfEqualRuns(const std::function<std::vector<doub
 
 /// A simulation, in which the same thing happens in the same frame of every run. Servers and sockets then work on the
 /// main thread, at both ends of a frame; that is left out of the game's time.
+/// It also waits for the workers, which the game never does. Woken on another core it would find no caches there, and
+/// the next frame would take two or three times as long. So all of them keep to one core.
 class GameTime
 {
 public:
     GameTime()
     {
+        cpu_set_t here;
+        CPU_ZERO(&here);
+        CPU_SET(sched_getcpu(), &here);
+        sched_setaffinity(0, sizeof here, &here);
         for (const Engine::Phase phase : SimulationPhases)
             Engine::Loop::Subscribe(phase, [this] { _leftOut -= ThreadSeconds(); }).AddTo(_hooks);
         _clock.emplace(Engine::SimulatedClock::UsualDate);
