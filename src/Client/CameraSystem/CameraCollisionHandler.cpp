@@ -18,6 +18,8 @@ constexpr float TiltShare = 0.35f;
 constexpr float WidthOfPosts = 1;
 /// In metres. From inside a narrower gap, such as that between two houses, one sees little but its walls.
 constexpr float WidthOfGaps = 1.6f;
+/// Above this cosine a wall stands across the way back. Those of a passage run along it, and leave the camera its room.
+constexpr float AcrossCosine = 0.5f;
 
 /// The camera's own place and the corners of its near plane, in its own axes.
 std::array<Vector3, 5> ClipPoints(const Camera& camera)
@@ -85,12 +87,15 @@ std::optional<Vector3> CameraCollisionHandler::FindFreePlace() const
     }
     const Vector3 back = desired.Position() - target;
     const Vector3 across = desired.Right() * WidthOfGaps;
+    const auto isAcross = [&](const std::optional<CastHit>& wall) {
+        return wall && Dot(wall->Normal, -back.Normalized()) > AcrossCosine;
+    };
     // The subject is seldom before the middle of a gap.
     for (const float share : {0.25f, 0.5f, 0.75f})
     {
         const auto leftWall = FindWall({target - across * share, back.Normalized()}, back.Length());
         const auto rightWall = FindWall({target + across * (1 - share), back.Normalized()}, back.Length());
-        if (leftWall && rightWall)
+        if (isAcross(leftWall) && isAcross(rightWall))
             freeDistance = std::min({freeDistance, leftWall->Distance, rightWall->Distance});
     }
     if (freeDistance == Math::Infinity)

@@ -249,6 +249,12 @@ TEST_F(OfflineRideTest, TheCameraStaysInFrontOfAWallAndComesBack)
     EXPECT_GT(Distance(eye.Position(), free), 0.5f);
     RunSeconds(2.5f);
     EXPECT_THAT(eye.Position(), IsNear(free, 0.02f));
+
+    // Between a house and a pillar on the pavement.
+    AddBox({-5.98f, 5, -0.51f}, {10, 10, 20}).GetTransform().SetRotation(Quaternion::FromEuler(0, -5.9f, 0));
+    AddBox({1.4f, 5, -3}, {1.2f, 10, 1.2f});
+    RunSeconds(1);
+    EXPECT_THAT(eye.Position(), IsNear(free, 0.02f));
 }
 
 TEST_F(OfflineRideTest, AWheelieAtSpeedDoesNotJudderAtAnyFrameRate)
