@@ -187,6 +187,27 @@ TEST_F(Hits, ATouchIsNoCrashAtAnyFrameRate)
     }
 }
 
+TEST_F(Hits, AWallBehindASignIsAHitOfItsOwn)
+{
+    Play("tap NextBike; pass 0.5");
+    const auto place = [](const char* thing, float ahead, Vector3 scale) {
+        SceneObject& solid = Instantiate(*Catalogue::Get<SceneObject>(thing), {});
+        solid.GetTransform().SetPosition(Field + Vector3::Forward * ahead);
+        solid.GetTransform().SetLocalScale(scale);
+    };
+    place("ZeltResources/Props/SpeedSign", 4, Vector3::One);
+    place("templates/yard/Block", 5.1f, {10, 6, 1});
+    BikePhysics& bike = OwnBike();
+    bike.ResetState(Field, {});
+    Play("pass 0.1");
+    int hits = 0;
+    DisposableSlot counting;
+    counting = bike.OnCollision().Subscribe([&] { ++hits; });
+    Testing::SetSpeed(bike, 10);
+    Play("pass 1");
+    EXPECT_EQ(hits, 2);
+}
+
 /// What stands beside the streets, met head-on.
 class Walls : public Testing::Journey
 {

@@ -50,6 +50,12 @@ Ref<SceneObject> ThingOf(const Contact& contact)
 {
     return contact.OtherBody ? &contact.OtherBody->GetSceneObject() : &contact.OtherCollider->GetSceneObject();
 }
+
+/// None for a car or a loose thing: the wall behind it is hit anew.
+Vector3 FrontOf(const Contact& contact, Vector3 normal)
+{
+    return contact.OtherBody ? Vector3::Zero : normal;
+}
 }
 
 void LocalBikePhysics::OnContactBegun(const Contact& contact)
@@ -102,7 +108,7 @@ void LocalBikePhysics::TellHit(const BikeCollision& collision, Vector3 normal)
 {
     if (ContinuesHit(*collision.Collision, normal))
         return;
-    _hits.push_back({ThingOf(*collision.Collision), normal, Time::Now()});
+    _hits.push_back({ThingOf(*collision.Collision), FrontOf(*collision.Collision, normal), Time::Now()});
     _onCollision.Execute(collision);
 }
 
@@ -110,11 +116,12 @@ bool LocalBikePhysics::ContinuesHit(const Contact& contact, Vector3 normal)
 {
     std::erase_if(_hits, [](const Hit& hit) { return Time::Now() - hit.LastTouch > SecondsBetweenHits; });
     const Ref<SceneObject> thing = ThingOf(contact);
+    const Vector3 front = FrontOf(contact, normal);
     const auto hit = std::ranges::find_if(
-        _hits, [&](const Hit& hit) { return hit.Thing == thing || Dot(hit.Normal, normal) > SameFrontCosine; });
+        _hits, [&](const Hit& hit) { return hit.Thing == thing || Dot(hit.Front, front) > SameFrontCosine; });
     if (hit == _hits.end())
         return false;
-    *hit = {thing, hit->Normal, Time::Now()};
+    *hit = {thing, hit->Front, Time::Now()};
     return true;
 }
 

@@ -47,7 +47,7 @@ private:
     struct Hit
     {
         Ref<SceneObject> Thing;
-        Vector3 Normal;
+        Vector3 Front;
         double LastTouch = 0;
     };
 
