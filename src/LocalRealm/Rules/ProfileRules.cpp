@@ -145,6 +145,13 @@ void Link(PlayerState& player, const std::string& network, const std::string& se
     player.Earn(player.GameData.UiSettings->HardMoneyCode, player.GameData.SocialNetworks.At(network).Reward);
 }
 
+/// Realms once struck an unlinked network from `linkedAuth`, and the client would promise its gems again.
+void NameRewardedNetworks(PlayerState& player)
+{
+    for (const std::string& network : player.EditLedger().RewardedNetworks)
+        FindOrAdd(player.Edit(&Diff::social).linkedAuth, &SocialDiff::LinkedAuth::type, {network});
+}
+
 void CreateSocialLink(PlayerState& player, const SocialLinkParameters& call)
 {
     const std::string secret = SecretOf(player, call);
@@ -187,6 +194,7 @@ void AddProfileRules(RuleBook& rules)
 {
     rules.OnNewPlayer(SetUpProfile);
     rules.OnSignIn(AllowNewKindsOfNotification);
+    rules.OnSignIn(NameRewardedNetworks);
     rules.Add(Calls::NickChange, ChangeNick);
     rules.Add(Calls::GenderChange, ChangeGender);
     rules.Add(Calls::UpdateBatch, UpdateNotifications);
