@@ -90,7 +90,7 @@ void TestBikeSceneEntryPoint::OnStartButtonClicked()
 void TestBikeSceneEntryPoint::OnRespawnButtonClicked()
 {
     EndRun();
-    _ride->Resetter().ResetBikeToInitialState();
+    _ride->Player().Reset(_start->Position(), _start->Rotation(), "");
 }
 
 void TestBikeSceneEntryPoint::OnClearTrailsButtonClicked()
