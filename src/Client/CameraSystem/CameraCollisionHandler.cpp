@@ -90,12 +90,15 @@ std::optional<Vector3> CameraCollisionHandler::FindFreePlace() const
     const auto isAcross = [&](const std::optional<CastHit>& wall) {
         return wall && Dot(wall->Normal, -back.Normalized()) > AcrossCosine;
     };
+    // Into a gap one sees farther than to the walls beside it, but not so to a plain wall at a slant.
+    const auto wallBehind = FindWall({target, back.Normalized()}, back.Length());
+    const float depth = wallBehind ? wallBehind->Distance : back.Length();
     // The subject is seldom before the middle of a gap.
     for (const float share : {0.25f, 0.5f, 0.75f})
     {
         const auto leftWall = FindWall({target - across * share, back.Normalized()}, back.Length());
         const auto rightWall = FindWall({target + across * (1 - share), back.Normalized()}, back.Length());
-        if (isAcross(leftWall) && isAcross(rightWall))
+        if (isAcross(leftWall) && isAcross(rightWall) && depth > std::max(leftWall->Distance, rightWall->Distance))
             freeDistance = std::min({freeDistance, leftWall->Distance, rightWall->Distance});
     }
     if (freeDistance == Math::Infinity)
