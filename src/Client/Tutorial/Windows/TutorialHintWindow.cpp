@@ -33,7 +33,7 @@ bool IsDialog(const Ref<Window>& window)
 void TutorialHintWindow::Init()
 {
     const auto& [_, keys, autoHide] = InputParams();
-    _isForRoad = !Client().WindowManager->TopFullScreenWindow().Value();
+    _isForRoad = !IsGarageWindow(Client().WindowManager->TopFullScreenWindow().Value());
     const auto place = [this, inCity = autoHide ? _autoHidePlace : _cityPlace](const Ref<Window>& top) {
         const bool isInGarage = IsGarageWindow(top) && !_isForRoad;
         _container->SetParent((isInGarage ? _garagePlace : inCity).Get(), Keep::LocalPlacement);
