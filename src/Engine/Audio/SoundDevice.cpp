@@ -168,8 +168,9 @@ bool SoundDevice::Open(std::optional<int> offlineRate)
         if (current && current->IsLost())
         {
             LogSink::Info("The sound device is gone; everything plays silently until there is another");
-            Close();
-            search = Search();
+            delete std::exchange(current, nullptr);
+            if (!search.IsActive())
+                search = Search();
         }
         if (current)
             current->EndFrame();
@@ -190,10 +191,11 @@ Task<> SoundDevice::Search()
     {
         const auto opening = RunInBackground([] { return Library::Open(std::nullopt); });
         Use(co_await opening, std::nullopt);
-        if (!current)
-            co_await RealDelay(SecondsBetweenTries);
+        if (current)
+            LogSink::Info("There is a sound device again");
+        // One that opens may be lost at once.
+        co_await RealDelay(SecondsBetweenTries);
     }
-    LogSink::Info("There is a sound device again");
 }
 
 void SoundDevice::Use(std::unique_ptr<Library> library, std::optional<int> offlineRate)
