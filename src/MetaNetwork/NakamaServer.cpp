@@ -2,6 +2,7 @@
 
 #include "Engine/Base/Records.h"
 #include "Engine/Base/Text.h"
+#include "Engine/Base/Time.h"
 #include "Engine/Net/Encoding.h"
 #include "Engine/Net/Http.h"
 #include "MetaNetwork/NakamaSocket.h"
@@ -112,9 +113,12 @@ Task<Json> NakamaServer::Request(std::string path, std::string authorization, st
         .Headers = {"Authorization: " + authorization, "Content-Type: application/json", "Accept: application/json"},
         .TimeoutSeconds = RequestTimeoutSeconds,
     };
+    const double end = Time::RealNow() + RequestTimeoutSeconds;
     HttpResponse response = co_await Http::Fetch(request);
-    for (int failureCount = 1; failureCount <= MostRetries && MayPassByItself(response); ++failureCount)
+    for (int failureCount = 1; failureCount <= MostRetries; ++failureCount)
     {
+        if (!MayPassByItself(response) || Time::RealNow() >= end)
+            break;
         co_await RetryPause(failureCount);
         response = co_await Http::Fetch(request);
     }
