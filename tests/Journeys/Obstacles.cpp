@@ -206,6 +206,11 @@ TEST_F(Hits, AWallBehindASignIsAHitOfItsOwn)
     Testing::SetSpeed(bike, 10);
     Play("pass 1");
     EXPECT_EQ(hits, 2);
+    bike.ResetState(Field + Vector3::Forward * 2, {});
+    Play("pass 0.5");
+    Testing::SetSpeed(bike, 5);
+    Play("pass 1");
+    EXPECT_EQ(hits, 3) << "another bump into the same wall";
 }
 
 /// What stands beside the streets, met head-on.

@@ -3,6 +3,11 @@
 #include "Support/EngineTest.h"
 
 #include <SDL.h>
+#include <SDL_syswm.h>
+
+#undef None
+#undef Bool
+#undef Status
 
 using namespace Engine;
 using namespace Testing;
@@ -115,4 +120,20 @@ TEST_F(DesktopKeyboards, ASyllableThatWasTakenIsNotWrittenAgain)
     Compose({"녕", ""});
     SendText("녕");
     EXPECT_THAT(Typed(), ElementsAre("녕"));
+}
+
+TEST_F(DesktopKeyboards, AKeyWithoutALetterIsKeptFromAKoreanInputMethod)
+{
+    Typed(); // as while riding
+    const Disposable entry = Input::BeginTextEntry();
+    Typed();
+    for (const auto& [place, isKeptBack] : {std::pair{65u, true}, {36u, true}, {38u, false}})
+    {
+        SDL_SysWMmsg message{.subsystem = SDL_SYSWM_X11};
+        message.msg.x11.event.xkey = {.type = KeyPress, .keycode = place};
+        SDL_Event event{.syswm = {.type = SDL_SYSWMEVENT, .msg = &message}};
+        SDL_PushEvent(&event);
+        EXPECT_EQ((SDL_GetModState() & KMOD_LALT) != 0, isKeptBack) << place;
+        Typed();
+    }
 }
