@@ -2,27 +2,24 @@
 
 #include "Client/Missions/ActiveMissionObserver.h"
 #include "Client/Missions/MarkerPointTracker.h"
+#include "Client/Missions/Widgets/MissionWidgets.h"
 #include "Client/UI/TweenKit/TweenAnimation.h"
-#include "Engine/Canvas/Label.h"
 #include "Engine/Scene/Palette.h"
 #include "Engine/Scene/Transform.h"
-#include "WebContent/LanguageProvider.h"
 
 namespace Game
 {
 DESCRIBE_TYPE(FastTrackMissionCheckPointContent, Component, FIELD(_order));
-DESCRIBE_TYPE(FastTrackMissionStartPointContent, PointInCityBase, FIELD(_code), FIELD(_checkPoints),
-              FIELD(_bikeTypeText), FIELD(_selectedTween), FIELD(_unselectedTween));
+DESCRIBE_TYPE(FastTrackMissionStartPointContent, PointInCityBase, FIELD(_code), FIELD(_checkPoints), FIELD(_bikeTypes),
+              FIELD(_selectedTween), FIELD(_unselectedTween));
 
 void FastTrackMissionStartPointContent::Init()
 {
     PointInCityBase::Init();
     const Params& given = InputParams();
-    LanguageProvider::NowAndOnChange([text = _bikeTypeText, types = given.BikeTypesFormatted] {
-        text->SetText(types());
-    }).AddTo(Disposables());
+    _bikeTypes->Init({given.BikeTypesFormatted, "quest_controlpoints_mototype"}).AddTo(Disposables());
     given.IsRequiredBikeEquipped
-        .Subscribe([this](bool isSo) { _bikeTypeText->SetColor(Palette::Named(isSo ? "Text" : "Danger")); })
+        .Subscribe([this](bool isSo) { _bikeTypes->SetColor(Palette::Named(isSo ? "Text" : "Danger")); })
         .AddTo(Disposables());
     given.Tracker->TrackedPointCode()
         .Subscribe([this](const auto& code) { RestartEither(code == _code, _selectedTween, _unselectedTween); })

@@ -4,14 +4,10 @@
 
 #include <map>
 
-namespace Engine
-{
-class Label;
-}
-
 namespace Game
 {
 class ActiveMissionObserver;
+class BikeTypeWidget;
 class MarkerPointTracker;
 
 /// A gate of a fast track, on a "templates/missions/Gate". It is no child of its start, which is hidden in a run.
@@ -61,7 +57,7 @@ private:
 
     std::string _code;
     std::vector<CheckPoint> _checkPoints;
-    Ref<Label> _bikeTypeText;
+    Ref<BikeTypeWidget> _bikeTypes;
     Ref<TweenAnimation> _selectedTween;
     Ref<TweenAnimation> _unselectedTween;
 };
