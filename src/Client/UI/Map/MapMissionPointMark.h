@@ -26,7 +26,7 @@ class MapMissionPointMark final : public MapMark<MapMissionPointMarkParams>
 private:
     void Init() override;
     bool Matches(const std::optional<std::string>& trackedCode) const override;
-    void OnTrackedPointChanged() override { SetSelected(IsTracked() && _tracking == Tracking::Picked); }
+    void OnTrackedPointChanged() override { SetSelected(IsTracked() && Activity()); }
 
     MapMarkType _markType = MapMarkType::DeliveryMission;
     Tracking _tracking = Tracking::Picked;
