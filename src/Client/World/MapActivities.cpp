@@ -152,9 +152,10 @@ MissionPanelLine Progress(std::string icon, std::string captionCode, std::functi
 }
 
 /// `percent` is asked every second.
-MissionPanelLine Health(std::string icon, std::function<float()> percent)
+MissionPanelLine Health(std::string icon, std::string captionCode, std::function<float()> percent)
 {
     return {.Icon = std::move(icon),
+            .CaptionCode = std::move(captionCode),
             .Value = [percent] { return Format("{0}%", Math::CeilToInt(percent())); },
             .Share = [percent] { return Math::Clamp01(percent() / 100); }};
 }
@@ -176,7 +177,9 @@ MissionPanelParams DeliveryPanel(const std::shared_ptr<DeliveryRun>& run, const 
     const std::shared_ptr<DeliveryMission> mission = run->Mission();
     MissionPanelParams panel{
         .Offer = DeliveryWindows::OfferOf(*mission, world.Missions.Cargo->Template(), *world.Client.Content),
-        .Lines = {Health("icons/Parcel", [run] { return run->CargoHealth().Value(); })},
+        // A campaign's mission has a title that does not tell what is carried.
+        .Lines = {Health("icons/Parcel", CargoTemplate::GetLocalizationKeyForCargoType(mission->PackageType()),
+                         [run] { return run->CargoHealth().Value(); })},
         .PopupId = "quest_delivery_cancel"};
     if (mission->Terms().RequiredTime > 0)
         panel.TimeLeft = [mission] { return std::max(mission->RequiredTimeLeft(), 0.0); };
@@ -226,7 +229,7 @@ MissionPanelParams BikeDeliveryPanel(const WorldServices& world)
     const int gates = ride->Route().CheckPointsCount;
     MissionPanelParams panel{.Offer = DealerOf(world)->OfferOf(ride->Record(), 0),
                              .TimeLeft = [ride] { return std::max(ride->TimeLeft(), 0.0); },
-                             .Lines = {Health("icons/Bike", [ride] { return ride->Durability().Value(); })},
+                             .Lines = {Health("icons/Bike", "", [ride] { return ride->Durability().Value(); })},
                              .PopupId = "quest_bike_delivery_cancel"};
     if (gates > 0)
     {

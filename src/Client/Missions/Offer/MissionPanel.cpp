@@ -43,7 +43,7 @@ MissionWindowWidget AsLine(const MissionWindowWidget& fact)
 void MissionPanelLineView::Init()
 {
     IconBinding::Show(*_icon, InputParams().Icon).AddTo(Disposables());
-    _caption->GetSceneObject().SetActive(!InputParams().Share);
+    _caption->GetSceneObject().SetActive(!InputParams().CaptionCode.empty());
     _bar->GetSceneObject().SetActive(bool(InputParams().Share));
     Client()
         .LocalizationSystem->Localize(_caption, InputParams().CaptionCode, {InputParams().Number})

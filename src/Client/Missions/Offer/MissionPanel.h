@@ -22,12 +22,12 @@ struct MissionPanelLine
 {
     /// The address of a sprite.
     std::string Icon;
-    /// A phrase key, with the number for its "{0}".
+    /// A phrase key, with the number for its "{0}"; may be "".
     std::string CaptionCode;
     int Number = 0;
     // Both are asked again every second.
     std::function<std::string()> Value;
-    /// 0..1, for a bar in place of the caption.
+    /// 0..1, for a bar; may be none.
     std::function<float()> Share;
 };
 
