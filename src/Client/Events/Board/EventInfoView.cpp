@@ -71,6 +71,8 @@ void EventInfoView::SetRewards()
         if (index < currencies.size())
             IconBinding::Show(*_rewardsMoney[index], content.Money, currencies[index]).AddTo(Disposables());
     }
-    Client().RewardsController->HandleRewards(others, *_customRewardsContainer, true).AddTo(Disposables());
+    Client()
+        .RewardsController->HandleRewards(others, *_customRewardsContainer, InputParams().HasPreviews)
+        .AddTo(Disposables());
 }
 }

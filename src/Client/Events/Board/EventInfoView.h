@@ -18,6 +18,8 @@ class TweenAnimation;
 struct EventInfoViewParams
 {
     std::shared_ptr<const EventModel> Event;
+    /// Whether a press on a reward opens its preview.
+    bool HasPreviews = true;
 };
 
 /// All that is told of an event, on a card of the board or beside its gathering place: "templates/events/Info".

@@ -68,7 +68,7 @@ Observable<std::shared_ptr<EventModel>> MapEventItem::OnClicked()
 
 void MapEventItem::Show(const MapActivityEntry& entry)
 {
-    _info->Init({entry.Event}).AddTo(Disposables());
+    _info->Init({entry.Event, false}).AddTo(Disposables());
     // A mastery is ridden wherever one is, so there is no gathering place to tell of.
     _detailsButton->GetSceneObject().SetActive(entry.Event->Kind() != EventKind::Mastery);
 }
