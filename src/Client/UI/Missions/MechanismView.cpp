@@ -5,6 +5,7 @@
 #include "Client/Missions/Widgets/SeparatorView.h"
 #include "Client/UI/Localization/TextLabelExtensions.h"
 #include "Client/UI/Notices/NotificationWindow.h"
+#include "Engine/Canvas/Image.h"
 #include "Engine/Canvas/Slider.h"
 #include "Runtime/TemplatePool.h"
 #include "WebContent/Content.h"
@@ -12,7 +13,7 @@
 namespace Game
 {
 DESCRIBE_TYPE(MechanismView, Component, FIELD(_mechanismInfoView), FIELD(_hintText), FIELD(_progressBar),
-              FIELD(_separatorView), FIELD(_mountRootSeparators), FIELD(_progressBarUpAudioTween),
+              FIELD(_bevelImage), FIELD(_separatorView), FIELD(_mountRootSeparators), FIELD(_progressBarUpAudioTween),
               FIELD(_progressBarDownAudioTween));
 
 namespace
@@ -20,6 +21,8 @@ namespace
 constexpr const char* TargetDoneLocalizationKey = "quest_hud_target_done";
 /// Without any progress the bar still shows its colour.
 constexpr float InitialValueProgressBar = 0.023f;
+/// Beyond it the end of the bar lies on that of its track.
+constexpr float NormalizedValueVisibleBevel = 0.988f;
 }
 
 void MechanismView::Init()
@@ -34,7 +37,7 @@ void MechanismView::Init()
                                          InputParams().FillHintWithData)
         .AddTo(Disposables());
     SpawnSeparators();
-    _progressBar->SetNormalizedValue(BarValueOf(model.Progress().Value()));
+    ShowBarValue(BarValueOf(model.Progress().Value()));
     model.Progress()
         .SkipCurrent()
         .Subscribe([this](int progress) { OnProgressChanged(progress); })
@@ -71,6 +74,12 @@ float MechanismView::BarValueOf(int progress) const
     return Math::Lerp(InitialValueProgressBar, 1, fraction);
 }
 
+void MechanismView::ShowBarValue(float value) const
+{
+    _progressBar->SetNormalizedValue(value);
+    _bevelImage->SetEnabled(value <= NormalizedValueVisibleBevel);
+}
+
 void MechanismView::OnProgressChanged(int progress)
 {
     const float value = BarValueOf(progress);
@@ -78,7 +87,7 @@ void MechanismView::OnProgressChanged(int progress)
         value > _progressBar->NormalizedValue() ? *_progressBarUpAudioTween : *_progressBarDownAudioTween;
     if (!sound.IsPlaying())
         sound.Restart();
-    _progressBar->SetNormalizedValue(value);
+    ShowBarValue(value);
 
     for (const Ref<SeparatorView>& separator : _separators)
         if (!separator->Passed() && separator->Threshold() <= value)

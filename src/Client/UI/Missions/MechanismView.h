@@ -4,6 +4,7 @@
 
 namespace Engine
 {
+class Image;
 class Label;
 class Slider;
 }
@@ -36,11 +37,14 @@ private:
     void SetAllowed(bool isAllowed);
     void SpawnSeparators();
     float BarValueOf(int progress) const;
+    void ShowBarValue(float value) const;
     void OnProgressChanged(int progress);
 
     Ref<MechanismInfoView> _mechanismInfoView;
     Ref<Label> _hintText;
     Ref<Slider> _progressBar;
+    /// At the moving end of the bar.
+    Ref<Image> _bevelImage;
     Ref<SeparatorView> _separatorView;
     /// As wide as the bar.
     Ref<SceneObject> _mountRootSeparators;
