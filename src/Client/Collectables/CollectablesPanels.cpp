@@ -58,6 +58,7 @@ void UICollectablesDetailedView::Init()
     const std::vector<std::string>& available = InputParams().AvailableDistrictCodes;
     OnMapFocusPositionChanged(available.empty() ? FallbackDistrictCode : available.front());
     AtDispose([this] {
+        RestartSafe(_hiddenTween);
         _rows.Clear();
         _title.Clear();
     });

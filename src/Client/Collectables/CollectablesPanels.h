@@ -73,6 +73,7 @@ class UICollectablesDetailedView final : public ClientInitializableComponent<UIC
     /// A district that is not available has no rows.
     void OnMapFocusPositionChanged(const std::string& districtCode);
     void Show() { SetShown(true); }
+    void Hide() { SetShown(false); }
     Observable<bool> ObserveVisibility() const { return _visibility; }
 
 private:

@@ -144,10 +144,19 @@ void MapWindow::InitDistrictParts()
     for (const WebContent::Districts& district : Client().Content->Districts)
         codes.push_back(district.DistrictCode);
     _collectablesDetailedView->Init({codes}).AddTo(Disposables());
-    _collectablesOverviewView->Clicked().Subscribe([this] { _collectablesDetailedView->Show(); }).AddTo(Disposables());
 
+    // They, the legend and the district's panel share a corner.
+    _collectablesOverviewView->Clicked()
+        .Subscribe([this] {
+            _mapLegendView->Dispose();
+            _collectablesDetailedView->Show();
+        })
+        .AddTo(Disposables());
     _collectablesDetailedView->ObserveVisibility()
         .Subscribe([this](bool isShown) { _districtProgressPanel->ToggleVisibility(!isShown); })
+        .AddTo(Disposables());
+    _mapLegendView->CloseObserver()
+        .Subscribe([this] { _districtProgressPanel->ToggleVisibility(true); })
         .AddTo(Disposables());
 
     AtDispose([this] {
@@ -180,11 +189,8 @@ void MapWindow::OnInfoButtonClicked()
 {
     if (_mapLegendView->IsInitialized().Value())
         return; // it leaves the button in reach
+    _collectablesDetailedView->Hide();
     _districtProgressPanel->ToggleVisibility(false);
     _mapLegendView->Init({}).AddTo(Disposables());
-    _mapLegendView->CloseObserver()
-        .First()
-        .Subscribe([this] { _districtProgressPanel->ToggleVisibility(true); })
-        .AddTo(Disposables());
 }
 }
