@@ -1,8 +1,16 @@
 #include "Client/UI/Lists/GenericScroller.h"
 
+#include "Engine/Tween/Ease.h"
+
 namespace Game
 {
 DESCRIBE(GenericScrollerBase, FIELD(_scroller), FIELD(_viewTemplate), FIELD(_widestStretch));
+
+void GenericScrollerBase::RushTo(int dataIndex) const
+{
+    constexpr float Seconds = 0.2f;
+    JumpTo({.DataIndex = dataIndex, .Seconds = Seconds, .Ease = FunctionOf(Ease::InBack)});
+}
 
 void GenericScrollerBase::Load(float place)
 {

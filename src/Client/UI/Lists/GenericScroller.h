@@ -84,6 +84,8 @@ class GenericScrollerBase : public Object, public IListSource
     /// Has `Snapped` tell at once where the list is about to come to rest.
     void FinishSnapping() const { _scroller->FinishSnapping(); }
     void JumpTo(RecyclingList::Jump jump) const { _scroller->JumpTo(std::move(jump)); }
+    /// Draws back a little and then rushes to a row, so that the player sees where it lies.
+    void RushTo(int dataIndex) const;
     void ResetPosition() const { _scroller->SetScrollPosition(0); }
     /// What `Init` takes to show other rows at the same place.
     float ScrollFraction() const { return _scroller->ScrollFraction(); }

@@ -101,11 +101,10 @@ void MapMissionsScroller::Rebuild(float place)
 
 void MapMissionsScroller::ScrollTo(const std::string& activityId)
 {
-    constexpr float Seconds = 0.2f;
     const std::vector<MapListRow>& rows = _rows.Models();
     const auto found =
         std::ranges::find(rows, activityId, [](const MapListRow& row) { return row.Entry.Activity->ID(); });
     if (found != rows.end())
-        _rows.JumpTo({.DataIndex = static_cast<int>(found - rows.begin()), .Seconds = Seconds});
+        _rows.RushTo(static_cast<int>(found - rows.begin()));
 }
 }

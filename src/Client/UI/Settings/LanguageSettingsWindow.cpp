@@ -20,7 +20,7 @@ void LanguageSettingsWindow::Init()
     Choose(currentCode);
     if (const auto current = std::ranges::find(languages, currentCode, &LanguageChoice::Code);
         current != languages.end())
-        _languages.JumpTo({.DataIndex = static_cast<int>(current - languages.begin())});
+        _languages.RushTo(static_cast<int>(current - languages.begin()));
 
     OnClick(_confirmButton, [this] {
         _languageSelected.Execute(_selectedLanguageCode);
