@@ -1,10 +1,13 @@
 #include "Client/UI/Settings/LanguageSettingsWindow.h"
 
+#include "Client/UI/Localization/LocalizationSystem.h"
+#include "Client/UI/TweenKit/TweenAnimation.h"
+
 namespace Game
 {
 DESCRIBE_TYPE(LanguageSlot, SelectableItemSlot, FIELD(_title));
 DESCRIBE_TYPE(LanguageSettingsWindow, Window, FIELD(_titleText), FIELD(_languages), FIELD(_confirmButton),
-              FIELD(_cancelButton));
+              FIELD(_cancelButton), FIELD(_buttonSelectedTween), FIELD(_buttonChooseTween));
 
 void LanguageSettingsWindow::Init()
 {
@@ -34,5 +37,6 @@ void LanguageSettingsWindow::Choose(const std::string& code)
     _selectedLanguageCode = code;
     for (const std::shared_ptr<LanguageItem>& item : _languages.Models())
         item->SetSelected(item->Language.Code == code);
+    RestartEither(code == LocalizationSystem::Code(), _buttonSelectedTween, _buttonChooseTween);
 }
 }

@@ -56,6 +56,9 @@ private:
     GenericScroller<LanguageSlot> _languages;
     Ref<Button> _confirmButton;
     Ref<Button> _cancelButton;
+    // The looks of the confirming button: with the language that the game speaks already, and with any other.
+    Ref<TweenAnimation> _buttonSelectedTween;
+    Ref<TweenAnimation> _buttonChooseTween;
 
     std::string _selectedLanguageCode;
     ReactiveCommand<std::string> _languageSelected;
