@@ -5,6 +5,7 @@
 #include "Client/UI/Currency/MoneyViews.h"
 #include "Client/UI/Icons/IconBinding.h"
 #include "Client/UI/Map/SimpleMap.h"
+#include "Engine/Reactive/Streams.h"
 #include "Shared/User/Parts/UserGarages.h"
 #include "Shared/User/Parts/UserMoney.h"
 #include "Shared/User/User.h"
@@ -69,7 +70,7 @@ bool PurchaseGarageWindow::IsPurchaseAvailable() const
 
 Observable<> PurchaseGarageWindow::Accepted() const
 {
-    return _purchaseGarageButton->Clicked().First([this] { return IsPurchaseAvailable(); });
+    return IsPurchaseAvailable() ? _purchaseGarageButton->Clicked() : Streams::Never();
 }
 
 void PurchaseGarageWindow::OnCloseButtonClicked()

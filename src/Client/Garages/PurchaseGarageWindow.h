@@ -45,6 +45,7 @@ private:
 
     std::string AnalyticsParameterPopUpID() const override { return "garage_purchase"; }
     std::string AnalyticsParameterShowReason() const override { return "garage"; }
+    /// Never, for a player who could not pay when it opened.
     Observable<> Accepted() const override;
     Observable<> Rejected() const override { return _rejected; }
 
