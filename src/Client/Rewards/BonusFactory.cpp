@@ -20,7 +20,10 @@ struct Describer
         const WebContent::Stunts& record = Data.Stunts.At(stunt.StuntCode);
         Info.NameReward = record.Title;
         if (const WebContent::StuntCategories* category = record.CategoryResolve())
+        {
             Info.Belonging = category->TitlePhrase;
+            Info.StuntCategoryIcon = category->Preset;
+        }
     }
 
     void operator()(const BikeColorRewardModel& color) const

@@ -25,6 +25,8 @@ struct RewardInfoData
     std::string NameReward;
     /// The bike that a colour is for, or the phrase of a stunt's category; empty for the others.
     std::string Belonging;
+    /// The address of that category's picture; empty for what is no stunt.
+    std::string StuntCategoryIcon;
 };
 
 /// Describes rewards by the game data.

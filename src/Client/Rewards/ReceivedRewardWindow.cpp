@@ -3,6 +3,7 @@
 #include "Client/Bank/RewardClaim.h"
 #include "Client/Rewards/RewardsController.h"
 #include "Client/UI/Currency/MoneyViews.h"
+#include "Client/UI/Icons/IconBinding.h"
 #include "Client/UI/Rewards/CoinsFlyImageEffectWindow.h"
 #include "Client/UI/TweenKit/TweenAnimation.h"
 #include "Client/UI/Widgets/UIVfxEffect.h"
@@ -10,8 +11,9 @@
 
 namespace Game
 {
-DESCRIBE_TYPE(ReceivedRewardWindow, Window, FIELD(_nameRewardLabels), FIELD(_belongingLabels), FIELD(_mountRootPoint),
-              FIELD(_stageLook), FIELD(_dialogLook), FIELD(_rewardEffect));
+DESCRIBE_TYPE(ReceivedRewardWindow, Window, FIELD(_nameRewardLabels), FIELD(_belongingLabels), FIELD(_belongings),
+              FIELD(_stuntCategoryIcon), FIELD(_mountRootPoint), FIELD(_stageLook), FIELD(_dialogLook),
+              FIELD(_rewardEffect));
 
 void ReceivedRewardWindow::Init()
 {
@@ -20,10 +22,10 @@ void ReceivedRewardWindow::Init()
     for (const Ref<Label>& label : _nameRewardLabels)
         Localize(label, reward.NameReward);
     for (const Ref<Label>& label : _belongingLabels)
-    {
         Localize(label, reward.Belonging);
-        label->GetSceneObject().SetActive(!reward.Belonging.empty());
-    }
+    for (const Ref<SceneObject>& belonging : _belongings)
+        belonging->SetActive(!reward.Belonging.empty());
+    IconBinding::Show(*_stuntCategoryIcon, reward.StuntCategoryIcon).AddTo(Disposables());
     _isStaged = rewards.HasStage(reward.Reward);
     RestartEither(_isStaged, _stageLook, _dialogLook);
     if (_isStaged)

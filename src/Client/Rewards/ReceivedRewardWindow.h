@@ -5,6 +5,11 @@
 #include "Client/UI/Windows/TypedWindow.h"
 #include "Shared/User/RpcCall.h"
 
+namespace Engine
+{
+class Image;
+}
+
 namespace Game
 {
 class MoneyViews;
@@ -30,6 +35,9 @@ private:
     // One in the dialog, and one on the stage.
     std::vector<Ref<Label>> _nameRewardLabels;
     std::vector<Ref<Label>> _belongingLabels;
+    /// What the labels stand in; hidden for a reward that belongs to nothing.
+    std::vector<Ref<SceneObject>> _belongings;
+    Ref<Image> _stuntCategoryIcon;
     /// Holds the tile of a reward without a stage.
     Ref<SceneObject> _mountRootPoint;
     Ref<TweenAnimation> _stageLook;
