@@ -19,6 +19,8 @@ private:
     void Init() override;
 
     Ref<LookCard> _card;
+    /// Names the bike that the look is for. A nitro look is for all.
+    Ref<SceneObject> _hiddenForNitro;
     Ref<Button> _confirmButton;
     Ref<UIVfxEffect> _rewardEffect;
 };
