@@ -6,6 +6,7 @@
 #include "Client/Player/Bike/PlayerBike.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
 #include "Client/UI/Notices/NotificationWindow.h"
+#include "Client/UI/TweenKit/TweenAnimation.h"
 #include "Client/Zones/ZoneOutline.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Reactive/ClockStreams.h"
@@ -14,8 +15,8 @@
 
 namespace Game
 {
-DESCRIBE_DERIVED(EventStartPoint, PointInCityBase, FIELD(_missionZoneName), FIELD(_startZone), FIELD(_announcedColor),
-                 FIELD(_pendingColor), FIELD(_startedColor));
+DESCRIBE_DERIVED(EventStartPoint, PointInCityBase, FIELD(_missionZoneName), FIELD(_startZone), FIELD(_startZoneScaler),
+                 FIELD(_announcedColor), FIELD(_pendingColor), FIELD(_startedColor));
 
 namespace
 {
@@ -90,7 +91,11 @@ bool EventStartPoint::CanBeJoined() const
 
 void EventStartPoint::SetSeen(bool isSeen) const
 {
-    GetSceneObject().FindChild("Look")->SetActive(isSeen);
+    SceneObject& look = *GetSceneObject().FindChild("Look");
+    const bool appears = isSeen && !look.IsActive();
+    look.SetActive(isSeen);
+    if (appears)
+        RestartSafe(_startZoneScaler);
 }
 
 bool EventStartPoint::IsPlayerInStartZone(const IPlayer& player) const

@@ -62,6 +62,8 @@ private:
 
     std::string _missionZoneName;
     Ref<ZoneOutline> _startZone;
+    /// Played when it comes into sight; may be none.
+    Ref<TweenAnimation> _startZoneScaler;
     PointColor _announcedColor = PointColor::Pale;
     PointColor _pendingColor = PointColor::Pink;
     PointColor _startedColor = PointColor::Pink;
