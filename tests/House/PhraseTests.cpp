@@ -27,6 +27,7 @@ constexpr std::string_view OtherNames[] = {
     "quest_stunt_cancel", "quest_stunt_start", "stunt_dangerousdriving", "stunt_rang",
     // Why a bike is put back on the road
     "bike_crashed", "event_race_city_mission_started", "event_race_track_mission_started",
+    "event_race_track_race_started",
     // A layout of the controls
     "cross_1"};
 

@@ -14,6 +14,12 @@
 
 namespace Game
 {
+namespace
+{
+/// Of the arrival; the line-up that follows has a reason of its own.
+constexpr const char* ResetPlayerReason = "event_race_track_race_started";
+}
+
 EventRaceTrackMissionSystem::EventRaceTrackMissionSystem(Params params)
     : EventRaceSystem(params.Race, MissionType::EventRaceTrack, EventKind::RaceTrack), _track(std::move(params))
 {
@@ -75,6 +81,7 @@ Task<> EventRaceTrackMissionSystem::Play(std::shared_ptr<EventRaceMission> missi
         co_return;
     const Transform& grid = _track.Track->StartPosition(OwnPlace(start->Queue));
     _track.CloseGarageAndSetBikeOnPoint({grid.Position(), grid.Forward()});
+    _world.Player->Reset(grid.Position(), grid.Rotation(), ResetPlayerReason);
     const auto ridden = Ride(mission, _track.Track, start->Queue);
     co_await ridden;
 }
