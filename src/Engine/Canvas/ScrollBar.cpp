@@ -1,10 +1,12 @@
 #include "Engine/Canvas/ScrollBar.h"
 
+#include "Engine/Base/Time.h"
+#include "Engine/Canvas/Canvas.h"
 #include "Engine/Canvas/ScrollView.h"
 
 namespace Engine
 {
-DESCRIBE_TYPE(ScrollBar, Control);
+DESCRIBE_TYPE(ScrollBar, Control, FIELD(_timeHideScrollbar));
 
 namespace
 {
@@ -14,6 +16,13 @@ float FractionAlong(const UiRect& rect, int axis, Vector2 screenPoint)
     const Rect area = rect.LocalRect();
     return (rect.ScreenToLocal(screenPoint) - area.Min())[axis] / area.Size()[axis];
 }
+}
+
+void ScrollBar::OnEnabled()
+{
+    Control::OnEnabled();
+    _lastPlace.reset();
+    _secondsAtRest = _timeHideScrollbar;
 }
 
 void ScrollBar::OnPointerDown(const PointerEvent& event)
@@ -49,8 +58,23 @@ void ScrollBar::OnDragged(const PointerEvent& event)
 
 void ScrollBar::OnLateFrame()
 {
+    const ScrollView* view = ShowingView();
     if (Graphic* area = GetSceneObject().Find<Graphic>())
-        area->SetTouchTarget(ShowingView() != nullptr);
+        area->SetTouchTarget(view != nullptr);
+    if (view && _timeHideScrollbar > 0)
+        FadeAtRest(*view);
+}
+
+void ScrollBar::FadeAtRest(const ScrollView& view)
+{
+    constexpr float FadeSeconds = 0.25f;
+    const Vector2 place = view.Content()->AnchoredPosition();
+    const bool isScrolled = std::exchange(_lastPlace, place).value_or(place) != place;
+    const bool isInUse = isScrolled || IsHovered() || IsPressed();
+    _secondsAtRest = isInUse ? 0 : _secondsAtRest + Time::UnscaledDelta();
+    const float goal = _secondsAtRest < _timeHideScrollbar ? 1 : 0;
+    if (CanvasGroup* look = view.Thumb()->GetSceneObject().Find<CanvasGroup>())
+        look->SetAlpha(Math::MoveTowards(look->Alpha(), goal, Time::UnscaledDelta() / FadeSeconds));
 }
 
 ScrollView* ScrollBar::ShowingView() const
