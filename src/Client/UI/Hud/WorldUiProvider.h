@@ -32,7 +32,7 @@ class WorldUiProvider final : public ClientInitializableComponent<WorldUiProvide
 {
     GAME_COMPONENT(WorldUiProvider, WorldUiProviderParams)
 
-    /// Shows the whole display but the menu and the effects.
+    /// Shows the whole display but the menu.
     void ShowHUDWindow() const { SetHudShown(true); }
     void HideHUDWindow() const { SetHudShown(false); }
     void ShowCurrencyInHUD() const;
