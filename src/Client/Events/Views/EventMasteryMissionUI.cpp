@@ -17,8 +17,8 @@ void EventMasteryMissionUI::Init()
 void EventMasteryMissionUI::OnMissionStarted(std::shared_ptr<const EventModel> event, bool isActiveMission)
 {
     _display->Dispose();
-    _display->Init({.Event = event, .IsFadeAnimation = true});
-    _display->SetCompact(isActiveMission && event->AllowOtherActivities());
+    const bool isCompact = isActiveMission && event->AllowOtherActivities();
+    _display->Init({.Event = event, .IsFadeAnimation = true, .IsCompact = isCompact});
 }
 
 void EventMasteryMissionUI::RefreshUiOnChangeStateMission(bool isActiveMission) const

@@ -6,9 +6,10 @@
 #include "Client/UI/Localization/TextLabelExtensions.h"
 #include "Client/UI/Notices/NotificationWindow.h"
 #include "Client/UI/Timers/DataRelatedTimer.h"
-#include "Client/UI/TweenKit/TweenAnimation.h"
+#include "Client/UI/TweenKit/Kinds/TweenMove.h"
 #include "Client/UI/Windows/IWindowManager.h"
 #include "Engine/Canvas/Button.h"
+#include "Engine/Canvas/Image.h"
 #include "Engine/Reactive/ClockStreams.h"
 #include "Engine/Reactive/Streams.h"
 #include "Shared/Events/EventModel.h"
@@ -20,7 +21,7 @@ DESCRIBE_TYPE(EventStartAttentionInHUDView, Component, FIELD(_showWidgetTween), 
               FIELD(_showNotificationTween), FIELD(_hideNotificationTween), FIELD(_showMapButton), FIELD(_icon),
               FIELD(_notificationText), FIELD(_timer));
 DESCRIBE_TYPE(EventMissionNotificationView, Component, FIELD(_tweenAnimationActive), FIELD(_tweenAnimationDeactive),
-              FIELD(_icon), FIELD(_activeDuration));
+              FIELD(_icon), FIELD(_moveIconTween), FIELD(_activeDuration));
 
 Disposable ShowNotificationIcon(Image& image, const EventModel& event)
 {
@@ -108,7 +109,20 @@ void EventMissionNotificationView::Play(bool timerHideEnabled)
 void EventMissionNotificationView::PlayFor(const EventModel& event)
 {
     _iconLoad = ShowNotificationIcon(*_icon, event);
+    _moveIconTween->Kill();
+    _icon->GetRect().SetAnchoredPosition({});
     Play(true);
+}
+
+Observable<> EventMissionNotificationView::MoveIconTo(Vector3 place)
+{
+    _moveIconTween->SetEndValue(place);
+    return RestartAsObservable(_moveIconTween);
+}
+
+void EventMissionNotificationView::KeepIcon() const
+{
+    _moveIconTween->Rewind();
 }
 
 void EventMissionNotificationView::Hide()

@@ -15,6 +15,7 @@ class DataRelatedTimer;
 class DistrictsConfig;
 class EventModel;
 class TweenAnimation;
+class TweenMove;
 
 /// The picture of the event's kind, as the riding display shows it.
 [[nodiscard]] Disposable ShowNotificationIcon(Image& image, const EventModel& event);
@@ -59,7 +60,8 @@ private:
     DisposableGroup _attentionDisposables;
 };
 
-/// A notice of a running event, "templates/events/Notice". It needs no `Init`.
+/// A notice of a running event, "templates/events/Notice". It needs no `Init`. That of the start is
+/// "templates/events/StartedNotice"; only there the picture can be changed and sent away.
 class EventMissionNotificationView final : public Component
 {
     OBJECT_TYPE(EventMissionNotificationView)
@@ -68,12 +70,17 @@ class EventMissionNotificationView final : public Component
     void Play(bool timerHideEnabled);
     /// Plays with the picture of that event, and the timer.
     void PlayFor(const EventModel& event);
+    /// Before the notice hides itself, the picture leaves it for `place`. Delivers when it is there.
+    Observable<> MoveIconTo(Vector3 place);
+    /// The picture stays in the notice after all.
+    void KeepIcon() const;
     void Hide();
 
 private:
     Ref<TweenAnimation> _tweenAnimationActive;
     Ref<TweenAnimation> _tweenAnimationDeactive;
     Ref<Image> _icon;
+    Ref<TweenMove> _moveIconTween;
     /// Seconds.
     float _activeDuration = 4;
 

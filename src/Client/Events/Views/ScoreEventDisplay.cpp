@@ -7,6 +7,7 @@
 #include "Client/UI/TweenKit/TweenAnimation.h"
 #include "Client/UI/Widgets/ProgressBars.h"
 #include "Engine/Canvas/Image.h"
+#include "Engine/Reactive/Streams.h"
 #include "Engine/Tween/Tweens.h"
 #include "Shared/Events/EventModel.h"
 #include "Shared/User/User.h"
@@ -99,7 +100,12 @@ void ScoreEventDisplay::Init()
     _eventPositionsByScoresView->Init({Client().User->Username().Value(), minScorePermit}).AddTo(Disposables());
     _eventPositionsByScoresView->PlayHide();
     _notificationStartedView->PlayFor(*event);
+    _isCompact = InputParams().IsCompact;
+    const Observable<> due =
+        _isCompact ? _notificationStartedView->MoveIconTo(_compactIcon->GetTransform().Position()) : Streams::Return();
+    _sizeDue = due.Subscribe([this] { ShowSize(); });
     AtDispose([this] {
+        _sizeDue.Clear();
         RestartEither(false, _showAllInfoEventTween, _hideAllInfoEventTween);
         RestartEither(false, _showCompactTween, _hideCompactTween);
     });
@@ -130,10 +136,19 @@ void ScoreEventDisplay::TellOfTheEnd() const
         _notificationUnrankedView->Play(true);
 }
 
-void ScoreEventDisplay::SetCompact(bool isCompact) const
+void ScoreEventDisplay::SetCompact(bool isCompact)
 {
-    RestartEither(!isCompact, _showAllInfoEventTween, _hideAllInfoEventTween);
-    RestartEither(isCompact, _showCompactTween, _hideCompactTween);
+    if (std::exchange(_isCompact, isCompact) == isCompact)
+        return;
+    ShowSize();
+    _notificationStartedView->KeepIcon();
+}
+
+void ScoreEventDisplay::ShowSize()
+{
+    _sizeDue.Clear();
+    RestartEither(!_isCompact, _showAllInfoEventTween, _hideAllInfoEventTween);
+    RestartEither(_isCompact, _showCompactTween, _hideCompactTween);
 }
 
 void ScoreEventDisplay::SyncScore(const std::string& username, int totalPoints) const

@@ -71,6 +71,8 @@ struct ScoreEventDisplayParams
     PhraseValues GoalValues;
     /// Whether scores change with a fade.
     bool IsFadeAnimation = false;
+    /// Whether it begins during a mission.
+    bool IsCompact = false;
 };
 
 /// What mastery and the tournaments show while they run, "templates/events/Display": goal, time and points, and once
@@ -80,7 +82,7 @@ class ScoreEventDisplay final : public ClientInitializableComponent<ScoreEventDi
     GAME_COMPONENT(ScoreEventDisplay, ScoreEventDisplayParams)
 
     /// Beside a mission, only a small timer is left of it.
-    void SetCompact(bool isCompact) const;
+    void SetCompact(bool isCompact);
     const TimerEventView& Timer() const { return *_timerEventView; }
     /// Shows the score of any rider.
     void SyncScore(const std::string& username, int totalPoints) const;
@@ -92,6 +94,7 @@ class ScoreEventDisplay final : public ClientInitializableComponent<ScoreEventDi
 private:
     void Init() override;
     void ShowGoal();
+    void ShowSize();
     void TellOfTheEnd() const;
 
     Ref<Image> _icon;
@@ -110,6 +113,9 @@ private:
     Ref<TweenAnimation> _showCompactTween;
     Ref<TweenAnimation> _hideCompactTween;
 
+    bool _isCompact = false;
+    /// At the start the small timer waits for the notice's icon.
+    DisposableSlot _sizeDue;
     bool _isBehindBest = false;
     DisposableSlot _goal;
 };

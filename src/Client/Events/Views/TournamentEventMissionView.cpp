@@ -17,8 +17,8 @@ void TournamentEventMissionView::Init()
 Disposable TournamentEventMissionView::OnEventStarted(std::shared_ptr<const EventModel> event, bool isActiveMission)
 {
     _display->Dispose();
-    _display->Init({.Event = event, .GoalValues = {event->SettingsTournamentEvent().MinSpeed}});
-    _display->SetCompact(isActiveMission);
+    _display->Init(
+        {.Event = event, .GoalValues = {event->SettingsTournamentEvent().MinSpeed}, .IsCompact = isActiveMission});
     Streams::Watch([event] {
         return event->TimeLeft();
     }).Subscribe([this, duration = event->TimeLeft()](double left) {
