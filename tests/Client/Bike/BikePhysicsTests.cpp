@@ -327,6 +327,10 @@ TEST_F(BikePhysicsTest, ItStandsOnTheGrassOfASlopedTerrain)
     EXPECT_NEAR(position.Y, terrain.HeightAt(position), 0.1f);
     EXPECT_TRUE(bike.IsAllWheelsGrounded().Value() && !bike.IsCrashed().Value());
     EXPECT_EQ(bike.IsOnGroundType().Value(), GroundPhysicMaterial::Grass);
+
+    terrain.ShoreHeight = position.Y + 1;
+    RunSeconds(0.2f);
+    EXPECT_EQ(bike.IsOnGroundType().Value(), GroundPhysicMaterial::Sand);
 }
 
 TEST_F(BikePhysicsTest, ItFillsItsNetworkRecord)

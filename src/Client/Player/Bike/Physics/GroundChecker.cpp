@@ -60,6 +60,8 @@ GroundPhysicMaterial GroundChecker::KindOf(const CastHit& ground)
     const Terrain* terrain = _groundVisual ? nullptr : _groundCollider->GetSceneObject().Find<Terrain>();
     if (!terrain && (!_groundVisual || !_groundVisual->Mesh))
         return GroundPhysicMaterial::None;
+    if (terrain && terrain->ShoreHeight && ground.Point.Y < *terrain->ShoreHeight)
+        return GroundPhysicMaterial::Sand;
 
     const GroundPhysicMaterial* kind = _groundMaterialsDatabase->Materials.Find(
         terrain ? terrain->Material : MaterialOfTriangle(*_groundVisual, ground.TriangleIndex));
