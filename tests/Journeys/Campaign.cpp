@@ -174,6 +174,15 @@ TEST_F(Campaign, APreparedPlayerMayTakeUpAnyMission)
     Play("wait AcceptMissionWindow within 30");
 }
 
+TEST_F(Campaign, WhoLosesOneBehindTheMapAndGoesToTheGarageComesBackToAFreeStreet)
+{
+    StartInGarage({.CampaignMission = "glassware"});
+    Choose("campaign_2_title", "glassware");
+    Accept("glassware");
+    Play("tap Map; wait MapWindow; wait MissionFailureWindow within 60; pass 1; click Garage; wait GarageMainWindow");
+    Play("ride out; expect no MapWindow");
+}
+
 TEST_F(Campaign, TheLastMissionTellsHowTheStoryEnds)
 {
     World = "Varnholt";

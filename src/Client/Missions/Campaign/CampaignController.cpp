@@ -164,8 +164,11 @@ void CampaignController::OnChosen(CampaignChoice choice, const CampaignMissionDa
     switch (choice)
     {
     case CampaignChoice::Garage:
-        if (!IsRefused())
-            InputParams().GaragesSystem->OpenGarageRoom(true);
+        if (IsRefused())
+            break;
+        // The map behind a lost mission would lie over the next ride.
+        InputParams().Windows->LeaveWindows();
+        InputParams().GaragesSystem->OpenGarageRoom(true);
         break;
     case CampaignChoice::Next:
         if (const CampaignMission next = NextMissionAfter(_campaigns, mission.Terms->Chain))
