@@ -23,6 +23,14 @@ void SettingsUIProvider::Init()
         button->Clicked().Subscribe(std::move(handler)).AddTo(Disposables());
     };
     InputParams().LocalPlayer->UserActiveState().Subscribe([this] { OnPlaceChanged(); }).AddTo(Disposables());
+    // The room's window opens above whatever is still open as the player enters.
+    Client()
+        .WindowManager->TopFullScreenWindow()
+        .Filter([this](const Ref<Window>& top) {
+            return IsGarageOpen() && !IsMenuShown().Value() && top && top->WindowName() == "GarageMainWindow";
+        })
+        .Subscribe([this](const Ref<Window>& room) { SetOrder(_canvasDefaultSortingOrder = room->SortingLayer() + 1); })
+        .AddTo(Disposables());
 
     HideButtonCloseSettings();
     onClick(_openSettingsButton, [this] {
