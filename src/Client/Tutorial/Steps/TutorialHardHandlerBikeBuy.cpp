@@ -130,7 +130,7 @@ Task<> TutorialHardHandlerBikeBuy::Equip()
     co_await guide.GuidedPress(bikes, choose, "306_39_garagemotoselectbtn", RoomBehind(bikes.Get()));
 }
 
-Task<> TutorialHardHandlerBikeBuy::Conclude(int /*progress*/)
+Task<> TutorialHardHandlerBikeBuy::Conclude(int progress)
 {
     TutorialGuide& guide = Guide();
     if (!_isLed)
@@ -146,6 +146,13 @@ Task<> TutorialHardHandlerBikeBuy::Conclude(int /*progress*/)
         co_await FirstOf(guide.WaitForWindowOpen<GarageMainWindow>(), guide.WaitForPlayerReady());
         if (guide.IsGarageOpen())
             guide.ShowHintView("tutorial_306_text_21", {"Submit"}).AddTo(shown);
+        co_await guide.WaitForPlayerReady();
+    }
+    // Who had bought it long before, and was out riding, has been led to nothing.
+    if (!IsDone(progress))
+    {
+        const Task<> reading = guide.ShowHintWindowAutoClose("tutorial_306_text_23", {"BackToGarage"});
+        co_await reading;
         co_await guide.WaitForPlayerReady();
     }
     const Task<> reading = guide.ShowHintWindowAutoClose("tutorial_306_text_22", {"Map"});
