@@ -291,7 +291,7 @@ TEST_F(StartUpTest, WhoBeginsAnewBecauseOfDamagedFilesIsToldOnce)
             Loop::Reset();
             TheRealm.reset();
         }
-    EXPECT_EQ(DamagedFiles::Count(), 5);
+    EXPECT_THAT(DamagedFiles::Names(), SizeIs(5));
     EXPECT_THAT(TakeErrors(), Each(HasSubstr("damaged")));
 }
 
@@ -300,8 +300,8 @@ TEST_F(StartUpTest, WhoGoesOnWithTheSpareCopyIsToldOnceThatTheLastSecondsMayBeMi
     EmptyTheTown();
     LocalRealm::RealmOptions options = RealmWithGameData();
     options.DatabasePath = Paths::UserData() + "/realm.sqlite";
-    const std::vector<std::string> damages[] = {
-        {}, {"preferences.json", "preferences.spare.json"}, {"realm.sqlite"}, {}};
+    const std::vector<std::string> preferences = {"preferences.json", "preferences.spare.json"};
+    const std::vector<std::string> damages[] = {{}, preferences, {"realm.sqlite"}, {}, preferences};
     for (const std::vector<std::string>& damaged : damages)
     {
         const bool isTold = damaged.size() == 1;

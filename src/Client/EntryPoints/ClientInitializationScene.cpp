@@ -29,7 +29,11 @@
 #include "Client/UI/Adverts/LocalAdvertProvider.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
 #include "Client/UI/Windows/WindowManager.h"
+#include "Engine/Base/Files.h"
 #include "Engine/Base/LogHistory.h"
+#include "Engine/Base/LogSink.h"
+#include "Engine/Base/Paths.h"
+#include "Engine/Base/Text.h"
 #include "Engine/Device/DamagedFiles.h"
 #include "Engine/Device/Preferences.h"
 #include "Engine/Net/Endpoint.h"
@@ -94,21 +98,27 @@ Task<> TellOfEarlierPay(NakamaClient::ResumedCall call, Ref<LoadingScreen> scree
 /// spare copy, that it may be some seconds old.
 Task<> TellOfDamagedFiles(const User& user, AuthStatusWindow& window)
 {
-    constexpr std::string_view KnownCountKey = "DamagedFileCount";
-    const int count = DamagedFiles::Count();
-    if (count == Preferences::GetInt(KnownCountKey))
+    // Not among the preferences, which may be damaged too.
+    const std::string listPath = Paths::UserData() + "/damaged-files-told";
+    const std::string known = Files::Read(listPath).value_or("");
+    const std::vector<std::string> damaged = DamagedFiles::Names();
+    const std::string list = Text::Join(damaged, "\n");
+    if (list == known)
         co_return;
     const bool beginsAnew = user.Tutorial().HardSteps().Count() == 0;
     // Who has lost nothing but the preferences misses no progress.
-    const bool hasLostProgress = beginsAnew || DamagedFiles::Count("realm.sqlite") > 0;
-    if (hasLostProgress && count > Preferences::GetInt(KnownCountKey))
+    const auto isLostProgress = [&](const std::string& name) {
+        return known.find(name) == known.npos && (beginsAnew || name.starts_with("realm.sqlite"));
+    };
+    // Earlier versions kept only their number.
+    const bool wereTold = known.empty() && std::ssize(damaged) == Preferences::GetInt("DamagedFileCount");
+    if (!wereTold && std::ranges::any_of(damaged, isLostProgress))
     {
         const char* const text = beginsAnew ? "starterror_progresslost" : "starterror_sparecopy";
         const Task<> told = window.Show({ClientErrorCategory::Warning, ClientErrorType::None, text});
         co_await told;
     }
-    Preferences::SetInt(KnownCountKey, count);
-    Preferences::Save();
+    LogSink::Guard([&] { Files::Write(listPath, list); });
 }
 
 /// Whoever is riding by now is not taken back behind the screen.

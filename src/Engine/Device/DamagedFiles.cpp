@@ -4,6 +4,7 @@
 #include "Engine/Base/Paths.h"
 #include "Engine/Net/SecureRandom.h"
 
+#include <algorithm>
 #include <filesystem>
 
 namespace Engine::DamagedFiles
@@ -22,13 +23,15 @@ std::string SetAside(const std::string& path, std::initializer_list<const char*>
     return aside;
 }
 
-int Count(const std::string& name)
+std::vector<std::string> Names()
 {
-    int count = 0;
+    std::vector<std::string> names;
     std::error_code error;
     std::filesystem::directory_iterator file(Paths::UserData(), error);
     for (; !error && file != std::filesystem::directory_iterator(); file.increment(error))
-        count += file->path().filename().native().find(name + Mark) != std::string::npos;
-    return count;
+        if (const std::string name = file->path().filename(); name.find(Mark) != name.npos)
+            names.push_back(name);
+    std::ranges::sort(names);
+    return names;
 }
 }
