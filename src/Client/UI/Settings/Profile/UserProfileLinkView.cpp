@@ -7,6 +7,8 @@
 #include "Client/UI/Notices/NotificationWindow.h"
 #include "Client/UI/Settings/Profile/UserProfileConflictWindow.h"
 #include "Client/UI/Widgets/LoaderView.h"
+#include "Engine/Tasks/Waits.h"
+#include "MetaNetwork/NakamaClient.h"
 #include "Shared/User/Parts/UserSocial.h"
 #include "Shared/User/User.h"
 #include "WebContent/Content.h"
@@ -73,13 +75,28 @@ Task<> UserProfileLinkView::Link()
     }
 }
 
+/// A server that is away has not refused, and is asked again once it is back.
+Task<CheckResponse> UserProfileLinkView::CheckOwners()
+{
+    const Ref<NakamaClient> link = Client().NakamaClient;
+    while (true)
+    {
+        const Task<CheckResponse> checking = InputParams().AuthSystem->CheckSocialLink(Code());
+        const CheckResponse owners = co_await checking;
+        if (owners.Success || link->IsReady())
+            co_return owners;
+        const Task<> isBack = WaitUntil([link] { return link->IsReady(); });
+        co_await isBack;
+    }
+}
+
 Task<UserProfileLinkView::LinkOutcome> UserProfileLinkView::TryToLink()
 {
     const Ref<AuthSystem> auth = InputParams().AuthSystem;
     const Task<bool> signIn = auth->Login(Code(), false);
     if (!co_await signIn)
         co_return LinkOutcome::NotLinked;
-    const Task<CheckResponse> checking = auth->CheckSocialLink(Code());
+    const Task<CheckResponse> checking = CheckOwners();
     const CheckResponse owners = co_await checking;
     if (!owners.Success)
         co_return LinkOutcome::NotLinked;

@@ -14,6 +14,7 @@ class Label;
 namespace Game
 {
 class AuthSystem;
+struct CheckResponse;
 class MoneyView;
 
 enum class AuthState
@@ -51,6 +52,7 @@ private:
     Task<> RunBusy(Task<> (UserProfileLinkView::*flow)());
     Task<> Link();
     Task<LinkOutcome> TryToLink();
+    Task<CheckResponse> CheckOwners();
     Task<> Unlink();
 
     Ref<Label> _titleText;
