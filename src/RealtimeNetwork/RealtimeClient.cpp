@@ -113,7 +113,7 @@ void RealtimeClient::RepeatLostChat()
     SyncChat& chat = _room.Value()->SyncChat();
     for (const ChatMessage& lost : std::exchange(_lostChat, {}))
         if (std::ranges::none_of(chat.Messages(), [&lost](const ChatMessage& said) {
-                return said.IsLike(lost) && said.Date >= lost.Date;
+                return said.IsLike(lost) && said.Date > lost.Date;
             }))
             chat.SendMessage(lost.Nickname, lost.Message);
 }

@@ -353,8 +353,9 @@ TEST_F(ScriptedServer, OnlyAnEarlierLinkOfThisVeryClientIsAGhost)
 
 TEST_F(ScriptedServer, WhatWasSaidOnADyingLinkIsSaidAgainUnlessTheRoomHasHeardIt)
 {
-    const auto chat = [](const char* text) {
-        const ChatMessage line{.PlayerId = Me, .Nickname = "Ada", .Message = text, .Date = IsoTime::Now()};
+    // The server's clock is behind.
+    auto chat = [date = IsoTime::Now().UnixMilliseconds - 60'000](const char* text) mutable {
+        const ChatMessage line{.PlayerId = Me, .Nickname = "Ada", .Message = text, .Date = {++date}};
         return TextMessage(MessageType::RoomMessage, ToJson(std::vector{line}), {1, 0});
     };
     Join();

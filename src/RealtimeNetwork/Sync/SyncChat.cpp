@@ -23,6 +23,8 @@ std::vector<ChatMessage> SyncChat::TakeUnheard()
 {
     const int64_t earliest = IsoTime::Now().UnixMilliseconds - LongestSilenceMilliseconds;
     std::erase_if(_unheard, [earliest](const ChatMessage& sent) { return sent.Date.UnixMilliseconds < earliest; });
+    for (ChatMessage& sent : _unheard)
+        sent.Date = _messages.empty() ? IsoTime{} : _messages.back().Date;
     return std::exchange(_unheard, {});
 }
 

@@ -14,7 +14,8 @@ class SyncChat final : public SyncComponent<Realtime::ChatPayload>
 
     /// Both texts are cut to the limits of `ChatMessage`.
     void SendMessage(std::string nickname, std::string message);
-    /// Gives the sent messages that a link which has just ended may have lost, and forgets them.
+    /// Gives the sent messages that a link which has just ended may have lost, and forgets them. They bear the date of
+    /// the last message that was heard, as the server's clock is not this one: those that got through are later.
     std::vector<ChatMessage> TakeUnheard();
 
     /// The oldest first.
