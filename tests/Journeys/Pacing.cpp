@@ -85,13 +85,14 @@ protected:
                    Missions().Observer->CurrentActiveMission() != mission;
         };
         WaitUntil("the mission is over", isOver, 400);
-        Play("click Ok; pass 1");
+        Play("click 'OK'; pass 1"); // a lost pursuit has it on another button
     }
 };
 
 TEST_F(Pacing, SoakMissionsPayAsMeasured)
 {
-    constexpr float Luck = 0.35f;
+    // The fewer rides, the more it counts whether one is lost.
+    const float luck = 0.01f * static_cast<float>(SoakOr(35, 50));
     World = "Varnholt";
     HasTraffic = true;
     Start({.Soft = 0, .Bikes = {Courier, Wasp, Ironside}});
@@ -109,7 +110,7 @@ TEST_F(Pacing, SoakMissionsPayAsMeasured)
         const double minutes = (TheClock.Date() - start) / 60;
         const double softPerMinute = (StoredMoney("soft") - before) / minutes;
         std::cout << Format("District {0} pays {1:F0} a minute", income.District, softPerMinute) << std::endl;
-        EXPECT_NEAR(softPerMinute, income.SoftPerMinute, Luck * income.SoftPerMinute);
+        EXPECT_NEAR(softPerMinute, income.SoftPerMinute, luck * income.SoftPerMinute);
     }
 }
 
