@@ -93,6 +93,5 @@ const auto ride = Promise::Amount("Garage: from the press on Ride to a moving bi
 const auto objects = Promise::Amount(
     "Garage: objects and listeners left by 50 visits",
     [] { return std::max(GrowthOverVisits()[0], 0.0) + std::max(GrowthOverVisits()[1], 0.0); }, 25, "");
-const auto memory = Promise::Amount(
-    "Garage: heap left by 50 visits", [] { return GrowthOverVisits()[2]; }, 512, "KB");
+const auto memory = Promise::Amount("Garage: heap left by 50 visits", [] { return GrowthOverVisits()[2]; }, 512, "KB");
 }

@@ -133,7 +133,7 @@ private:
     int ListLength() const { return static_cast<int>(_list.size()); }
 
     template <class T>
-    std::vector<T> Column(T KeyValuePair::*member) const
+    std::vector<T> Column(T KeyValuePair::* member) const
     {
         std::vector<T> column;
         for (const KeyValuePair& pair : *this)

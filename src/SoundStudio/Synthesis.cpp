@@ -51,7 +51,7 @@ private:
 };
 
 /// It hears the end first, so that a wave that loops still does.
-Samples Filtered(Samples wave, int rate, float frequency, float sharpness, float StateFilter::Output::*output)
+Samples Filtered(Samples wave, int rate, float frequency, float sharpness, float StateFilter::Output::* output)
 {
     StateFilter filter(frequency / rate, sharpness);
     for (const float sample : std::span(wave).last(std::min<size_t>(wave.size(), FilterMemorySeconds * rate)))

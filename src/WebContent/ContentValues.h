@@ -114,7 +114,7 @@ class ContentRecord
 {
 protected:
     template <class Table, class Key>
-    const typename Table::Record* Follow(Table Content::*table, Key key, const char* caller = __builtin_FILE()) const
+    const typename Table::Record* Follow(Table Content::* table, Key key, const char* caller = __builtin_FILE()) const
     {
         return _content ? (_content->*table).Follow(key, caller) : nullptr;
     }

@@ -85,8 +85,7 @@ protected:
         }
         EXPECT_TRUE(show.HasBasePoints()) << show.RespectPoint().Value() << " points";
         Play("hold Down 1; expect StuntMission/AllWon; shot won.png");
-        WaitUntil(
-            "the time is up", [] { return !Missions().CampaignStunts->IsMissionActive(); }, 120);
+        WaitUntil("the time is up", [] { return !Missions().CampaignStunts->IsMissionActive(); }, 120);
     }
 };
 

@@ -324,8 +324,7 @@ TEST_F(City, TheQuayIsLongEnoughForTopSpeed)
     StandAt(start.Position + Vector3::Back * 4, start.Rotation());
     CountResets();
     Play("press Up");
-    WaitUntil(
-        "the bike is at its top speed", [] { return OwnBike().CurrentSpeedRatio() > 0.98f; }, 30);
+    WaitUntil("the bike is at its top speed", [] { return OwnBike().CurrentSpeedRatio() > 0.98f; }, 30);
     EXPECT_EQ(Resets, 0);
 }
 

@@ -106,8 +106,7 @@ TEST_F(CityRace, WhoLeavesBeforeTheStartIsCountedInNoPlace)
     StartBefore(40);
     Testing::SecondGame& other = Join({.Bikes = {3}});
     other.Play("put at Races/CityRace");
-    WaitUntil(
-        "the other is in the queue", [&] { return other.Ask([] { return Race() != nullptr; }); }, 60);
+    WaitUntil("the other is in the queue", [&] { return other.Ask([] { return Race() != nullptr; }); }, 60);
     Play("put at Races/CityRace; wait Race/Countdown");
     EXPECT_EQ(Race()->GetPlaceInRace(), 6);
     other.Kill();

@@ -403,7 +403,7 @@ TEST_F(Garage, TheKeysAloneAndThePadAloneGetThroughItsWindows)
             RunFrames(3);
         };
         float pixelsPerFrame = 12;
-        const auto steer = [&pixelsPerFrame](float Vector2::*axis, Vector2 goal, Key less, Key more) {
+        const auto steer = [&pixelsPerFrame](float Vector2::* axis, Vector2 goal, Key less, Key more) {
             const float sign = goal.*axis > Input::PointerPosition().*axis ? 1 : -1;
             const Key key = sign > 0 ? more : less;
             Input::Send::Press(key);

@@ -167,9 +167,7 @@ TEST_F(Goals, EachDeedOfARideCountsOnce)
         {"hoop", [&] { JumpFrom("HoopJump/Approach"); }, {{"JumpTask", 1}, {"jumpCheckRewards", 1}}},
         {"hoop again", [&] { JumpFrom("HoopJump/Approach"); }, {{"JumpTask", 1}}},
         {"two hand stunts",
-         [&] {
-             JumpFrom("HoopJump/Approach", {"StuntOne", "StuntThree"});
-         },
+         [&] { JumpFrom("HoopJump/Approach", {"StuntOne", "StuntThree"}); },
          {{"JumpTask", 1}, {"StuntTask", 2}, {"doStunts", 2}}},
         {"leg stunt", [&] { JumpFrom("HoopJump/Approach", {"StuntTwo"}); }, {{"JumpTask", 1}}},
         {"stunt check",

@@ -54,8 +54,7 @@ protected:
 
     void WaitForTheStart()
     {
-        WaitUntil(
-            "the event runs", [] { return Running() && Running()->SecondsLeft().Value() > 0; }, 70);
+        WaitUntil("the event runs", [] { return Running() && Running()->SecondsLeft().Value() > 0; }, 70);
     }
 
     void DeliverALoad()

@@ -47,8 +47,7 @@ protected:
 
     void WaitForTheStart()
     {
-        WaitUntil(
-            "the event runs", [] { return Running() && Running()->SecondsLeft().Value() > 0; }, 70);
+        WaitUntil("the event runs", [] { return Running() && Running()->SecondsLeft().Value() > 0; }, 70);
     }
 
     void JumpTheHoop()
@@ -156,8 +155,7 @@ TEST_F(Mastery, OnlyMoreThanTheLeastScoreOpensTheResultAndOnlyAfterAMission)
         DisposableSlot errand;
         errand = Services().Missions.Observer->SetActiveMission(
             std::make_shared<DeliveryMission>(DeliveryTerms{.Id = "errand"}), [] {});
-        WaitUntil(
-            "the result is in", [] { return !Running(); }, Settings.Duration + 10.f);
+        WaitUntil("the result is in", [] { return !Running(); }, Settings.Duration + 10.f);
         EXPECT_FALSE(Client().WindowManager->IsAnyWindowOpened().Value());
         errand.Clear();
         Play(margin > 0 ? "wait MasteryEventCompletePopupView" : "pass 1; expect no MasteryEventCompletePopupView");
@@ -173,8 +171,7 @@ TEST_F(Mastery, AResultThatStillWaitsForAMissionAsTheGameIsKilledIsShownByTheNex
     DisposableSlot errand;
     errand = Services().Missions.Observer->SetActiveMission(
         std::make_shared<DeliveryMission>(DeliveryTerms{.Id = "errand"}), [] {});
-    WaitUntil(
-        "the result is in", [] { return !Running(); }, Settings.Duration + 10.f);
+    WaitUntil("the result is in", [] { return !Running(); }, Settings.Duration + 10.f);
     // Nor is it forgotten over that of another event.
     Client().LocalDataStorage->Runtime.ClaimEvent({Client().User->UserId(), MasteryRow, "another"});
     Play("pass 0.1");
@@ -205,11 +202,9 @@ TEST_F(Mastery, AResultThatWaitsIsShownOnceThoughAnEarlierOneIsStillAskedFor)
     Play("ride out");
     WaitForTheStart();
     Running()->ReportScore(Settings.MinScorePermit + 1);
-    WaitUntil(
-        "the end is near", [] { return Running()->SecondsLeft().Value() < 2; }, Settings.Duration + 10.f);
+    WaitUntil("the end is near", [] { return Running()->SecondsLeft().Value() < 2; }, Settings.Duration + 10.f);
     Play("tap M; wait MapWindow");
-    WaitUntil(
-        "the result is in", [] { return !Running(); }, 40);
+    WaitUntil("the result is in", [] { return !Running(); }, 40);
     isRaceOver = true;
     Play("pass 10; tap M; wait MasteryEventCompletePopupView; click MasteryEventCompletePopupView/Ok");
     Play("wait no MasteryEventCompletePopupView; pass 3; expect no MasteryEventCompletePopupView");

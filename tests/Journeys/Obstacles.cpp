@@ -106,8 +106,7 @@ protected:
         BikePhysics& bike = OwnBike();
         if (HasCrashed)
         {
-            WaitUntil(
-                "the crash has its respawn", [&] { return !bike.IsCrashed().Value(); }, 3);
+            WaitUntil("the crash has its respawn", [&] { return !bike.IsCrashed().Value(); }, 3);
             Play("pass 0.2");
         }
         const Vector3 place = bike.Rigidbody().Position();

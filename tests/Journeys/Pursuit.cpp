@@ -186,8 +186,7 @@ TEST_F(Pursuit, AnOfferThatIsRefusedIsMadeAgain)
     Realm().Meta().AddFault(
         {.What = LocalRealm::Fault::Kind::Refuse, .CallName = "follow_mission_add", .Text = "ERR_NOT_FOUND"});
     Start();
-    WaitUntil(
-        "a pursuit is offered", [] { return !Pursuits().AvailableMissions().empty(); }, 300);
+    WaitUntil("a pursuit is offered", [] { return !Pursuits().AvailableMissions().empty(); }, 300);
 }
 
 TEST_F(Pursuit, AnOfferSurvivesADeclineAndARestartAndAPursuitThatIsGivenUpIsReplaced)

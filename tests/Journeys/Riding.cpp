@@ -64,8 +64,7 @@ TEST_F(Riding, ALooseThingIsKnockedOverAndDoesNotStopTheRider)
     const Ref<Transform> prop = &Scene::FindAllAnywhere<ActivateOnCollision>().at(0)->GetTransform();
     Systems().LocalPlayer->Reset(prop->PointToWorld({0, 0.1f, -15}), prop->Rotation(), "test");
     Play("press Up");
-    WaitUntil(
-        "it lies", [&] { return prop->Up().Y < 0.7f; }, 5);
+    WaitUntil("it lies", [&] { return prop->Up().Y < 0.7f; }, 5);
     Play("shot fallen.png");
     EXPECT_FALSE(OwnBike().IsCrashed().Value());
     Play("release Up; pass 5");
@@ -111,8 +110,7 @@ TEST_F(Riding, ACrashWaterAndTheMenuPutTheBikeBackOnTheRoad)
     EXPECT_TRUE(StandsAlongARoad());
 
     OwnBike().ResetState(The<CitySpots>().Spots.At("Pond").Position.WithY(-7), {});
-    WaitUntil(
-        "the water has sent it back", [&] { return Reasons.size() == 2; }, 3);
+    WaitUntil("the water has sent it back", [&] { return Reasons.size() == 2; }, 3);
     Play("expect Veil; pass 0.3; shot water.png; expect '*swim*'; wait no Veil");
     EXPECT_TRUE(StandsAlongARoad());
 

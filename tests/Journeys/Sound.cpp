@@ -180,8 +180,7 @@ TEST_F(Sound, TheGarageHasItsOwnMusicAndNothingOfTheCity)
     Play("listen; pass 2");
     Silence("EngineSound");
     EXPECT_NE(TownMusic(), "");
-    WaitUntil(
-        "a bird sings", [] { return IsPlaying("sounds/city/Bird1"); }, 45);
+    WaitUntil("a bird sings", [] { return IsPlaying("sounds/city/Bird1"); }, 45);
 
     Play("click BackToGarage; click Return; pass 2");
     EXPECT_TRUE(IsPlaying("sounds/music/Garage"));
@@ -255,8 +254,7 @@ TEST_F(Sound, NoticesAndIncomeAreHeard)
     EXPECT_FALSE(IsPlaying("sounds/ui/Coin"));
     GetNotificationWindow()->InfoNotifier("Hello");
     GetNotificationWindow()->ErrorNotifier("purchase_failed");
-    WaitUntil(
-        "both sound", [] { return IsPlaying("sounds/ui/Notice") && IsPlaying("sounds/ui/Refuse"); }, 1);
+    WaitUntil("both sound", [] { return IsPlaying("sounds/ui/Notice") && IsPlaying("sounds/ui/Refuse"); }, 1);
     const Task<RpcResult> exchange = Client().User->Money().ExchangeAmount("hard", "soft", 100);
     WaitUntil("the coins ring", [] { return IsPlaying("sounds/ui/Coin"); });
 }
@@ -280,8 +278,7 @@ TEST_F(Sound, NoActionIsSilent)
     Play("listen");
     const auto hears = [&](const std::string& steps, const std::string& clip) {
         Play(steps);
-        WaitUntil(
-            steps + " is heard", [&] { return IsPlaying(clip); }, 0.2);
+        WaitUntil(steps + " is heard", [&] { return IsPlaying(clip); }, 0.2);
         Play("pass 1");
     };
     hears("tap Camera", "sounds/ui/Click");
@@ -294,8 +291,7 @@ TEST_F(Sound, NoActionIsSilent)
     Play("expect ChatWindow/'*Hello'");
     hears("tap Escape", "sounds/ui/Click");
     OwnBike().ResetState(The<CitySpots>().Spots.At("Pond").Position.WithY(-7), {});
-    WaitUntil(
-        "the water splashes", [] { return IsPlaying("sounds/bike/Splash"); }, 3);
+    WaitUntil("the water splashes", [] { return IsPlaying("sounds/bike/Splash"); }, 3);
 }
 
 TEST_F(Sound, ACrossThatClosesAWindowIsHeardToItsEnd)
@@ -389,8 +385,7 @@ TEST_F(Sound, ACarIsHeardAsItPasses)
     Play("listen; pass 1");
     for (const char* group : {"Music", "CharacterSounds"})
         Silence(group);
-    WaitUntil(
-        "a car comes past", [] { return IsPlaying("sounds/city/Car"); }, 90);
+    WaitUntil("a car comes past", [] { return IsPlaying("sounds/city/Car"); }, 90);
     EXPECT_GT(PeakOf(Hear("pass 4")), 0.02f);
 }
 

@@ -63,8 +63,7 @@ TEST_F(Starting, ALinkWithARoundTripOfThreeSecondsStillLeadsIntoARoom)
 {
     TheClock.SetLinkDelay(1.5);
     Start();
-    WaitUntil(
-        "the room is joined", [] { return Client().RealtimeClient->IsInRoom(); }, 60);
+    WaitUntil("the room is joined", [] { return Client().RealtimeClient->IsInRoom(); }, 60);
 }
 
 TEST_F(Starting, ClaimsOfAnEarlierGameThatGetNoAnswerHardlyDelayIt)

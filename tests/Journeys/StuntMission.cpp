@@ -63,8 +63,7 @@ protected:
         constexpr float WellPast = 5;
         {
             SteeringRider rider({.Goal = lip.Position() - lip.Forward() * RunUp, .Stops = false});
-            WaitUntil(
-                "the run-up is reached", [&] { return rider.Ride(OwnBike()); }, 60);
+            WaitUntil("the run-up is reached", [&] { return rider.Ride(OwnBike()); }, 60);
         }
         {
             SteeringRider rider({.Stops = false, .FollowsMesh = false});
@@ -108,8 +107,7 @@ TEST_F(StuntMission, AnOfferOfVarnholtIsWonWithTheFirstBikeAndPaidOnce)
     Play("expect no OldtownStuntRamp/Sign; expect no OldtownStuntRamp/Outline");
     Play("hold Down 0.6; expect StuntMission/InZone; expect StuntMission/Row/Main; expect no Gps/Arrow; shot show.png");
     Play("put at -330 0 40; pass 1.5; shot wall.png");
-    WaitUntil(
-        "the time is nearly up", [&] { return show->TimeLeft() < 0.1; }, 120);
+    WaitUntil("the time is nearly up", [&] { return show->TimeLeft() < 0.1; }, 120);
     const int likes = StoredMoney("like");
     const int soft = StoredMoney("soft");
 

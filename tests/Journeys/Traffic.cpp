@@ -136,8 +136,7 @@ TEST_F(Traffic, TwoGamesSeeTheSameCarsStopAtRedAndGoAtGreenAndNoGhostStays)
         EXPECT_LT(Distance(there.Position, here.Position), 12) << here.Name;
     }
     const Sighting atTheLight = Sight(*waiting);
-    WaitUntil(
-        "the light is green", [&] { return LightAhead(*waiting) == LightType::Green; }, 60);
+    WaitUntil("the light is green", [&] { return LightAhead(*waiting) == LightType::Green; }, 60);
     EXPECT_LT(Distance(waiting->Position(), atTheLight.Position), 0.1f);
     EXPECT_LT(Distance(seenByTheOther(atTheLight).Position, atTheLight.Position), 0.5f);
     Play("pass 5");
@@ -157,8 +156,7 @@ TEST_F(Traffic, TwoGamesSeeTheSameCarsStopAtRedAndGoAtGreenAndNoGhostStays)
     WaitUntil("its cars are gone", [&] { return ofTheOther() == 0; });
     EXPECT_EQ(Scene::FindAllAnywhere<CarSkin>().size(), Sightings().size());
     ExpectOnlyTheHoldsOfLivingCars();
-    WaitUntil(
-        "own ones have filled the streets again", [] { return Cars().size() >= 25; }, 30);
+    WaitUntil("own ones have filled the streets again", [] { return Cars().size() >= 25; }, 30);
 }
 
 TEST_F(Traffic, StrangersAReconnectAndARestartLeaveTheCarsInOrder)

@@ -172,9 +172,7 @@ struct DoneLesson
 const DoneLesson DoneLessons[] = {
     {TutorialSteps::GarageExit, [](LocalRealm::PlayerState&) {}},
     {TutorialSteps::MissionDelivery,
-     [](LocalRealm::PlayerState& player) {
-         player.Edit(&Diff::settings).push_back({"completedMissionsAmount", "1"});
-     }},
+     [](LocalRealm::PlayerState& player) { player.Edit(&Diff::settings).push_back({"completedMissionsAmount", "1"}); }},
     {TutorialSteps::Nitro,
      [](LocalRealm::PlayerState& player) {
          LocalRealm::ListOf(player.Edit(&Diff::nitro).nitroAmounts).at(0).amount = 30;
@@ -423,7 +421,6 @@ TEST_F(Tutorial, TheScriptedNewcomerLeavesALostMission)
     Play("ride out");
     Client().WindowManager->Show<MissionFailureWindow>({{"Delivery", "Food"}, "quest_failscreen_reson_timer"});
     Play("wait MissionFailureWindow");
-    FollowUntil(
-        "it is left", [] { return !Scene::FindAnywhere<MissionFailureWindow>(); }, 5);
+    FollowUntil("it is left", [] { return !Scene::FindAnywhere<MissionFailureWindow>(); }, 5);
 }
 }

@@ -53,8 +53,7 @@ TEST_F(Helpers, ChildrenAreWalkedDepthFirstAndDestroyedLaterOrNow)
     SceneObject::Create("a", &SceneObject::Create("A", &root));
     SceneObject::Create("B", &root);
     std::string names;
-    ForEachChild(
-        root, [&](SceneObject& child) { names += child.Name(); }, true);
+    ForEachChild(root, [&](SceneObject& child) { names += child.Name(); }, true);
     EXPECT_EQ(names, "AaB");
 
     DestroyAllChildren(root);

@@ -178,7 +178,7 @@ Points InnerCurve(OutlineSide& side, Points& next, float width)
 }
 
 /// A point that ends one line and begins the next is taken once.
-Points RingOf(const std::vector<OutlineSide>& sides, Points OutlineSide::*line, Points OutlineSide::*curve)
+Points RingOf(const std::vector<OutlineSide>& sides, Points OutlineSide::* line, Points OutlineSide::* curve)
 {
     Points ring;
     for (const OutlineSide& side : sides)

@@ -138,10 +138,8 @@ float HeightAt(Vector2 place, const std::map<Place, float>& heights)
 {
     if (const auto given = heights.find({place.X, place.Y}); given != heights.end())
         return given->second;
-    return std::ranges::min_element(heights, {},
-                                    [&](const auto& given) {
-                                        return Distance(place, {given.first.first, given.first.second});
-                                    })
+    return std::ranges::min_element(
+               heights, {}, [&](const auto& given) { return Distance(place, {given.first.first, given.first.second}); })
         ->second;
 }
 }

@@ -64,8 +64,7 @@ private:
     void Play(Ref<AudioClip> clip, const AudioSettings& settings, const AudioPlace& place);
     /// Called once a frame: follows the parent, and notices the end.
     void Update();
-    void FadeTo(
-        float volume, float seconds, float startVolume, std::function<void()> onCompleted = [] {});
+    void FadeTo(float volume, float seconds, float startVolume, std::function<void()> onCompleted = [] {});
 
     Ref<AudioSource> _source;
     std::function<void(int)> _onStopped;

@@ -11,17 +11,11 @@ namespace Game
 {
 /// A pointer or `Ref` to something that has a `Position()`. Two are the same view when they lead to the same object.
 template <class View>
-concept DynamicViewHandle = requires(const View& view)
-{
-    Vector3(view->Position());
-};
+concept DynamicViewHandle = requires(const View& view) { Vector3(view->Position()); };
 
 /// What a grid can hold: a handle, or a record with a `Position()` and an equality of its own.
 template <class View>
-concept IDynamicView = DynamicViewHandle<View> || requires(const View& view)
-{
-    Vector3(view.Position());
-};
+concept IDynamicView = DynamicViewHandle<View> || requires(const View& view) { Vector3(view.Position()); };
 
 /// The cell that a transform is in: at once, and then at each change. It ends with the transform.
 Observable<Vector2Int> ObserveCellIndexChanged(Ref<Transform> transform, int cellSize, Phase phase);
@@ -105,7 +99,8 @@ public:
     }
 
     /// For a view that has moved: the grid does not notice that by itself.
-    void Refile(View view) requires DynamicViewHandle<View>
+    void Refile(View view)
+        requires DynamicViewHandle<View>
     {
         const auto filed = _filedIn.find(view);
         if (filed != _filedIn.end() && filed->second != ToGridIndex(PositionOf(view)) && RemoveView(view))

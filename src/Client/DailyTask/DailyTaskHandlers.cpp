@@ -15,7 +15,7 @@ namespace
 {
 /// A condition that reads its record from `table`.
 template <class Table, class F>
-auto IfRecordOf(Table Content::*table, F isMet)
+auto IfRecordOf(Table Content::* table, F isMet)
 {
     return [table, isMet](const Content& content, int id) {
         const auto* record = (content.*table).Find(id);

@@ -250,10 +250,7 @@ void GaragesSystem::PurchaseGarage(const std::string& code, Ref<SceneObject> loa
     const Ref<User> user = client.User;
     client.PurchaseFlow
         ->Buy({.Price = priceSet ? PriceOf(priceSet->GaragePrices) : Price(),
-               .Call =
-                   [=] {
-                       return user->Garages().BuyGarage(code, priceSetId, {"garage_purchase", code});
-                   },
+               .Call = [=] { return user->Garages().BuyGarage(code, priceSetId, {"garage_purchase", code}); },
                .IsDone = [=] { return Owns(*user, code); },
                .LoaderAnchor = loaderAnchor,
                .Celebrate = [] { GetNotificationWindow()->SmallWithIconNotifier("garage_buy_purchased_text"); }})

@@ -31,7 +31,7 @@ void Mark(std::vector<int>& marked, int number)
 }
 
 template <class Entry, class Key>
-Entry& FindOrAppend(std::vector<Entry>& entries, const Key& key, Key Entry::*keyOf)
+Entry& FindOrAppend(std::vector<Entry>& entries, const Key& key, Key Entry::* keyOf)
 {
     const auto found = std::ranges::find(entries, key, keyOf);
     return found != entries.end() ? *found : entries.emplace_back(Entry{key, {}});

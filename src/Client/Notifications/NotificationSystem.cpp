@@ -16,9 +16,7 @@ NotificationSystem::NotificationSystem(INotificationService& executor, const Con
         if (const PushHandler::FireTimeFunction fireTime = PushHandler::FireTimeOf(rule.TechType))
             _handlers.emplace_back(executor, rule, fireTime)
                 .ObserveNotificationExecution()
-                .Subscribe([this, id = rule.Id](int64_t time) {
-                    _executed.Execute({id, time});
-                })
+                .Subscribe([this, id = rule.Id](int64_t time) { _executed.Execute({id, time}); })
                 .AddTo(_disposables);
 
     Streams::Merge(_model.Updated(), ApplicationPauseObserver::Paused().When(false))

@@ -13,7 +13,7 @@ namespace
 {
 /// Empty for an empty list: then no bike and no stunt is in demand.
 template <class Chance>
-std::string DrawWeighted(ContentList<Chance> chances, ContentText Chance::*name, Random& random)
+std::string DrawWeighted(ContentList<Chance> chances, ContentText Chance::* name, Random& random)
 {
     float sum = 0;
     for (const Chance& chance : chances)

@@ -13,9 +13,8 @@ class CarWaypoints
 {
 public:
     CarWaypoints(const TrafficWaypoint& current, const TrafficWaypoint& next, const TrafficWaypoint& afterNext)
-        : Current(&current), Next(&next),
-          AfterNext(&afterNext), _holds{current.CounterLock.Lock(), next.CounterLock.Lock(),
-                                        afterNext.CounterLock.Lock()}
+        : Current(&current), Next(&next), AfterNext(&afterNext),
+          _holds{current.CounterLock.Lock(), next.CounterLock.Lock(), afterNext.CounterLock.Lock()}
     {
     }
 

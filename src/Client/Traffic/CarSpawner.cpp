@@ -94,8 +94,7 @@ void CarSpawner::SpawnObjects(int countToSpawn)
         return;
     // Only how many counts: each car chooses its start when the room has answered.
     const int places = static_cast<int>(EligibleWaypoints({}).size());
-    TakeAtRandom(
-        wanted, places, [](int) { return false; }, [this](int) { SpawnCar(); });
+    TakeAtRandom(wanted, places, [](int) { return false; }, [this](int) { SpawnCar(); });
 }
 
 void CarSpawner::SpawnCar()

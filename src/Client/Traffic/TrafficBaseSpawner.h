@@ -47,7 +47,7 @@ protected:
     /// The waypoints of one kind on which something may appear now: those of the cells around the rider, without the
     /// cells of `avoided`. None while there is no rider.
     template <class Waypoint, class WaypointRef>
-    std::vector<const Waypoint*> FindCandidates(std::vector<WaypointRef> CitySpacialMap::Cell::*kind, int border,
+    std::vector<const Waypoint*> FindCandidates(std::vector<WaypointRef> CitySpacialMap::Cell::* kind, int border,
                                                 int gap, std::span<const Vector3> avoided = {}) const
     {
         std::vector<const Waypoint*> candidates;

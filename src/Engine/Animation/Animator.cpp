@@ -27,8 +27,7 @@ std::unique_ptr<StateSignals> CopyOf(StateSignals& original)
 
 void Animator::OnEnabled()
 {
-    _hook.Attach(
-        Phase::Animation, [](void* self) { static_cast<Animator*>(self)->AdvanceIfDue(); }, this);
+    _hook.Attach(Phase::Animation, [](void* self) { static_cast<Animator*>(self)->AdvanceIfDue(); }, this);
 }
 
 void Animator::OnDisabled()

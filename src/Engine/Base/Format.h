@@ -21,7 +21,8 @@ struct FormatArgument
     FormatArgument(double number) : Value(number) {}
 
     template <class T>
-    requires std::is_integral_v<T> || std::is_enum_v<T> FormatArgument(T value)
+        requires std::is_integral_v<T> || std::is_enum_v<T>
+    FormatArgument(T value)
     {
         if constexpr (std::same_as<T, bool>)
             Value = std::string_view(value ? "True" : "False");

@@ -118,10 +118,7 @@ struct StoredAs
 };
 
 template <class T>
-requires requires
-{
-    typename T::Stored;
-}
+    requires requires { typename T::Stored; }
 struct StoredAs<T>
 {
     using Stored = typename T::Stored;
@@ -163,7 +160,7 @@ void WithTemporary(const std::function<void(void*)>& use)
 template <class T>
 consteval auto LoadedHook() -> void (*)(void*)
 {
-    if constexpr (requires(T & record) { record.OnLoaded(); })
+    if constexpr (requires(T& record) { record.OnLoaded(); })
         return [](void* record) { static_cast<T*>(record)->OnLoaded(); };
     else
         return nullptr;

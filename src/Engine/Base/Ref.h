@@ -39,7 +39,8 @@ public:
     Ref(std::nullptr_t) {}
 
     template <class U>
-    requires std::is_convertible_v<U*, T*> Ref(U* object)
+        requires std::is_convertible_v<U*, T*>
+    Ref(U* object)
     {
         if (!object)
             return;
@@ -51,7 +52,8 @@ public:
     }
 
     template <class U>
-    requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>) Ref(const Ref<U>& other)
+        requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>)
+    Ref(const Ref<U>& other)
         : RefBase(const_cast<std::remove_const_t<T>*>(static_cast<T*>(other.Get())), other.GetObjectId())
     {
     }

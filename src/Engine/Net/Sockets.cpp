@@ -273,7 +273,7 @@ private:
         });
     }
 
-    void Call(auto Handlers::*handler, const auto&... arguments)
+    void Call(auto Handlers::* handler, const auto&... arguments)
     {
         const std::shared_ptr<Handlers> pinned = _handlers;
         if (pinned && (*pinned).*handler)
@@ -443,12 +443,12 @@ private:
     void Receive()
     {
         // An error here only says that an earlier datagram found no receiver.
-        _socket.async_receive_from(
-            asio::buffer(_block), _sender, WhileOpen([this](AsioError error, size_t count) {
-                if (!error && _onDatagram)
-                    LogSink::Guard([&] { _onDatagram({_block.data(), count}, FromAsio(_sender)); });
-                Receive();
-            }));
+        auto onReceived = WhileOpen([this](AsioError error, size_t count) {
+            if (!error && _onDatagram)
+                LogSink::Guard([&] { _onDatagram({_block.data(), count}, FromAsio(_sender)); });
+            Receive();
+        });
+        _socket.async_receive_from(asio::buffer(_block), _sender, std::move(onReceived));
     }
 
     void Release() override

@@ -28,9 +28,8 @@ class Walker
 {
 public:
     Walker(const Shape& shape, float slopeLimit)
-        : _capsule(*shape.GetSolid().Convex()), _placement(shape.Placement()), _search{.Layers = shape.LayersMet(),
-                                                                                       .IgnoredBody = shape.Body(),
-                                                                                       .IgnoredShape = &shape},
+        : _capsule(*shape.GetSolid().Convex()), _placement(shape.Placement()),
+          _search{.Layers = shape.LayersMet(), .IgnoredBody = shape.Body(), .IgnoredShape = &shape},
           _levelCosine(std::cos(Math::Radians(slopeLimit)))
     {
     }

@@ -13,7 +13,11 @@ class ReactiveCommand : public Observable<T>
 public:
     /// Takes a copy, because a handler may change or destroy the original.
     void Execute(T value) { _subject.Publish(&value); }
-    void Execute() requires std::is_same_v<T, Unit> { Execute(T()); }
+    void Execute()
+        requires std::is_same_v<T, Unit>
+    {
+        Execute(T());
+    }
 
     /// Completes the stream for good.
     void Dispose() { _subject.Complete(); }

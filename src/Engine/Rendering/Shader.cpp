@@ -15,8 +15,7 @@ constexpr std::array<std::string_view, 5> PropertyTypes{"sampler2D", "float", "v
 
 std::vector<std::string> WordsOf(std::string declaration)
 {
-    std::ranges::replace_if(
-        declaration, [](char c) { return c == '=' || c == '(' || c == ')' || c == ','; }, ' ');
+    std::ranges::replace_if(declaration, [](char c) { return c == '=' || c == '(' || c == ')' || c == ','; }, ' ');
     std::vector<std::string> words = Text::Split(declaration, ' ');
     std::erase(words, "");
     return words;

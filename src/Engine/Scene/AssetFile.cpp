@@ -116,8 +116,7 @@ SceneObject* FindAmong(const Siblings& siblings, std::string_view step)
         const size_t place = Text::ParseInt(step.substr(1)).value_or(-1);
         return place < siblings.size() ? &*siblings[place] : nullptr;
     }
-    const auto named = std::ranges::find(
-        siblings, step, [](const auto& each) -> auto& { return each->Name(); });
+    const auto named = std::ranges::find(siblings, step, [](const auto& each) -> auto& { return each->Name(); });
     return named != siblings.end() ? &**named : nullptr;
 }
 

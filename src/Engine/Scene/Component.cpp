@@ -78,14 +78,11 @@ void Component::JoinLoop()
     if (!_isStarted)
         SceneTree::QueueStart(*this);
     if (_wantsSteps)
-        _stepHook.Attach(
-            Phase::PhysicsStep, [](void* self) { static_cast<Component*>(self)->OnPhysicsStep(); }, this);
+        _stepHook.Attach(Phase::PhysicsStep, [](void* self) { static_cast<Component*>(self)->OnPhysicsStep(); }, this);
     if (_wantsFrames)
-        _frameHook.Attach(
-            Phase::Frame, [](void* self) { static_cast<Component*>(self)->OnFrame(); }, this);
+        _frameHook.Attach(Phase::Frame, [](void* self) { static_cast<Component*>(self)->OnFrame(); }, this);
     if (_wantsLateFrames)
-        _lateFrameHook.Attach(
-            Phase::LateFrame, [](void* self) { static_cast<Component*>(self)->OnLateFrame(); }, this);
+        _lateFrameHook.Attach(Phase::LateFrame, [](void* self) { static_cast<Component*>(self)->OnLateFrame(); }, this);
 }
 
 void Component::LeaveLoop()

@@ -31,7 +31,11 @@ class CompletionSource : public CompletionSourceBase
 public:
     Task<T> GetTask() const { return Task<T>(Handle()); }
 
-    bool SetResult() const requires std::is_void_v<T> { return Succeed(nullptr); }
+    bool SetResult() const
+        requires std::is_void_v<T>
+    {
+        return Succeed(nullptr);
+    }
 
     template <class U = T>
     bool SetResult(std::type_identity_t<U> result) const

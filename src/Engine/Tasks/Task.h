@@ -102,8 +102,7 @@ public:
 
 /// For a member function, GCC 12 deduces a reference.
 template <class T>
-concept OwnsTasks = std::is_convertible_v < std::add_pointer_t<T>,
-const Object* > ;
+concept OwnsTasks = std::is_convertible_v<std::add_pointer_t<T>, const Object*>;
 
 template <class T>
 class PromiseOf : public Returning<T>

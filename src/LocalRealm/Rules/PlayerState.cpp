@@ -147,7 +147,7 @@ void PlayerState::AddToBalance(std::string_view moneyCode, int64_t change)
     amount = static_cast<int>(amount + change);
 }
 
-void PlayerState::Pace(double Ledger::*usedUntil, double seconds, double most)
+void PlayerState::Pace(double Ledger::* usedUntil, double seconds, double most)
 {
     // Each claim uses up a part of the time to come, and first what has passed without one: claims may have waited long
     // for an answer.

@@ -104,7 +104,7 @@ public:
     void EarnSoft(int64_t amount) { Earn(GameData.UiSettings->SoftMoneyCode, amount); }
     /// Checks a claim of what takes at least `seconds`. Refuses it if those that came before it would have taken more
     /// time than has passed. They may have waited for a lost link, so `most` seconds of them can come at once.
-    void Pace(double Ledger::*usedUntil, double seconds, double most);
+    void Pace(double Ledger::* usedUntil, double seconds, double most);
 
     bool OwnsBike(int bikeId);
 
@@ -166,7 +166,7 @@ std::vector<Entry>& ListOf(OptionalList<Entry>& entries)
 
 /// The entry of an optional list whose `key` is `value`, or null.
 template <class List, class Entry, class Key, class Value>
-auto* FindEntry(List& entries, Key Entry::*key, const Value& value)
+auto* FindEntry(List& entries, Key Entry::* key, const Value& value)
 {
     if (!entries)
         return decltype(entries->data())();
@@ -176,7 +176,7 @@ auto* FindEntry(List& entries, Key Entry::*key, const Value& value)
 
 /// The entry with the `key` of `fresh`; if there is none, `fresh` is appended.
 template <class Entry, class Key>
-Entry& FindOrAdd(OptionalList<Entry>& entries, Key Entry::*key, std::type_identity_t<Entry> fresh)
+Entry& FindOrAdd(OptionalList<Entry>& entries, Key Entry::* key, std::type_identity_t<Entry> fresh)
 {
     Entry* known = FindEntry(entries, key, fresh.*key);
     return known ? *known : ListOf(entries).emplace_back(std::move(fresh));

@@ -97,8 +97,5 @@ concept PlainValue =
 
 /// A record that lists its fields in the order they are written; see Payloads.h.
 template <class T>
-concept Payload = requires(T& payload)
-{
-    T::Fields(payload);
-};
+concept Payload = requires(T& payload) { T::Fields(payload); };
 }

@@ -23,10 +23,7 @@ class BuildInfo
 
     DateTime BuildTime() const;
     /// The name by which the servers and the analytics know this client.
-    static std::string Platform()
-    {
-        return "android";
-    }
+    static std::string Platform() { return "android"; }
 
 private:
     int64_t _buildTimestamp = 0; ///< ticks since 1601-01-01 UTC

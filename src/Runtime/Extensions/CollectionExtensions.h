@@ -74,7 +74,7 @@ void DisposeAndClear(List& list)
 
 /// Whether the two have any bit in common.
 template <class Enum>
-requires std::is_enum_v<Enum>
+    requires std::is_enum_v<Enum>
 constexpr bool HasFlag(Enum x, Enum y)
 {
     using Bits = std::underlying_type_t<Enum>;

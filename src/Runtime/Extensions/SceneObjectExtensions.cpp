@@ -16,8 +16,7 @@ void ForEachChild(const SceneObject& parent, const std::function<void(SceneObjec
 std::vector<Ref<SceneObject>> EnumerateChildren(const SceneObject& parent, bool recursive)
 {
     std::vector<Ref<SceneObject>> children;
-    ForEachChild(
-        parent, [&](SceneObject& child) { children.push_back(&child); }, recursive);
+    ForEachChild(parent, [&](SceneObject& child) { children.push_back(&child); }, recursive);
     return children;
 }
 

@@ -110,7 +110,7 @@ bool Upsert(ReactiveCollection<Item>& items, const OptionalList<Entry>& entries,
 }
 
 template <class Key, class Item, class Entry, class Create, class Update>
-bool Upsert(ReactiveDictionary<Key, Item>& items, const OptionalList<Entry>& entries, Key Entry::*key, Create create,
+bool Upsert(ReactiveDictionary<Key, Item>& items, const OptionalList<Entry>& entries, Key Entry::* key, Create create,
             Update update)
 {
     if (!entries)
@@ -155,7 +155,7 @@ bool Synchronise(ReactiveCollection<Item>& items, const OptionalList<Entry>& ent
 
 template <class Key, class Item, class Entry, class Create, class Update>
 bool Synchronise(ReactiveDictionary<Key, Item>& items, const OptionalList<Entry>& entries, WhenAbsent whenAbsent,
-                 Key Entry::*key, Create create, Update update)
+                 Key Entry::* key, Create create, Update update)
 {
     const std::vector<Entry>* list = UserHelper::EntriesOf(entries, whenAbsent);
     if (!list)

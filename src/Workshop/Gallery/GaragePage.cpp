@@ -42,14 +42,10 @@ private:
         // Not to be pressed: a preview needs a world.
         _rewards.HandleRewards(OneOfEachKind(), *_tiles, false).AddTo(Disposables());
         _money->Clicked()
-            .Subscribe([] {
-                Client().WindowManager->Show<MoneyPreviewWindow>({"soft", 500});
-            })
+            .Subscribe([] { Client().WindowManager->Show<MoneyPreviewWindow>({"soft", 500}); })
             .AddTo(Disposables());
         _filter->Clicked()
-            .Subscribe([] {
-                Client().WindowManager->Show<FilterBikesWindow>({{"street", "sport"}});
-            })
+            .Subscribe([] { Client().WindowManager->Show<FilterBikesWindow>({{"street", "sport"}}); })
             .AddTo(Disposables());
     }
 

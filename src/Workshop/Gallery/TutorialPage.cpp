@@ -32,9 +32,8 @@ private:
             })
             .AddTo(Disposables());
         const auto inCity = std::make_shared<DisposableSlot>();
-        Switch(_step, inCity, [=] {
-            return windows->Show<TutorialHintWindow>({"tutorial_306_text_1", keys})->AsDisposable();
-        });
+        Switch(_step, inCity,
+               [=] { return windows->Show<TutorialHintWindow>({"tutorial_306_text_1", keys})->AsDisposable(); });
         Switch(_progress, inCity, [=] {
             return windows
                 ->Show<TutorialProgressTextWindow>({.Message = "tutorial_306_text_15",

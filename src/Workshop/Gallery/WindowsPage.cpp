@@ -106,9 +106,7 @@ private:
         _screen->Clicked().Subscribe([=] { windows->Show<GalleryScreenWindow>(); }).AddTo(Disposables());
         _notice->Clicked().Subscribe(ShowNotice).AddTo(Disposables());
         _loading->Clicked()
-            .Subscribe([=, this] {
-                windows->Show<CityLoadingWindow>({_city, &GetTransform(), _city});
-            })
+            .Subscribe([=, this] { windows->Show<CityLoadingWindow>({_city, &GetTransform(), _city}); })
             .AddTo(Disposables());
         _status->Clicked().Subscribe([this] { ShowStatus(); }).AddTo(Disposables());
         // It looks its texts up when it is shown; in the game the language cannot change below it.

@@ -218,18 +218,12 @@ TEST_F(Blending, FadesFromAShapesEdgeOverTwoRadii)
           {59, 20, 79}}},
         {[&](auto& on) { on.BlendTerrainAtLine(a, b, 10, roof, 0.5f); },
          {{50, 11, 42}, {50, 15.5f, 30}, {50, 6.5f, 60}, {68, 15, 54}, {68, 20, 46}, {68, 20, 60}}},
-        {[&](auto& on) {
-             on.BlendRoad(Points{{50, 10.1f, 0}, {50, 10.1f, 100}}, 10, roof);
-         },
+        {[&](auto& on) { on.BlendRoad(Points{{50, 10.1f, 0}, {50, 10.1f, 100}}, 10, roof); },
          {{65, 15, 3}, {35, 15, 45}, {50, 20, 20}, {76, 20, 20}, {50, 6.9f, 97}}},
-        {[&](auto& on) {
-             on.BlendTerrainAtPoint({50, 10, 40}, 10, roof);
-         },
+        {[&](auto& on) { on.BlendTerrainAtPoint({50, 10, 40}, 10, roof); },
          {{50, 20, 45}, {70, 15, 40}, {50, 6.9f, 60}}},
         {[&](auto& on) { on.BlendSideWalkAtLine(a, b, 10, roof); }, {{50, 20, 45}, {50, 6.9f, 60}, {90, 20, 60}}},
-        {[&](auto& on) {
-             on.BlendPoly(Points{{0, 0.1f, 9}, {9, 0.1f, 9}, {9, 0.1f, 30}}, 99, open, true);
-         },
+        {[&](auto& on) { on.BlendPoly(Points{{0, 0.1f, 9}, {9, 0.1f, 9}, {9, 0.1f, 30}}, 99, open, true); },
          {{4, 0.909f, 0}, {1, 20, 20}}},
     };
     for (int number = 0; const auto& [rule, expected] : rules)

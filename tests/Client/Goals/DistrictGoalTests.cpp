@@ -98,51 +98,18 @@ TEST_F(DistrictGoals, CountOnlyWhatTheyAskForInTheirDistrict)
         std::function<void()> Do;
         std::vector<std::pair<int, int>> Reports;
     } cases[] = {
-        {[&] {
-             MissionFinished.Execute({delivery(west, Food), "win"});
-         },
-         {{13, 1}}},
-        {[&] {
-             MissionFinished.Execute({delivery(west, Food), "lose_timer"});
-         },
-         {}},
-        {[&] {
-             MissionFinished.Execute({delivery(west, Box), "win"});
-         },
-         {}},
-        {[&] {
-             MissionFinished.Execute({delivery(east, Food), "win"});
-         },
-         {}},
-        {[&] {
-             FastTrackEnded.Execute({west, 4});
-         },
-         {{17, 1}}},
-        {[&] {
-             FastTrackEnded.Execute({west, 3});
-         },
-         {}},
+        {[&] { MissionFinished.Execute({delivery(west, Food), "win"}); }, {{13, 1}}},
+        {[&] { MissionFinished.Execute({delivery(west, Food), "lose_timer"}); }, {}},
+        {[&] { MissionFinished.Execute({delivery(west, Box), "win"}); }, {}},
+        {[&] { MissionFinished.Execute({delivery(east, Food), "win"}); }, {}},
+        {[&] { FastTrackEnded.Execute({west, 4}); }, {{17, 1}}},
+        {[&] { FastTrackEnded.Execute({west, 3}); }, {}},
         {[&] { RaceStarted.Execute(race); }, {{20, 1}, {21, 1}}},
-        {[&] {
-             RaceFinished.Execute({race, 3});
-         },
-         {{15, 1}, {16, 1}}},
-        {[&] {
-             RaceFinished.Execute({race, 4});
-         },
-         {{16, 1}}},
-        {[&] {
-             MoneyChanged.Execute({"soft", 80, 100});
-         },
-         {{14, 20}}},
-        {[&] {
-             MoneyChanged.Execute({"soft", 100, 80});
-         },
-         {}},
-        {[&] {
-             MoneyChanged.Execute({"hard", 80, 100});
-         },
-         {}},
+        {[&] { RaceFinished.Execute({race, 3}); }, {{15, 1}, {16, 1}}},
+        {[&] { RaceFinished.Execute({race, 4}); }, {{16, 1}}},
+        {[&] { MoneyChanged.Execute({"soft", 80, 100}); }, {{14, 20}}},
+        {[&] { MoneyChanged.Execute({"soft", 100, 80}); }, {}},
+        {[&] { MoneyChanged.Execute({"hard", 80, 100}); }, {}},
         {[&] { CollectableTaken.Execute("b1"); }, {{18, 1}, {19, 1}}},
         {[&] { CollectableTaken.Execute("h1"); }, {{19, 1}}},
         {[&] { BikeBought.Execute(7); }, {{32, 1}}},

@@ -32,15 +32,13 @@ struct LoadSchedulerTest : Testing::EngineTest
 TEST_F(LoadSchedulerTest, WithAReporterEveryAttemptIsLoggedAndReportedAndTheCallerGoesOn)
 {
     Scheduler.SetAnalytics(&Reporter);
-    Scheduler.Run(
-        "at once", [this] { Fail(); }, 2);
+    Scheduler.Run("at once", [this] { Fail(); }, 2);
     EXPECT_EQ(Calls, 3);
     ASSERT_THAT(Scheduler.Nodes(), AllOf(SizeIs(3), Each(Field(&LoadScheduler::Node::Id, "at once"))));
     EXPECT_GE(Scheduler.Nodes()[0].FinishTime, Scheduler.Nodes()[2].StartTime);
 
     Scheduler.Clear();
-    const Task<> step = Scheduler.RunAsync(
-        "later", [this] { return FailLater(); }, 2);
+    const Task<> step = Scheduler.RunAsync("later", [this] { return FailLater(); }, 2);
     RunSeconds(1);
     EXPECT_TRUE(step.IsSucceeded());
     EXPECT_EQ(Calls, 6);
@@ -54,12 +52,8 @@ TEST_F(LoadSchedulerTest, WithoutALiveReporterTheFirstFailureIsTheCallers)
     Scheduler.SetAnalytics(&Reporter);
     Reporter.DestroyImmediate();
 
-    EXPECT_THROW(Scheduler.Run(
-                     "at once", [this] { Fail(); }, 2),
-                 std::runtime_error);
-    EXPECT_THROW(Await(Scheduler.RunAsync(
-                     "later", [this] { return FailLater(); }, 2)),
-                 std::runtime_error);
+    EXPECT_THROW(Scheduler.Run("at once", [this] { Fail(); }, 2), std::runtime_error);
+    EXPECT_THROW(Await(Scheduler.RunAsync("later", [this] { return FailLater(); }, 2)), std::runtime_error);
     EXPECT_EQ(Calls, 2);
     EXPECT_THAT(Scheduler.Nodes(), Each(Field(&LoadScheduler::Node::FinishTime, 0)));
 }
@@ -85,8 +79,7 @@ TEST_F(LoadSchedulerTest, ASubscribedStepSpendsItsRetriesOnce)
     Scheduler.SetAnalytics(&Reporter);
     ReactiveCommand<> source;
     DisposableGroup subscriptions;
-    Scheduler.Subscribe(
-        "each", source, [this] { Fail(); }, subscriptions, 1);
+    Scheduler.Subscribe("each", source, [this] { Fail(); }, subscriptions, 1);
 
     source.Execute();
     EXPECT_EQ(Calls, 2);

@@ -262,7 +262,7 @@ TEST_F(CanvasControls, AFieldThatIsClosedByTheEndOfAnothersEditLeavesTheKeyboard
 
 TEST_F(CanvasControls, AnyListenerMayDestroyTheWholeCanvas)
 {
-    const auto check = [this]<class T>(const std::string& name, auto(T::*stream)() const) {
+    const auto check = [this]<class T>(const std::string& name, auto (T::*stream)() const) {
         SCOPED_TRACE(name);
         const Ref<SceneObject> canvas = &Show(R"({"Name": "C", "Template": "templates/controls/)" + name + "\"}");
         if (auto* dropDown = At("C").GetSceneObject().Find<DropDown>())

@@ -57,8 +57,7 @@ void Journey::Jump(std::initializer_list<std::string_view> stuntKeys, Place plac
     Play("release Up", place);
     for (const std::string_view key : stuntKeys)
         DoStunt(key, place);
-    WaitUntil(
-        "the jump has ended", [] { return !IsInJump(); }, ScriptPlayer::UsualTimeLimit, place);
+    WaitUntil("the jump has ended", [] { return !IsInJump(); }, ScriptPlayer::UsualTimeLimit, place);
 }
 
 void Journey::DoStunt(std::string_view key, Place place)

@@ -54,8 +54,7 @@ MissionOffer CampaignDeliverySystem::OfferOfTheCity(const CampaignMission& missi
 std::shared_ptr<IMission> CampaignDeliverySystem::Ride(const CampaignMission& mission)
 {
     const auto delivery = std::make_shared<InCampaign<DeliveryMission>>(mission, TermsOf(*mission));
-    _run = _runner->Start(
-        delivery, std::nullopt, [this] { DropCurrentMission(); }, _ride);
+    _run = _runner->Start(delivery, std::nullopt, [this] { DropCurrentMission(); }, _ride);
     Disposable::FromAction([this] { _run = nullptr; }).AddTo(_ride);
     delivery->ClosestEndPointChanged().Subscribe([this] { _targetChanged.Execute(); }).AddTo(_ride);
     delivery->State()

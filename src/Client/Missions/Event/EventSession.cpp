@@ -104,8 +104,7 @@ void EventSession::BarOtherActivities()
 
 Task<EventStartInfoData> EventSession::AskToStart(std::function<bool(const EventStartInfoData&)> willDo) const
 {
-    return AskUntil(
-        StartPolicy, [event = _event] { return event->Requests().Start(event->Run()); }, std::move(willDo));
+    return AskUntil(StartPolicy, [event = _event] { return event->Requests().Start(event->Run()); }, std::move(willDo));
 }
 
 Task<std::optional<EventResultData>> EventSession::FetchResult(float secondsToEnd) const

@@ -68,7 +68,7 @@ int FaultOf(const Waypoint& waypoint, const TrafficCity& city, const IServerPlay
 /// Null if those cells have no waypoint of that kind.
 template <class Waypoint, class WaypointRef>
 const Waypoint* FindNear(ITrafficCityProvider& city, const IServerPlayer& player, const FollowTargetFxParams& distances,
-                         std::vector<WaypointRef> Cell::*kind)
+                         std::vector<WaypointRef> Cell::* kind)
 {
     struct Candidate
     {

@@ -108,9 +108,7 @@ void SliderControl::Init()
     SteeringControl::Init();
     CreateWheelControls(BikeControlsTypes::None, BikeControlsTypes::None);
     Streams::EveryFrame()
-        .Subscribe([this] {
-            _deltaPosition.SetValue({_deltaPosition.Value().X, WheelButtonsAxis()});
-        })
+        .Subscribe([this] { _deltaPosition.SetValue({_deltaPosition.Value().X, WheelButtonsAxis()}); })
         .AddTo(Disposables());
 }
 

@@ -37,7 +37,7 @@ BikeSpecs SpecsOf(const Content& content, int bikeId, const UserBikes::SlotList&
 std::vector<BikeSpecLine> Compare(const Content& content, const BikeSpecs& current, const BikeSpecs& updated)
 {
     const WebContent::SkillSettings& codes = *content.SkillSettings;
-    const auto line = [&](std::string_view code, float BikeSpecs::*value) {
+    const auto line = [&](std::string_view code, float BikeSpecs::* value) {
         return BikeSpecLine{std::string(code), current.*value, updated.*value};
     };
     return {line(codes.BikeMaxSpeedSkillCode, &BikeSpecs::MaxSpeed),

@@ -142,10 +142,7 @@ void ChangingBikeInGarageWindow::BuyBike()
     Client()
         .PurchaseFlow
         ->Buy({.Price = bike.Prices(),
-               .Call =
-                   [id] {
-                       return Client().User->Bikes().BuyBike(id, {"bike_purchase", std::to_string(id)});
-                   },
+               .Call = [id] { return Client().User->Bikes().BuyBike(id, {"bike_purchase", std::to_string(id)}); },
                .IsDone = [bike] { return bike.IsBikeBought(); },
                .LoaderAnchor = &_buyBikeButton->GetSceneObject(),
                .Celebrate = [this, id] { ShowPurchasedBikeWindow(id); },

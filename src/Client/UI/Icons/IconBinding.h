@@ -29,7 +29,7 @@ class IconBinding final : public Component
 
     /// Another picture of a preset that has several: `ShowOf(image, address, &BikePreset::LockedBikeSprite)`.
     template <class Preset, class Picture>
-    [[nodiscard]] static Disposable ShowOf(Image& image, const std::string& address, Picture Preset::*picture)
+    [[nodiscard]] static Disposable ShowOf(Image& image, const std::string& address, Picture Preset::* picture)
     {
         return Request(image, address, [picture](const AssetLoad& load) -> Ref<Sprite> {
             const Ref<Preset> preset = load.Get<Preset>();

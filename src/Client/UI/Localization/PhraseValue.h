@@ -18,7 +18,10 @@ public:
     PhraseValue(const std::string& text) : PhraseValue(std::string_view(text)) {}
     PhraseValue(const char* text) : PhraseValue(std::string_view(text)) {}
     template <class Number>
-    requires std::is_arithmetic_v<Number> PhraseValue(Number number) : _value(FormatArgument(number)) {}
+        requires std::is_arithmetic_v<Number>
+    PhraseValue(Number number) : _value(FormatArgument(number))
+    {
+    }
 
     /// Lets tags through, so it is only for texts of our own.
     static PhraseValue Markup(std::string text);

@@ -24,10 +24,8 @@ struct LocalizationPostfixFormatter
 };
 
 template <class T>
-concept ILocalizationFormatter = requires(const T& formatter, const std::string& text)
-{
-    std::string(formatter.Format(text));
-};
+concept ILocalizationFormatter =
+    requires(const T& formatter, const std::string& text) { std::string(formatter.Format(text)); };
 
 /// Keep a label in the current language until the handle is disposed.
 namespace TextLabelExtensions

@@ -32,9 +32,8 @@ void MapBase::Init()
     {
         if (std::ranges::count(_ignoreMarkers, source.Kind) > 0)
             continue;
-        changes.push_back(source.Changed.Map([kind = _kinds.size()](const std::string& code) {
-            return Change{kind, code};
-        }));
+        changes.push_back(
+            source.Changed.Map([kind = _kinds.size()](const std::string& code) { return Change{kind, code}; }));
         _kinds.push_back({source});
     }
 

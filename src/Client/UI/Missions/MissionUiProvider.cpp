@@ -31,9 +31,8 @@ void MissionUiProvider::Show(const std::shared_ptr<DeliveryRun>& run)
     if (const auto& sideTask = run->MechanismModel())
         Client()
             .Tutorial->UnblockOnStep(TutorialIndex::Nitro)
-            .Subscribe([this, sideTask] {
-                _mechanismView->Init({sideTask, InputParams().FillHintWithData}).AddTo(_shownRun);
-            })
+            .Subscribe(
+                [this, sideTask] { _mechanismView->Init({sideTask, InputParams().FillHintWithData}).AddTo(_shownRun); })
             .AddTo(_shownRun);
 }
 }

@@ -7,7 +7,7 @@ namespace Game
 {
 /// Ends when the window has closed, with what its member `answer` holds then. Cancelling ends the showing.
 template <class T, class Answer>
-Task<std::optional<Answer>> AnswerOf(WindowLease<T> window, std::optional<Answer> T::*answer)
+Task<std::optional<Answer>> AnswerOf(WindowLease<T> window, std::optional<Answer> T::* answer)
 {
     DisposableGroup owner;
     window.AddTo(owner);

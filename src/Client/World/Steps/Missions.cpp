@@ -164,9 +164,8 @@ void InitMissionAnalytics(WorldServices& world)
     reported.Stage = [&missions] { return DescribeStage(missions); };
     reported.ActiveMission = [&observer] { return observer.CurrentActiveMission(); };
 
-    const auto finished = missions.MissionFinished().Map([](const MissionResult& end) {
-        return BikeMissionAnalyticsTracker::FinishedMission{end.Mission, end.Result};
-    });
+    const auto finished = missions.MissionFinished().Map(
+        [](const MissionResult& end) { return BikeMissionAnalyticsTracker::FinishedMission{end.Mission, end.Result}; });
     BikeMissionAnalyticsTracker::WatchMissions(*world.Client.Analytics, missions.MissionStarted().AsUnit(), finished,
                                                world.Disposables);
 }

@@ -28,9 +28,7 @@ UserStunts::UserStunts(const UserServices& services, const IUserMoney& money)
 void UserStunts::Apply(const StuntDiff& section)
 {
     Rebuild(_equippedStunts, ValidStunts(_content, section.equippedStunts), WhenAbsent::Keep,
-            [](const StuntDiff::EquippedStunt& entry) {
-                return EquippedStunt{entry.code, entry.button};
-            });
+            [](const StuntDiff::EquippedStunt& entry) { return EquippedStunt{entry.code, entry.button}; });
     AppendMissing(
         _availableStunts, ValidStunts(_content, section.availableStunts),
         [](const AvailableStunt& stunt, const CodeEntry& entry) { return stunt.Code == entry.code; },

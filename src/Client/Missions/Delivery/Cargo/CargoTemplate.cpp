@@ -26,7 +26,7 @@ constexpr PackageKeys Packages[] = {
     {DeliveryMissionPackageTypes::Special, "map_questtab_questname_spec", "quest_delivery_title_type_spec"},
     {DeliveryMissionPackageTypes::Unknown, "map_questtab_questname_unknown", "quest_delivery_title_type_unknown"}};
 
-std::string KeyOf(DeliveryMissionPackageTypes type, const char* PackageKeys::*key)
+std::string KeyOf(DeliveryMissionPackageTypes type, const char* PackageKeys::* key)
 {
     const PackageKeys* found = std::ranges::find(Packages, type, &PackageKeys::Type);
     return found == std::end(Packages) ? EnumText(type) : found->*key;
