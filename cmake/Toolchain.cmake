@@ -12,16 +12,21 @@ add_compile_options(
     -Wall -Wextra
     -Wno-missing-field-initializers # parameter records are filled in part by designated initialisers
     -Wno-invalid-offsetof           # field tables take offsets in components, which have virtual functions
+    -Wno-overloaded-virtual         # INITIALIZABLE hides the hook Init() behind Init(record) on purpose
     -ffp-contract=off               # single-precision rules must give the same bits on every machine
     -fmacro-prefix-map=${PROJECT_SOURCE_DIR}/=)
-# Never for a player, whose compiler may know warnings that ours does not.
 if(CMAKE_BUILD_TYPE STREQUAL "Debug")
-    add_compile_options(-Werror)
+    # Never for a player, nor for a newer compiler, which may know warnings that ours does not.
+    if(CMAKE_CXX_COMPILER_VERSION VERSION_LESS 13)
+        add_compile_options(-Werror)
+    endif()
     # The library names an empty optional, a wrong index or an empty container where it is read.
     add_compile_definitions(_GLIBCXX_ASSERTIONS)
 endif()
 if(CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
-    add_compile_options(-Wno-restrict) # GCC 12 reports overlaps inside std::string that cannot happen
+    add_compile_options(
+        -Wno-restrict            # GCC 12 reports overlaps inside std::string that cannot happen
+        -Wno-dangling-reference) # GCC 14 takes what a registry owns for a temporary
 endif()
 add_link_options(-rdynamic -Wl,--as-needed)
 

@@ -22,7 +22,7 @@ SCAN = "clang-scan-deps-19"
 KEPT_PASSES = 30000  # the last used, in 2 MB
 
 # clang cannot read GCC's precompiled header, so it does without, and a file that leans on that header fails here.
-ONLY_FOR_GCC = re.compile(r" -include \S*cmake_pch\.hxx| -fpch-preprocess| -Wno-restrict| -Werror")
+ONLY_FOR_GCC = re.compile(r" -include \S*cmake_pch\.hxx| -fpch-preprocess| -Wno-(restrict|dangling-reference)| -Werror")
 
 ROOT = pathlib.Path(__file__).resolve().parent.parent
 BUILD = ROOT / "build/development"

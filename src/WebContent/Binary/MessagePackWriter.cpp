@@ -91,7 +91,7 @@ MessagePackWriter& MessagePackWriter::Number(uint64_t value, size_t width)
 MessagePackWriter& MessagePackWriter::Sized(uint8_t firstCode, size_t firstWidth, uint64_t value)
 {
     int form = 0;
-    while (std::bit_width(value) > 8 * (firstWidth << form))
+    while (static_cast<size_t>(std::bit_width(value)) > 8 * (firstWidth << form))
         ++form;
     return Number(firstCode + form, 1).Number(value, firstWidth << form);
 }
