@@ -20,8 +20,11 @@ namespace Engine
 {
 namespace
 {
-/// Longer than a block of any device.
-constexpr double ReleaseSeconds = 0.1;
+/// From full volume to silence, over some frames. The library fades each step as well, but some versions of it within a
+/// millisecond, which ticks.
+constexpr float FadeSeconds = 0.1f;
+/// Longer than the fade of the loudest sound and a block of any device.
+constexpr double ReleaseSeconds = 0.3;
 
 /// Over its distance. A point straight to one side would be silent in the other ear; so it is 25 dB quieter there.
 constexpr float SourceWidth = 0.6f;
@@ -57,7 +60,10 @@ void OfferSettings()
 }
 }
 
-Voice::Voice(unsigned source, unsigned reverbSlot) : _source(source), _reverbSlot(reverbSlot) {}
+Voice::Voice(unsigned source, unsigned reverbSlot, float gain) : _source(source), _reverbSlot(reverbSlot)
+{
+    SetGain(gain);
+}
 
 Voice::~Voice()
 {
@@ -76,19 +82,26 @@ void Voice::PlayInPieces(const AudioClip& clip, float fromSeconds, const VoiceSe
 {
     _stream.emplace(_source, clip, fromSeconds);
     Apply(settings);
-    ReadOn();
+    _stream->ReadOn();
 }
 
-void Voice::ReadOn()
+void Voice::Advance()
 {
+    SetGain(Math::MoveTowards(_gain, _targetGain, Time::UnscaledDelta() / FadeSeconds));
     if (_stream)
         _stream->ReadOn();
 }
 
+void Voice::SetGain(float gain)
+{
+    _gain = gain;
+    alSourcef(_source, AL_MAX_GAIN, std::max(1.0f, gain));
+    alSourcef(_source, AL_GAIN, gain);
+}
+
 void Voice::Apply(const VoiceSettings& settings)
 {
-    alSourcef(_source, AL_MAX_GAIN, std::max(1.0f, settings.Gain));
-    alSourcef(_source, AL_GAIN, settings.Gain);
+    _targetGain = settings.Gain;
     alSourcef(_source, AL_PITCH, settings.Pitch);
     if (_stream)
         _stream->SetLooping(settings.Loop);
@@ -120,7 +133,7 @@ float Voice::PlayedSeconds() const
 
 void Voice::Release()
 {
-    alSourcef(_source, AL_GAIN, 0);
+    _targetGain = 0;
     _releasedAt = Time::RealNow();
 }
 
@@ -241,7 +254,9 @@ Ref<Voice> SoundDevice::Start(const AudioClip& clip, float fromSeconds, const Vo
     alGenSources(1, &source);
     if (source == 0)
         return nullptr;
-    Voice& voice = *_voices.emplace_back(std::make_unique<Voice>(source, _reverbSlot));
+    // One that goes on from its middle fades in; one that begins keeps its attack.
+    const float gain = fromSeconds > 0 ? 0 : settings.Gain;
+    Voice& voice = *_voices.emplace_back(std::make_unique<Voice>(source, _reverbSlot, gain));
     if (clip.IsLong())
         voice.PlayInPieces(clip, fromSeconds, settings);
     else
@@ -262,7 +277,7 @@ void SoundDevice::EndFrame()
     std::erase_if(_voices, [](const std::unique_ptr<Voice>& voice) { return voice->HasFadedOut(); });
     DropUnusedBuffers();
     for (const std::unique_ptr<Voice>& voice : _voices)
-        voice->ReadOn();
+        voice->Advance();
     UpdateReverb();
     if (_offlineRate)
         MixOffline();

@@ -30,26 +30,30 @@ struct VoiceSettings
 class Voice : public Object
 {
 public:
-    /// The numbers are those of the sound library.
-    Voice(unsigned source, unsigned reverbSlot);
+    /// The numbers are those of the sound library. From the first gain it fades to that of the settings.
+    Voice(unsigned source, unsigned reverbSlot, float gain);
     ~Voice() override;
 
     /// `buffer` holds the whole clip.
     void Play(unsigned buffer, float fromSeconds, const VoiceSettings& settings);
     void PlayInPieces(const AudioClip& clip, float fromSeconds, const VoiceSettings& settings);
     /// Call it in every frame.
-    void ReadOn();
+    void Advance();
 
     void Apply(const VoiceSettings& settings);
     bool HasEnded() const;
     float PlayedSeconds() const;
-    /// Fades out over the mixer's next block, since cutting a wave off clicks. The device removes it afterwards.
+    /// Fades out, since cutting a wave off clicks. The device removes it afterwards.
     void Release();
     bool HasFadedOut() const;
 
 private:
+    void SetGain(float gain);
+
     unsigned _source;
     unsigned _reverbSlot;
+    float _gain = 0;
+    float _targetGain = 0;
     std::optional<ClipStream> _stream;
     std::optional<double> _releasedAt;
 };

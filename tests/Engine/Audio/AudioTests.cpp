@@ -52,7 +52,7 @@ struct AudioTest : Testing::EngineTest
     /// A fifth of a second, after the last change has settled.
     static Measured Listen()
     {
-        RunFrames(2);
+        RunFrames(7);
         AudioOutput::TakeMix();
         RunSeconds(0.2f);
         return Measure(AudioOutput::TakeMix());
