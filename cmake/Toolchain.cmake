@@ -48,10 +48,14 @@ endif()
 
 find_program(CCACHE ccache)
 if(CCACHE)
-    # Relative paths let several checkouts share one cache; the rest lets it work with the precompiled header.
-    # Without the inode cache that header is hashed anew for every file, which makes a hit fifteen times as slow.
-    set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1
-        CCACHE_INODECACHE=1 CCACHE_DEPEND=1
+    # Relative paths let several checkouts share one cache. Those with a space the cache cannot shorten, and another
+    # checkout that got an object from there would wait for changes of the headers here.
+    if(NOT PROJECT_SOURCE_DIR MATCHES " ")
+        set(sharing CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1)
+    endif()
+    # The rest lets it work with the precompiled header. Without the inode cache that header is hashed anew for every
+    # file, which makes a hit fifteen times as slow.
+    set(CMAKE_CXX_COMPILER_LAUNCHER env ${sharing} CCACHE_INODECACHE=1 CCACHE_DEPEND=1
         CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
     if(CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
         add_compile_options(-fpch-preprocess)
