@@ -2,6 +2,7 @@
 
 #include "Engine/Base/Time.h"
 #include "Engine/Reactive/ClockStreams.h"
+#include "Engine/Reactive/Streams.h"
 #include "Shared/User/Parts/UserBikeDeliveryMissions.h"
 #include "WebContent/Records/SideMissionRecords.h"
 
@@ -14,7 +15,9 @@ constexpr int CrashForce = 10'000'000;
 
 Observable<> EndOf(const UserBikeDeliveryMissions& offer)
 {
-    return Streams::Timer(static_cast<float>(offer.GetRegenerationTimeLeft()), Clock::Real);
+    // For a player who owns every bike, no other takes the place of one whose time is up.
+    const int64_t seconds = offer.GetOfferTimeLeft();
+    return seconds < 0 ? Streams::Never() : Streams::Timer(static_cast<float>(seconds), Clock::Real);
 }
 }
 

@@ -122,7 +122,7 @@ void BikeDeliveryMissionsSceneController::OnStartInteraction(Ref<StartPoint> poi
             _shown.Clear();
     };
     // The tutorial's offer stands for as long as it takes.
-    const int64_t secondsLeft = _isTutorialUsed ? 0 : offer.GetRegenerationTimeLeft();
+    const int64_t secondsLeft = _isTutorialUsed ? 0 : offer.GetOfferTimeLeft();
     OfferMission(client.WindowManager, client.Tutorial, point->OfferOf(*Offered(), secondsLeft))
         .When(true)
         .Subscribe(start)

@@ -133,7 +133,7 @@ void AddBikeDelivery(Entries& entries, const WorldServices& world)
     entries.push_back({.Activity = world.Missions.BikeDeliveries.CreateActivity(dealer->GetTransform().Position()),
                        .Sign = MapLegendElements::BikeDelivery,
                        .TitleCode = "map_questtab_questname_motodelivery",
-                       .Offer = dealer->OfferOf(record, offer.GetRegenerationTimeLeft())});
+                       .Offer = dealer->OfferOf(record, offer.GetOfferTimeLeft())});
 }
 
 void AddEvents(Entries& entries, const WorldServices& world)

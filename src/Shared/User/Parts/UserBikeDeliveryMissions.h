@@ -23,6 +23,8 @@ public:
     /// Unix seconds after which another mission may be offered.
     int64_t GetFullRegenerationTime() const;
     int64_t GetRegenerationTimeLeft() const { return GetFullRegenerationTime() - Now(); }
+    /// Seconds for which the mission stays on offer, unless the player rides it.
+    int64_t GetOfferTimeLeft() const { return std::max(_nextRegenerationTime, _nextExpirationTime) - Now(); }
     RpcCall TryRegenerateMission();
     /// Skips the local check.
     RpcCall ForceRegenerateMission();
