@@ -58,6 +58,8 @@ struct DeliveryTerms
     float RewardRate = 1;
     /// Whether the delivery pays in full however its cargo arrives, as the tutorial's does. This is not stored.
     bool IsCargoIntegrityIgnoredForReward = false;
+    /// The corners of the walls that the ride cannot leave; empty if there are none. This is not stored.
+    std::vector<Vector3> Walls;
 };
 
 /// How far a delivery has come, besides the end points that it has served.

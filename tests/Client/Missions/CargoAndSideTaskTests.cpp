@@ -224,16 +224,18 @@ TEST_F(SideTask, TheCargoCoolsAndEachPointNearTheRouteWarmsItOnce)
     EXPECT_EQ(Controller.MechanismActive().Value(), MechanismTypes::None);
 }
 
-TEST_F(SideTask, TheBandOfACollectorGrowsUntilItHoldsEnoughPoints)
+TEST_F(SideTask, TheBandOfACollectorGrowsUntilItHoldsEnoughPointsThatCanBeReached)
 {
     const std::vector<Vector3> points{{4, 9, 0}, {-20, 0, 900}, {35, 0, 0}, {110, 0, 0}, {111, 0, 0}};
-    const auto select = [&](int count, Vector3 end = {0, 0, 100}) {
-        return MechanismPointsController::SelectPoints(points, {{{}, end}, 5, 20, count});
+    const auto select = [&](int count, Vector3 end = {0, 0, 100}, std::vector<Vector3> walls = {}) {
+        return MechanismPointsController::SelectPoints(points, {{{}, end, std::move(walls)}, 5, 20, count});
     };
     EXPECT_THAT(select(0), ElementsAre(1));
     EXPECT_THAT(select(2), ElementsAre(1, 2));
     EXPECT_THAT(select(9), ElementsAre(1, 2, 3));
     EXPECT_THAT(select(1, {}), ElementsAre(2)) << "a route of no length";
+    const std::vector<Vector3> walls{{-50, 0, -50}, {-50, 0, 150}, {150, 0, 150}, {150, 0, -50}};
+    EXPECT_THAT(select(1, {0, 0, 100}, walls), ElementsAre(2));
 }
 
 TEST_F(SideTask, SpeedEarnsByItsHighestStepAndTheHintNamesTheLowest)

@@ -29,7 +29,8 @@ DeliveryTerms TermsOf(const CampaignMissionData& mission)
                         .MechanismId = content.Mechanism,
                         .RequiredTime = static_cast<double>(content.Timer),
                         .Reward = mission.BaseReward.Amount,
-                        .RewardRate = mission.RewardRate};
+                        .RewardRate = mission.RewardRate,
+                        .Walls = {mission.Place->MissionArea().begin(), mission.Place->MissionArea().end()}};
     for (const Vector3 end : mission.Place.As<DeliveryCampaignMissionSceneData>()->EndPoints())
         terms.EndPointsData.push_back({MissionPointType::Finish, end});
     return terms;

@@ -55,7 +55,7 @@ void DeliveryRun::StartMechanism()
     if (!mechanism)
         return;
     _mechanismModel = std::make_shared<Game::MechanismModel>(*mechanism);
-    const MechanismRoute route{terms.StartPointData.Point, terms.EndPointsData.back().Point};
+    const MechanismRoute route{terms.StartPointData.Point, terms.EndPointsData.back().Point, terms.Walls};
     _runner.World().Mechanisms->StartTracking(_mechanismModel, route).AddTo(_riding);
 }
 

@@ -1,5 +1,6 @@
 #include "Client/Missions/Delivery/Mechanisms/MechanismPointsController.h"
 
+#include "Client/Zones/ZeltGeometryUtils.h"
 #include "Engine/Reactive/Streams.h"
 
 namespace Game::MechanismPointsController
@@ -9,6 +10,11 @@ namespace
 constexpr int ExpandTryCount = 10;
 /// Metres.
 constexpr int ExpandDistanceDelta = 10;
+
+bool IsWithinWalls(const MechanismRoute& route, Vector3 position)
+{
+    return route.Walls.empty() || ZeltGeometryUtils::ContainsPointByHorizontal(route.Walls, position);
+}
 }
 
 float GetDistanceToLine(Vector3 start, Vector3 end, Vector3 target)
@@ -31,7 +37,7 @@ std::vector<size_t> SelectPoints(std::span<const Vector3> positions, const Mecha
         for (size_t index = 0; index < positions.size(); ++index)
         {
             const float distance = GetDistanceToLine(band.Route.Start, band.Route.End, positions[index]);
-            if (distance >= nearest && distance <= farthest)
+            if (distance >= nearest && distance <= farthest && IsWithinWalls(band.Route, positions[index]))
                 selected.push_back(index);
         }
         if (std::ssize(selected) >= band.MinPointsCount)

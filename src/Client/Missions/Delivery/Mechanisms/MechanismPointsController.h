@@ -7,7 +7,8 @@
 
 namespace Game
 {
-/// Which of a city's points a side task is played on: those in a band on both sides of its route's line.
+/// Which of a city's points a side task is played on: those in a band on both sides of its route's line, except behind
+/// the walls of the ride.
 struct MechanismPointsBand
 {
     MechanismRoute Route;

@@ -10,5 +10,7 @@ struct MechanismRoute
 {
     Vector3 Start;
     Vector3 End;
+    /// The corners of the walls around the ride; empty if there are none.
+    std::vector<Vector3> Walls;
 };
 }
