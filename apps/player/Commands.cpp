@@ -7,6 +7,7 @@
 #include "Shared/User/Parts/UserCustomization.h"
 #include "Shared/User/Parts/UserDailyTasks.h"
 #include "Shared/User/Parts/UserMoney.h"
+#include "Shared/User/Parts/UserNitro.h"
 #include "Shared/User/Parts/UserProfileSettings.h"
 #include "Shared/User/PlayerRules.h"
 
@@ -56,6 +57,18 @@ RpcCall Paint(User& user, Words words)
     return user.UserCustomization().SetBikeCustomizationColor(bikeId, slot, colorId);
 }
 
+/// Nitro has levels and a call of its own.
+bool IsNitro(std::string_view slotCode)
+{
+    return slotCode == PlayerRules::NitroSlotCode;
+}
+
+RpcCall Upgrade(User& user, Words words)
+{
+    const int bikeId = Number(words[0]);
+    return IsNitro(words[1]) ? user.Nitro().UpgradeNitroLevel(bikeId) : user.Bikes().UpgradeBikeSlot(bikeId, words[1]);
+}
+
 struct Command
 {
     std::string_view Name;
@@ -71,8 +84,7 @@ constexpr Command Commands[] = {
     {"exchange", "AMOUNT MONEY", "buy that much of a currency", Exchange},
     {"buy", "BIKE", "buy a bike", [](User& user, Words words) { return user.Bikes().BuyBike(Number(words[0])); }},
     {"equip", "BIKE", "ride it", [](User& user, Words words) { return user.Bikes().EquipBike(Number(words[0])); }},
-    {"upgrade", "BIKE SLOT", "raise a slot by one level",
-     [](User& user, Words words) { return user.Bikes().UpgradeBikeSlot(Number(words[0]), words[1]); }},
+    {"upgrade", "BIKE SLOT", "raise a slot by one level", Upgrade},
     {"paint", "BIKE PART COLOUR", "paint part 1, 2 or 3, buying the colour if need be", Paint},
     {"skip", "TASK", "pay to finish a daily task",
      [](User& user, Words words) { return user.DailyTasks().SkipDailyTask(Number(words[0])); }},
@@ -102,6 +114,21 @@ std::string TextOf(const Price& price)
     return Text::Join(parts, " + ");
 }
 
+int LevelOf(User& user, int bikeId, std::string_view slotCode)
+{
+    return IsNitro(slotCode) ? user.Nitro().FindNitroModel(bikeId)->Level().Value()
+                             : user.Bikes().GetBikeSlotLevelNumber(bikeId, slotCode);
+}
+
+/// Empty at the last level.
+Price NextLevelPrice(User& user, int bikeId, std::string_view slotCode)
+{
+    if (!IsNitro(slotCode))
+        return user.Bikes().GetBikeSlotLevelUpgradePrices(bikeId, slotCode);
+    const WebContent::NitroProgressionSettings* next = user.Nitro().NextLevelContent(bikeId);
+    return next ? PriceOf(next->PricesResolve) : Price();
+}
+
 std::string DescribeOwnedBike(const Content& content, User& user, const WebContent::Bikes& bike)
 {
     std::string text;
@@ -109,9 +136,8 @@ std::string DescribeOwnedBike(const Content& content, User& user, const WebConte
     {
         if (!PlayerRules::FindSlotLevel(content, bike.Id, slot.Code, PlayerRules::FirstLevel))
             continue;
-        const Price next = user.Bikes().GetBikeSlotLevelUpgradePrices(bike.Id, slot.Code);
-        text += Format("      {0,-12} level {1}{2}\n", std::string(slot.Code),
-                       user.Bikes().GetBikeSlotLevelNumber(bike.Id, slot.Code),
+        const Price next = NextLevelPrice(user, bike.Id, slot.Code);
+        text += Format("      {0,-12} level {1}{2}\n", std::string(slot.Code), LevelOf(user, bike.Id, slot.Code),
                        next.empty() ? "" : ", next for " + TextOf(next));
     }
     if (const UserCustomization::Bike* looks = user.UserCustomization().FindBike(bike.Id))
