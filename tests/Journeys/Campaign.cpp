@@ -173,9 +173,15 @@ TEST_F(Campaign, APreparedPlayerMayTakeUpAnyMission)
     Play("wait AcceptMissionWindow within 30");
 }
 
-TEST_F(Campaign, WhoLosesOneBehindTheMapAndGoesToTheGarageComesBackToAFreeStreet)
+TEST_F(Campaign, WhoLosesOneBehindTheMapFindsAFreeStreetWhateverFollows)
 {
     StartInGarage({.CampaignMission = "glassware"});
+    Choose("campaign_2_title", "glassware");
+    Accept("glassware");
+    Play("tap Map; wait MapWindow; wait MissionFailureWindow within 60; pass 1; click Repeat; wait AcceptMissionWindow "
+         "within 30; click Reject; wait no AcceptMissionWindow; pass 1; shot declined.png; expect no MapWindow");
+
+    Play("tap G; click Return; wait GarageMainWindow");
     Choose("campaign_2_title", "glassware");
     Accept("glassware");
     Play("tap Map; wait MapWindow; wait MissionFailureWindow within 60; pass 1; click Garage; wait GarageMainWindow");

@@ -161,15 +161,13 @@ Disposable CampaignController::ShowPlace(const CampaignMissionData& mission) con
 
 void CampaignController::OnChosen(CampaignChoice choice, const CampaignMissionData& mission)
 {
+    if (IsRefused())
+        return;
+    // The map behind a lost mission would lie over the street, or over the next ride.
+    InputParams().Windows->LeaveWindows();
     switch (choice)
     {
-    case CampaignChoice::Garage:
-        if (IsRefused())
-            break;
-        // The map behind a lost mission would lie over the next ride.
-        InputParams().Windows->LeaveWindows();
-        InputParams().GaragesSystem->OpenGarageRoom(true);
-        break;
+    case CampaignChoice::Garage: InputParams().GaragesSystem->OpenGarageRoom(true); break;
     case CampaignChoice::Next:
         if (const CampaignMission next = NextMissionAfter(_campaigns, mission.Terms->Chain))
             StartMission(next, false);
