@@ -101,6 +101,17 @@ TEST_F(CityRace, WhoIsThroughIsFreeWhileAnotherStillRides)
     EXPECT_FALSE(Race());
 }
 
+TEST_F(CityRace, WhoIsInTheGarageByThenIsToldTheResultThere)
+{
+    WaitAtTheStart();
+    Realm().Meta().AddFault(
+        {.What = LocalRealm::Fault::Kind::Delay, .CallName = "race_city_event_rewards", .Seconds = 8});
+    Play("wait Race/Ride");
+    RideALap();
+    Play("tap BackToGarage; click BackToTheGarageWindow/Return; wait GarageMainWindow; expect no EventRaceResultPopup; "
+         "wait EventRaceResultPopup; pass 1; shot result.png; click EventRaceResultPopup/Ok");
+}
+
 TEST_F(CityRace, WhoLeavesBeforeTheStartIsCountedInNoPlace)
 {
     StartBefore(40);

@@ -15,7 +15,7 @@ class EventRaceResultPopup final : public TypedWindow<EventRaceResultPopup, Even
 {
     OBJECT_TYPE(EventRaceResultPopup)
 
-    WindowTypes WindowType() const override { return WindowTypes::CityWindow; }
+    WindowTypes WindowType() const override { return WindowTypes::CommonWindow; }
     bool IsFullScreen() const override { return false; }
 
 private:
@@ -30,7 +30,7 @@ class EventRaceCompletedPopup final : public TypedWindow<EventRaceCompletedPopup
 {
     OBJECT_TYPE(EventRaceCompletedPopup)
 
-    WindowTypes WindowType() const override { return WindowTypes::CityWindow; }
+    WindowTypes WindowType() const override { return WindowTypes::CommonWindow; }
     bool IsFullScreen() const override { return false; }
 
 private:
