@@ -296,10 +296,16 @@ TEST_F(Settings, ALinkThatAnotherPlayerHasIsMovedOrFollowedOnlyAfterTwoAnswers)
     EXPECT_EQ(StoredMoney("hard"), before + 10);
     EXPECT_EQ(Client().User->UserId(), second);
 
-    startAsSomeoneNew();
-    Play(openProfile + "click Social/Link; click Yes; click Accounts/Remote; click Confirm; click Yes");
-    Play("wait LoadingScreen; wait no LoadingScreen");
-    EXPECT_EQ(Client().User->UserId(), second);
+    for (const char* meanwhile : {"expect UserProfileWindow", "tap Escape; wait no UserProfileWindow within 1"})
+    {
+        startAsSomeoneNew();
+        Realm().Meta().AddFault(
+            {.What = LocalRealm::Fault::Kind::Delay, .CallName = "restoreSocialLink", .Seconds = 2});
+        Play(openProfile + "click Social/Link; click Yes; click Accounts/Remote; click Confirm; click Yes; pass 0.5");
+        Play(meanwhile);
+        Play("wait LoadingScreen; wait no LoadingScreen");
+        EXPECT_EQ(Client().User->UserId(), second);
+    }
 }
 
 TEST_F(Settings, FeedbackIsCalledSentOnlyWhenAMailServerHasIt)
@@ -342,10 +348,18 @@ TEST_F(Settings, AnotherRoomHasOtherRidersAndOneThatHasFilledUpIsRefused)
          "SelectShardWindow");
 
     Play("click Panel/Rooms; click 'EN1'");
-    Join();
+    Testing::SecondGame& other = Join();
     Play("click Connect; wait QuestionWindow; expect '*just filled up*'; pass 0.3; shot full.png; click Yes");
     Play("wait 'EN2'; expect no 'EN1'; expect no Loader");
     EXPECT_EQ(RoomName(), "EN2");
     EXPECT_TRUE(Client().RealtimeClient->IsInRoom());
+
+    // Who leaves the list during a join is in the new room all the same, and is offered it at the next start.
+    other.Kill();
+    TheClock.SetLinkDelay(SlowLink);
+    Play("click 'EN1' within 30; click Connect; tap Escape; wait no SelectShardWindow");
+    Play("pass 5");
+    EXPECT_EQ(RoomName(), "EN1");
+    EXPECT_THAT(Stored(&Diff::settings), Contains(SettingsKeyValuePair{"lastRoomName", "EN1"}));
 }
 }

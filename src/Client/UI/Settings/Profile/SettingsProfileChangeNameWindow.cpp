@@ -2,6 +2,7 @@
 
 #include "Client/LocalStorage/LocalDataStorage.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
+#include "Client/UI/Notices/NotificationWindow.h"
 #include "Client/UI/Widgets/LoaderView.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Canvas/InputField.h"
@@ -10,6 +11,7 @@
 #include "Shared/User/Parts/UserProfileSettings.h"
 #include "Shared/User/Settle.h"
 #include "Shared/User/User.h"
+#include "Shared/User/UserDiffHandler.h"
 #include "WebContent/Content.h"
 
 namespace Game
@@ -25,6 +27,29 @@ bool IsAllowedInNickname(char letter)
 {
     return (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z') || (letter >= '0' && letter <= '9') ||
            letter == '_';
+}
+
+/// Goes on if the player leaves the window meanwhile. The phrase that tells why the server has not taken the name;
+/// empty if it has.
+Task<std::string_view> ChangeNickname(UserDiffHandler& server, std::string nickname)
+{
+    const ClientServices& client = Window::Client();
+    UserProfileSettings& profile = client.User->ProfileSettings();
+    const RpcCall call = profile.NickChange(nickname);
+    const Task<bool> settled =
+        Settle(server, call, [&profile, nickname] { return profile.NickName().Value() == nickname; });
+    const bool isChanged = co_await settled;
+    if (isChanged)
+    {
+        client.LocalDataStorage->Settings.Nickname.SetValue(nickname);
+        co_return {};
+    }
+    const std::string_view fault = call.Result().Error == ErrorNickAlreadyUsed
+                                       ? "settings_profile_changename_err_busy"
+                                       : "settings_profile_changename_err_unknown";
+    if (!client.WindowManager->IsWindowOpened<SettingsProfileChangeNameWindow>())
+        GetNotificationWindow()->ErrorNotifier(std::string(fault));
+    co_return fault;
 }
 }
 
@@ -107,19 +132,14 @@ Task<bool> SettingsProfileChangeNameWindow::TryNickname()
         _isSending = true;
         DisposableGroup loader;
         LoaderView::Cover(_confirmButton->GetSceneObject()).AddTo(loader);
-        UserProfileSettings& profile = Client().User->ProfileSettings();
-        const RpcCall call = profile.NickChange(nickname);
-        const Task<bool> settled = Settle(*Client().UserDiffHandler, call,
-                                          [&profile, nickname] { return profile.NickName().Value() == nickname; });
-        const bool isChanged = co_await settled;
+        const auto changing = FirstValue(ResultStream(ChangeNickname(*Client().UserDiffHandler, nickname)));
+        const std::string_view fault = co_await changing;
         _isSending = false;
-        if (!isChanged)
+        if (!fault.empty())
         {
-            ShowHint(call.Result().Error == ErrorNickAlreadyUsed ? "settings_profile_changename_err_busy"
-                                                                 : "settings_profile_changename_err_unknown");
+            ShowHint(fault);
             co_return false;
         }
-        Client().LocalDataStorage->Settings.Nickname.SetValue(nickname);
     }
     co_return true;
 }

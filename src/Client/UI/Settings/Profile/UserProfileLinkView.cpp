@@ -18,6 +18,16 @@ namespace Game
 DESCRIBE_TYPE(UserProfileLinkView, Component, FIELD(_titleText), FIELD(_rewardView), FIELD(_linkButton),
               FIELD(_unlinkButton), FIELD(_loaderAnchor), FIELD(_looks));
 
+namespace
+{
+/// What the player has agreed to is done, and `conclude` hears whether it has worked, also if the window closes before.
+Task<bool> SeeToItsEnd(Task<bool> change, std::function<void(bool)> conclude)
+{
+    std::ignore = ResultStream(change).Subscribe(std::move(conclude));
+    return change;
+}
+}
+
 void UserProfileLinkView::Init()
 {
     const Content& content = *Client().Content;
@@ -62,17 +72,9 @@ Task<> UserProfileLinkView::RunBusy(Task<> (UserProfileLinkView::*flow)())
 
 Task<> UserProfileLinkView::Link()
 {
-    const bool isFirstLink = State() == AuthState::Reward;
-    const Task<LinkOutcome> linking = TryToLink();
-    const LinkOutcome outcome = co_await linking;
-    if (outcome == LinkOutcome::Restored)
-        InputParams().AuthSystem->RestartGame(false);
-    else if (outcome == LinkOutcome::Linked)
-    {
-        GetNotificationWindow()->RedesignBigNotifier(
-            isFirstLink ? "settings_profile_notif_success_rewarded" : "settings_profile_notif_success", false);
+    const Task<bool> linking = TryToLink();
+    if (co_await linking)
         _looks.Show(State());
-    }
 }
 
 /// A server that is away has not refused, and is asked again once it is back.
@@ -90,33 +92,49 @@ Task<CheckResponse> UserProfileLinkView::CheckOwners()
     }
 }
 
-Task<UserProfileLinkView::LinkOutcome> UserProfileLinkView::TryToLink()
+Task<bool> UserProfileLinkView::TryToLink()
 {
     const Ref<AuthSystem> auth = InputParams().AuthSystem;
+    const auto tell = [isFirstLink = State() == AuthState::Reward](bool isLinked) {
+        if (isLinked)
+            GetNotificationWindow()->RedesignBigNotifier(
+                isFirstLink ? "settings_profile_notif_success_rewarded" : "settings_profile_notif_success", false);
+    };
     const Task<bool> signIn = auth->Login(Code(), false);
     if (!co_await signIn)
-        co_return LinkOutcome::NotLinked;
+        co_return false;
     const Task<CheckResponse> checking = CheckOwners();
     const CheckResponse owners = co_await checking;
     if (!owners.Success)
-        co_return LinkOutcome::NotLinked;
+        co_return false;
 
     if (owners.IsFree())
     {
-        const Task<bool> creating = auth->CreateSocialLink(Code(), false);
-        const bool isCreated = co_await creating;
-        Client().Analytics->SendLoginAction(Code(), isCreated);
-        co_return isCreated ? LinkOutcome::Linked : LinkOutcome::NotLinked;
+        const auto report = [tell, code = Code()](bool isCreated) {
+            Client().Analytics->SendLoginAction(code, isCreated);
+            tell(isCreated);
+        };
+        const Task<bool> creating = SeeToItsEnd(auth->CreateSocialLink(Code(), false), report);
+        co_return co_await creating;
     }
 
     const auto question = UserProfileConflictWindow::AskWhetherToKeepLocal({owners.Local.value(), *owners.Remote});
     const std::optional<bool> keepsLocal = co_await question;
     if (!keepsLocal)
-        co_return LinkOutcome::NotLinked;
-    const Task<bool> moving = *keepsLocal ? auth->RebindSocialLink(Code()) : auth->RestoreSocialLink(Code());
-    if (!co_await moving)
-        co_return LinkOutcome::NotLinked;
-    co_return *keepsLocal ? LinkOutcome::Linked : LinkOutcome::Restored;
+        co_return false;
+    if (*keepsLocal)
+    {
+        const Task<bool> rebinding = SeeToItsEnd(auth->RebindSocialLink(Code()), tell);
+        co_return co_await rebinding;
+    }
+    // This device then belongs to the account that has the link, and what is ridden on the present one would be lost.
+    const auto restart = [auth](bool isRestored) {
+        if (isRestored)
+            auth->RestartGame(false);
+    };
+    const Task<bool> restoring = SeeToItsEnd(auth->RestoreSocialLink(Code()), restart);
+    co_await restoring;
+    co_return false;
 }
 
 Task<> UserProfileLinkView::Unlink()
@@ -125,7 +143,7 @@ Task<> UserProfileLinkView::Unlink()
     const Task<bool> signIn = auth->Login(Code(), false);
     if (co_await signIn)
     {
-        const Task<bool> removing = auth->RemoveSocialLink(Code());
+        const Task<bool> removing = SeeToItsEnd(auth->RemoveSocialLink(Code()), [](bool) {});
         co_await removing;
     }
     auth->Logout(Code());

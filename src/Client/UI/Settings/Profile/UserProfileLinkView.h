@@ -37,21 +37,14 @@ class UserProfileLinkView final : public ClientInitializableComponent<UserProfil
     GAME_COMPONENT(UserProfileLinkView, UserProfileLinkViewParams)
 
 private:
-    enum class LinkOutcome
-    {
-        NotLinked,
-        Linked,
-        /// This device now belongs to the account that had the link.
-        Restored,
-    };
-
     void Init() override;
     Game::AuthCode Code() const;
     AuthState State() const;
     /// A loader covers the buttons until `flow` has ended.
     Task<> RunBusy(Task<> (UserProfileLinkView::*flow)());
     Task<> Link();
-    Task<LinkOutcome> TryToLink();
+    /// Whether the present account has the link now.
+    Task<bool> TryToLink();
     Task<CheckResponse> CheckOwners();
     Task<> Unlink();
 

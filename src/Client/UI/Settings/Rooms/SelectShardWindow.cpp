@@ -3,6 +3,7 @@
 #include "Client/AuthSystem/AuthClient.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
 #include "Client/UI/Localization/TextLabelExtensions.h"
+#include "Client/UI/Notices/NotificationWindow.h"
 #include "Client/UI/Settings/LanguageSettingsWindow.h"
 #include "Client/UI/Timers/Timer.h"
 #include "Client/UI/Widgets/LoaderView.h"
@@ -57,6 +58,33 @@ Task<std::optional<RoomInfo>> Outcome(RealtimeClient::RoomResult attempt)
     const Task<TaskStatus> ending = WhenEnded(attempt);
     const TaskStatus status = co_await ending;
     co_return status == TaskStatus::Succeeded ? attempt.Result() : std::nullopt;
+}
+
+/// Goes on if the player leaves the list meanwhile. The phrase that tells why it has not worked; null if it has.
+Task<const char*> ChangeRoom(RealtimeClient& realtime, RealtimeRoomInfoConfig room)
+{
+    const User& user = *Window::Client().User;
+    const ConnectInfo before = realtime.GetConnectInfo();
+    const auto joining = Outcome(realtime.JoinRoom(room, user.UserId()));
+    const std::optional<RoomInfo> joined = co_await joining;
+    if (joined && joined->RoomId == room.RoomId && joined->RoomStatus == RoomStatus::Open)
+    {
+        user.Settings().AddRoomToVisited(room.RoomName, room.LanguageCode);
+        user.Settings().UpdateLastRoomName(room.RoomName);
+        co_return nullptr;
+    }
+
+    // The link takes any room in place of a full one; the player has not asked for that. Nor is he taken from where
+    // another join is bringing him.
+    if (joined ? joined->RoomId != before.LastJoinedRoomId : !realtime.IsReconnecting())
+    {
+        const auto returning = Outcome(realtime.Reconnect(before));
+        co_await returning;
+    }
+    const char* const reason = joined ? OnlineLimitReachedLocalizationKey : ServerUnavailableLocalizationKey;
+    if (!Window::Client().WindowManager->IsWindowOpened<SelectShardWindow>())
+        GetNotificationWindow()->ErrorNotifier(reason);
+    co_return reason;
 }
 }
 
@@ -222,29 +250,16 @@ void SelectShardWindow::Connect()
 
 Task<> SelectShardWindow::Join(RealtimeRoomInfoConfig room)
 {
-    RealtimeClient& realtime = *Client().RealtimeClient;
-    const ConnectInfo before = realtime.GetConnectInfo();
-    const auto joining = Outcome(realtime.JoinRoom(room, Client().User->UserId()));
-    const std::optional<RoomInfo> joined = co_await joining;
-
-    if (joined && joined->RoomId == room.RoomId && joined->RoomStatus == RoomStatus::Open)
+    const auto changing = FirstValue(ResultStream(ChangeRoom(*Client().RealtimeClient, std::move(room))));
+    const char* const failure = co_await changing;
+    if (failure)
     {
-        Client().User->Settings().AddRoomToVisited(room.RoomName, room.LanguageCode);
-        Client().User->Settings().UpdateLastRoomName(room.RoomName);
-        StartCooldown();
-    }
-    else
-    {
-        // The link takes any room in place of a full one; the player has not asked for that.
-        if (!joined || joined->RoomId != before.LastJoinedRoomId)
-        {
-            const auto returning = Outcome(realtime.Reconnect(before));
-            co_await returning;
-        }
         _loader.Clear();
-        const auto message = TellOf(joined ? OnlineLimitReachedLocalizationKey : ServerUnavailableLocalizationKey);
+        const auto message = TellOf(failure);
         co_await message;
     }
+    else
+        StartCooldown();
     StartListing();
 }
 
