@@ -30,6 +30,7 @@
 #include "RealtimeNetwork/RealtimeClient.h"
 #include "Shared/TutorialSteps.h"
 #include "Shared/User/Parts/UserBikes.h"
+#include "Shared/User/Parts/UserDistrictGoals.h"
 #include "Shared/User/Parts/UserProfileSettings.h"
 #include "Shared/User/User.h"
 #include "WebContent/TestContent.h"
@@ -170,6 +171,28 @@ TEST_F(Garage, WhatWasPaidForOnABadLinkIsThePlayersAndIsWorn)
     Realm().Meta().AddFault({.What = Fault::Kind::Delay, .CallName = "custom_color_set", .Seconds = 1});
     Play("click Customize; click color_blue; click Buy; wait NewCustomizationItemBoughtWindow; pass 2");
     EXPECT_THAT(PaintOf(NetworkType::Garage), Contains(Blue));
+}
+
+TEST_F(Garage, WhoLeavesAWindowBeforeTheAnswerMissesNothing)
+{
+    constexpr int WaspGoal = 108;
+    StartInGarage({.Soft = 20000});
+    TheClock.SetLinkDelay(1);
+    const std::string leave = "; tap Escape; wait no ChangingBikeInGarageWindow; pass 5";
+    Play("click 'Bikes'; click 'Wasp'; click Buy" + leave);
+    EXPECT_TRUE(Client().User->DistrictGoals().CheckGoalCompleted(1, WaspGoal));
+
+    Play("click 'Bikes'; click 'Wasp'; click Choose" + leave);
+    Realm().Meta().AddFault({.What = Fault::Kind::Refuse, .CallName = "bike_equip", .Text = "ERR_NOT_ALLOWED"});
+    Play("click 'Bikes'; click 'Courier'; click Choose; tap Escape; wait no ChangingBikeInGarageWindow; "
+         "wait 'That did not work.*'");
+
+    Play("click 'Bikes'; click Customize; click color_blue; click Buy; tap Escape; wait no "
+         "GarageBikeCustomizationWindow; pass 5");
+    EXPECT_THAT(PaintOf(NetworkType::Garage), Contains(Blue));
+    EXPECT_THAT(Testing::ReportedEvents("garage"),
+                ElementsAre(Says(R"({"action": "purchase"})"), Says(R"({"action": "equip"})"),
+                            Says(R"({"action": "purchase"})")));
 }
 
 TEST_F(Garage, ASecondGarageIsOfferedBoughtAndLeftBy)

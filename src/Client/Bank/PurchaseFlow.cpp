@@ -1,10 +1,9 @@
 #include "Client/Bank/PurchaseFlow.h"
 
 #include "Client/Bank/BankExchangeHandler.h"
-#include "Client/UI/Notices/NotificationWindow.h"
+#include "Client/UI/Notices/SettleAndTell.h"
 #include "Client/UI/Widgets/LoaderView.h"
 #include "Shared/User/Parts/UserMoney.h"
-#include "Shared/User/Settle.h"
 #include "Shared/User/User.h"
 
 namespace Game
@@ -36,14 +35,11 @@ Task<PurchaseOutcome> PurchaseFlow::Buy(Purchase purchase)
 
 Task<bool> PurchaseFlow::CallAndReport(Purchase purchase)
 {
-    const Task<bool> settled = Settle(_server, purchase.Call(), purchase.IsDone);
+    const Task<bool> settled =
+        SettleAndTell(_server, purchase.Call(), purchase.IsDone, "purchase_failed", purchase.Report);
     const bool isDone = co_await settled;
     if (isDone)
         _grant = FirstPress(purchase.LoaderAnchor.Get());
-    if (!isDone)
-        GetNotificationWindow()->ErrorNotifier("purchase_failed");
-    else if (purchase.Report)
-        purchase.Report();
     co_return isDone;
 }
 }

@@ -26,8 +26,8 @@ struct Purchase
     Ref<SceneObject> LoaderAnchor;
     /// Runs on success, unless the buyer has gone by then. May be empty.
     std::function<void()> Celebrate;
-    /// Runs on success, for analytics. May be empty. This and `IsDone` also run after the buyer has gone: capture by
-    /// value.
+    /// Runs on success, for analytics and whatever else must follow. May be empty. This and `IsDone` also run after the
+    /// buyer has gone: capture by value.
     std::function<void()> Report;
 };
 

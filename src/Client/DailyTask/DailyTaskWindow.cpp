@@ -149,10 +149,15 @@ Task<> DailyTaskWindow::TakeReward(const DailyProgressItem* tier)
 {
     const RewardMoney money{std::string(tier->Content().MoneyType), tier->Content().MoneyAmount};
     const int index = tier->Index();
-    const auto take = [index] { return Client().User->DailyTasks().TakeDailyReward(index); };
+    const auto take = [money, index] {
+        const RpcCall taken = Client().User->DailyTasks().TakeDailyReward(index);
+        // It counts also if the window has closed by then.
+        std::ignore = taken.OnSuccess().Subscribe(
+            [=] { Client().Analytics->SendDailyTaskRewarded(money.Code, money.Amount, index + 1); });
+        return taken;
+    };
     const auto claim = ClaimReward(BonusFactory(*Client().Content).GetInfoForMoney(money.Code, money.Amount),
                                    _moneyViews, WindowCoinsFlyEffectType::DailyTasks, take, NextRewardThing());
-    if (co_await claim)
-        Client().Analytics->SendDailyTaskRewarded(money.Code, money.Amount, index + 1);
+    co_await claim;
 }
 }

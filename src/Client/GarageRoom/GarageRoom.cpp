@@ -148,8 +148,12 @@ void GarageRoom::ChangeBikeWindow()
     _changeBikeWindow.Clear();
     _garageMainWindow->GetSceneObject().SetActive(false);
     FocusOnObjectInGarage(GarageCameraType::Bike);
-    const auto window =
-        Client().WindowManager->Show<ChangingBikeInGarageWindow>({_lobbyBikeController, _lobbyCameraController});
+    const auto reportPurchase = [room = Ref(this)](int bikeId) {
+        if (room)
+            room->_onBuyBike.Execute(bikeId);
+    };
+    const auto window = Client().WindowManager->Show<ChangingBikeInGarageWindow>(
+        {_lobbyBikeController, _lobbyCameraController, reportPurchase});
     window.OnClosed()
         .Subscribe([this] {
             FocusOnObjectInGarage(GarageCameraType::Main);
@@ -161,12 +165,7 @@ void GarageRoom::ChangeBikeWindow()
     if (!window)
         return;
     window->SelectedModel().Subscribe([this](int bikeId) { _spawner.Spawn(bikeId); }).AddTo(_changeBikeWindow);
-    window->OnBuyBike()
-        .Subscribe([this](int bikeId) {
-            PlayBikePurchaseAnimation();
-            _onBuyBike.Execute(bikeId);
-        })
-        .AddTo(_changeBikeWindow);
+    window->OnBuyBike().Subscribe([this] { PlayBikePurchaseAnimation(); }).AddTo(_changeBikeWindow);
     window->OnConfirmPurchasedBike()
         .Subscribe([this] { _bikeUnlockEffects->SetActive(false); })
         .AddTo(_changeBikeWindow);

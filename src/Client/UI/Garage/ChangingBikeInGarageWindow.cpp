@@ -15,13 +15,13 @@
 #include "Client/UI/Garage/UpgradeBikeInGarageWindow.h"
 #include "Client/UI/Garage/UpgradePricesView.h"
 #include "Client/UI/Notices/NotificationWindow.h"
+#include "Client/UI/Notices/SettleAndTell.h"
 #include "Client/UI/Widgets/LoaderView.h"
 #include "Client/UI/Windows/IWindowManager.h"
 #include "Engine/Canvas/Label.h"
 #include "Shared/User/Parts/UserBikes.h"
 #include "Shared/User/Parts/UserMoney.h"
 #include "Shared/User/PlayerRules.h"
-#include "Shared/User/Settle.h"
 #include "Shared/User/User.h"
 #include "WebContent/Content.h"
 
@@ -119,25 +119,24 @@ Task<> ChangingBikeInGarageWindow::EquipBike()
     _chooseBikeButton->SetInteractable(false);
     DisposableSlot loader;
     loader = LoaderView::Cover(_chooseBikeButton->GetSceneObject());
-    const Task<bool> settled = Settle(*Client().UserDiffHandler, bikes.EquipBike(bikeId),
-                                      [&bikes, bikeId] { return bikes.EquippedBikeId().Value() == bikeId; });
-    const bool isEquipped = co_await settled;
+    const auto isEquipped = [&bikes, bikeId] { return bikes.EquippedBikeId().Value() == bikeId; };
+    const auto report = [bikeId] {
+        GetNotificationWindow()->SmallWithIconNotifier("garage_bikes_selected_text");
+        Client().Analytics->SendGarageInteraction(GarageInteractionType::Equip, GarageContextType::Bike, bikeId);
+    };
+    const Task<bool> settled =
+        SettleAndTell(*Client().UserDiffHandler, bikes.EquipBike(bikeId), isEquipped, "garage_equip_failed", report);
+    co_await settled;
     _chooseBikeButton->SetInteractable(true);
-    if (!isEquipped)
-    {
-        GetNotificationWindow()->ErrorNotifier("garage_equip_failed");
-        co_return;
-    }
-    GetNotificationWindow()->SmallWithIconNotifier("garage_bikes_selected_text");
-    Client().Analytics->SendGarageInteraction(GarageInteractionType::Equip, GarageContextType::Bike, bikeId);
 }
 
 void ChangingBikeInGarageWindow::BuyBike()
 {
     const ChooseBikeListItemModel bike = Selected();
     const int id = bike.Id();
-    const auto report = [id] {
+    const auto report = [id, reportPurchase = InputParams().ReportPurchase] {
         Client().Analytics->SendGarageInteraction(GarageInteractionType::Purchase, GarageContextType::Bike, id);
+        reportPurchase(id);
     };
     Client()
         .PurchaseFlow
@@ -164,10 +163,10 @@ void ChangingBikeInGarageWindow::OpenUpgrades(const std::string& slotCode)
 {
     if (!Selected().IsBikeBought())
         return;
-    const auto& [bikeController, cameraController] = InputParams();
-    bikeController->SaveInitialRotation();
+    const Params& given = InputParams();
+    given.LobbyBikeController->SaveInitialRotation();
     ResetLobbyAfter(Client().WindowManager->Show<UpgradeBikeInGarageWindow>(
-        {_selectedBikeId.Value(), slotCode, bikeController, cameraController}));
+        {_selectedBikeId.Value(), slotCode, given.LobbyBikeController, given.LobbyCameraController}));
 }
 
 void ChangingBikeInGarageWindow::OpenCustomization()

@@ -20,6 +20,8 @@ struct ChangingBikeInGarageWindowParams
 {
     Ref<Game::LobbyBikeController> LobbyBikeController;
     Ref<Game::LobbyCameraController> LobbyCameraController;
+    /// Is given the id of a bike that has been bought, also if the window has closed by then.
+    std::function<void(int)> ReportPurchase;
 };
 
 /// All bikes, to look at, buy and equip, and the way to the upgrades and the looks of an own one.
@@ -32,7 +34,7 @@ class ChangingBikeInGarageWindow final
 
     /// The id of the bike that is looked at, the present one first. It begins as the equipped one.
     Observable<int> SelectedModel() const { return ForThisShowing<int>(_selectedBikeId); }
-    /// Fires with the bike's id, when it has been bought.
+    /// Fires with the bike's id, when the purchase is celebrated.
     Observable<int> OnBuyBike() const { return ForThisShowing<int>(_onBuyBike); }
     /// The player has seen enough of the bought bike.
     Observable<> OnConfirmPurchasedBike() const { return ForThisShowing<Unit>(_onConfirmPurchasedBike); }

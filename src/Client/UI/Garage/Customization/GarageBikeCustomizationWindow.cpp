@@ -11,13 +11,12 @@
 #include "Client/UI/Garage/LobbyBikeController.h"
 #include "Client/UI/Garage/UpgradePricesView.h"
 #include "Client/UI/Localization/TextLabelExtensions.h"
-#include "Client/UI/Notices/NotificationWindow.h"
+#include "Client/UI/Notices/SettleAndTell.h"
 #include "Client/UI/Widgets/LoaderView.h"
 #include "Client/UI/Windows/IWindowManager.h"
 #include "Engine/Canvas/Label.h"
 #include "Runtime/TemplatePool.h"
 #include "Shared/User/Parts/UserCustomization.h"
-#include "Shared/User/Settle.h"
 #include "Shared/User/User.h"
 #include "WebContent/Content.h"
 
@@ -47,6 +46,14 @@ void Report(GarageInteractionType interaction, const CustomizationItem& item)
     const GarageContextType other = IsNitroType(slot) ? GarageContextType::Nitro : GarageContextType::Flag;
     Window::Client().Analytics->SendGarageInteraction(interaction, IsPaintType(slot) ? GarageContextType::Color : other,
                                                       item.Id());
+}
+
+/// Whether the bike wears it afterwards; if not, the player has been told.
+Task<bool> PutOn(const CustomizationItem& item, std::function<void()> report = {})
+{
+    return SettleAndTell(
+        *Window::Client().UserDiffHandler, item.Equip(), [item] { return item.IsEquipped(); }, "garage_equip_failed",
+        std::move(report));
 }
 }
 
@@ -167,21 +174,27 @@ void GarageBikeCustomizationWindow::BuyCustomization()
     const CustomizationItem item = _selected.value();
     if (item.IsAvailable())
         return;
+    // What has been bought is put on also if the player has left by then.
+    const auto equipping = std::make_shared<Task<bool>>();
+    const auto report = [item, equipping] {
+        Report(GarageInteractionType::Purchase, item);
+        *equipping = PutOn(item);
+    };
     Client()
         .PurchaseFlow
         ->Buy({.Price = item.Cost(),
                .Call = [item] { return item.Buy(); },
                .IsDone = [item] { return item.IsAvailable(); },
                .LoaderAnchor = &_buyCustomizationButton->GetSceneObject(),
-               .Celebrate = [this, item] { _equipping = EquipBought(item); },
-               .Report = [item] { Report(GarageInteractionType::Purchase, item); }})
+               .Celebrate = [this, item, equipping] { _equipping = ShowBought(item, *equipping); },
+               .Report = report})
         .AddTo(Disposables());
 }
 
-Task<> GarageBikeCustomizationWindow::EquipBought(CustomizationItem item)
+Task<> GarageBikeCustomizationWindow::ShowBought(CustomizationItem item, Task<bool> equipping)
 {
-    const Task<bool> call = PutOn(item);
-    co_await call;
+    const Task<> equipped = WaitFor(std::move(equipping));
+    co_await equipped;
     ShowList();
     Client().WindowManager->Show<NewCustomizationItemBoughtWindow>(item).AddTo(Disposables());
 }
@@ -189,20 +202,13 @@ Task<> GarageBikeCustomizationWindow::EquipBought(CustomizationItem item)
 Task<> GarageBikeCustomizationWindow::EquipCustomization()
 {
     const CustomizationItem item = _selected.value();
-    const Task<bool> call = PutOn(item);
-    const bool isWorn = co_await call;
-    if (isWorn)
-        Report(GarageInteractionType::Equip, item);
+    return WaitFor(PutOn(item, [item] { Report(GarageInteractionType::Equip, item); }));
 }
 
-Task<bool> GarageBikeCustomizationWindow::PutOn(CustomizationItem item)
+Task<> GarageBikeCustomizationWindow::WaitFor(Task<bool> equipping)
 {
     DisposableSlot loader;
     loader = LoaderView::Cover(_equipCustomizationButton->GetSceneObject());
-    const Task<bool> settled = Settle(*Client().UserDiffHandler, item.Equip(), [item] { return item.IsEquipped(); });
-    const bool isEquipped = co_await settled;
-    if (!isEquipped)
-        GetNotificationWindow()->ErrorNotifier("garage_equip_failed");
-    co_return isEquipped;
+    co_await equipping;
 }
 }

@@ -48,10 +48,10 @@ private:
     void ShowPreview() const;
 
     void BuyCustomization();
-    Task<> EquipBought(CustomizationItem item);
+    Task<> ShowBought(CustomizationItem item, Task<bool> equipping);
     Task<> EquipCustomization();
-    /// Whether the bike wears it afterwards; if not, the player has been told.
-    Task<bool> PutOn(CustomizationItem item);
+    /// Covers the button as long as that lasts.
+    Task<> WaitFor(Task<bool> equipping);
 
     Ref<RawInputSource> _rawInputSource;
     Ref<Label> _bikeTitleText;

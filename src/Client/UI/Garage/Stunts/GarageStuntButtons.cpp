@@ -4,10 +4,10 @@
 #include "Client/Bank/PurchaseFlow.h"
 #include "Client/UI/Garage/Stunts/GarageStuntScroller.h"
 #include "Client/UI/Localization/LocalizationSystem.h"
-#include "Client/UI/Notices/NotificationWindow.h"
+#include "Client/UI/Notices/SettleAndTell.h"
 #include "Client/UI/Widgets/PriceView.h"
+#include "Engine/Canvas/Button.h"
 #include "Shared/User/Parts/UserStunts.h"
-#include "Shared/User/Settle.h"
 #include "Shared/User/User.h"
 #include "WebContent/Records/StuntRecords.h"
 
@@ -79,17 +79,14 @@ Task<> GarageStuntButtons::Buy()
     InputParams()->PublishChange(); // the balance is another, after the bank too
 }
 
-Task<> GarageStuntButtons::Equip()
+Task<bool> GarageStuntButtons::Equip()
 {
     const std::string code = InputParams()->Selected()->Code;
     const int button = InputParams()->SelectedButtonCode();
     UserStunts& own = Client().User->Stunts();
-    const Task<bool> settled = Settle(*Client().UserDiffHandler, own.EquipStunt(button, code),
-                                      [&own, button, code] { return own.IsEquipped(button, code); });
-    const bool isEquipped = co_await settled;
-    if (isEquipped)
-        Report(GarageInteractionType::Equip, code);
-    else
-        GetNotificationWindow()->ErrorNotifier("garage_stunt_equip_failed");
+    const auto isEquipped = [&own, button, code] { return own.IsEquipped(button, code); };
+    const auto report = [code] { Report(GarageInteractionType::Equip, code); };
+    return SettleAndTell(*Client().UserDiffHandler, own.EquipStunt(button, code), isEquipped,
+                         "garage_stunt_equip_failed", report);
 }
 }

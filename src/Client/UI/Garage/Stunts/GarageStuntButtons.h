@@ -25,7 +25,7 @@ private:
     void Refresh();
     /// A player who is short of money is led to the bank.
     Task<> Buy();
-    Task<> Equip();
+    Task<bool> Equip();
 
     Ref<Button> _buyButton;
     Ref<Button> _refillButton;

@@ -1,7 +1,7 @@
 #include "Client/UI/Settings/Notifications/NotificationSettingsWindow.h"
 
 #include "Client/Notifications/NotificationSystem.h"
-#include "Client/UI/Notices/NotificationWindow.h"
+#include "Client/UI/Notices/SettleAndTell.h"
 #include "Client/UI/Settings/AnimatedToggleView.h"
 #include "Client/UI/Settings/Notifications/NotificationTimePickerWindow.h"
 #include "Client/UI/Widgets/LoaderView.h"
@@ -9,7 +9,6 @@
 #include "Engine/Canvas/Canvas.h"
 #include "Runtime/TemplatePool.h"
 #include "Shared/User/Parts/UserNotifications.h"
-#include "Shared/User/Settle.h"
 #include "Shared/User/User.h"
 #include "WebContent/Content.h"
 
@@ -97,14 +96,13 @@ Task<> NotificationSettingsWindow::Save()
     _saveButton->SetInteractable(false);
     LoaderView::Cover(_saveButton->GetSceneObject()).AddTo(Disposables());
     UserNotifications& stored = Client().User->Notifications();
+    const auto isSaved = [&stored, isAllowed = _isEnabled, allowances = _allowanceMap, hours = _hours] {
+        return stored.IsSetTo(isAllowed, allowances, hours.From, hours.To);
+    };
     const Task<bool> settled =
-        Settle(*Client().UserDiffHandler, stored.UpdateBatch(_isEnabled, _allowanceMap, _hours.From, _hours.To),
-               [&stored, isAllowed = _isEnabled, allowances = _allowanceMap, hours = _hours] {
-                   return stored.IsSetTo(isAllowed, allowances, hours.From, hours.To);
-               });
-    const bool isSaved = co_await settled;
-    if (!isSaved)
-        GetNotificationWindow()->ErrorNotifier("settings_err_notsaved");
+        SettleAndTell(*Client().UserDiffHandler, stored.UpdateBatch(_isEnabled, _allowanceMap, _hours.From, _hours.To),
+                      isSaved, "settings_err_notsaved");
+    co_await settled;
     Close();
 }
 }
