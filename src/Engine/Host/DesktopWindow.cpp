@@ -129,6 +129,18 @@ void SendFinger(const SDL_TouchFingerEvent& finger)
     Input::Send::Finger(static_cast<int>(finger.fingerId), phase, Scale({finger.x, 1 - finger.y}, Screen::Size()));
 }
 
+/// Who drags out of the window goes on dragging, and letting go out there is heard. Not with a finger on the screen:
+/// the library would swallow the end of its touch. It counts a finger before we have read of it.
+void HoldPointer()
+{
+    int fingerCount = 0;
+    for (int device = 0; device < SDL_GetNumTouchDevices(); ++device)
+        fingerCount += SDL_GetNumTouchFingers(SDL_GetTouchDevice(device));
+    // The library misses a release while another window has the keyboard, and the desktop takes a finger for a button.
+    const Uint32 buttons = SDL_GetMouseState(nullptr, nullptr) & SDL_GetGlobalMouseState(nullptr, nullptr);
+    SDL_CaptureMouse(buttons != 0 && fingerCount == 0 ? SDL_TRUE : SDL_FALSE);
+}
+
 [[noreturn]] void Refuse(std::string_view what)
 {
     const std::string message = Format("{0}. Start with --headless to run without a window.", what);
@@ -143,7 +155,7 @@ DesktopWindow::DesktopWindow(const std::string& title)
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
-    SDL_SetHint(SDL_HINT_MOUSE_AUTO_CAPTURE, "0"); // it would swallow the end of a touch
+    SDL_SetHint(SDL_HINT_MOUSE_AUTO_CAPTURE, "0"); // see HoldPointer
     // Left to itself the library falls back on a driver that shows nothing.
     const bool hasDisplay = SDL_getenv("DISPLAY") || SDL_getenv("WAYLAND_DISPLAY") || SDL_getenv("SDL_VIDEODRIVER");
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11,wayland");
@@ -285,6 +297,7 @@ void DesktopWindow::Handle(const SDL_Event& event)
     case SDL_MOUSEBUTTONUP:
         if (event.button.which == SDL_TOUCH_MOUSEID)
             return;
+        HoldPointer();
         MovePointer(event.button.x, event.button.y);
         return SendKey(MouseKey(event.button.button), event.button.state);
     case SDL_MOUSEWHEEL: return Input::Send::Wheel({event.wheel.preciseX, event.wheel.preciseY});
