@@ -111,11 +111,13 @@ void RealtimeClient::OnSocketChanged(bool isConnected)
 void RealtimeClient::RepeatLostChat()
 {
     SyncChat& chat = _room.Value()->SyncChat();
+    const std::vector<ChatMessage>& said = chat.Messages();
     for (const ChatMessage& lost : std::exchange(_lostChat, {}))
-        if (std::ranges::none_of(chat.Messages(), [&lost](const ChatMessage& said) {
-                return said.IsLike(lost) && said.Date > lost.Date;
-            }))
+    {
+        const auto lastHeard = std::ranges::find(said.rbegin(), said.rend(), lost.Date, &ChatMessage::Date);
+        if (std::none_of(said.rbegin(), lastHeard, [&lost](const ChatMessage& line) { return line.IsLike(lost); }))
             chat.SendMessage(lost.Nickname, lost.Message);
+    }
 }
 
 const ReadOnlyProperty<bool>& RealtimeClient::PlayerConnectedToRoom() const

@@ -353,23 +353,28 @@ TEST_F(ScriptedServer, OnlyAnEarlierLinkOfThisVeryClientIsAGhost)
 
 TEST_F(ScriptedServer, WhatWasSaidOnADyingLinkIsSaidAgainUnlessTheRoomHasHeardIt)
 {
-    // The server's clock is behind.
-    auto chat = [date = IsoTime::Now().UnixMilliseconds - 60'000](const char* text) mutable {
-        const ChatMessage line{.PlayerId = Me, .Nickname = "Ada", .Message = text, .Date = {++date}};
-        return TextMessage(MessageType::RoomMessage, ToJson(std::vector{line}), {1, 0});
+    const auto chat = [](const std::vector<ChatMessage>& lines) {
+        return TextMessage(MessageType::RoomMessage, ToJson(lines), {1, 0});
     };
+    // Each is dated by another clock.
+    const ChatMessage before{.Nickname = "Ada", .Message = "lost", .Date = {3000}};
+    const ChatMessage answered{.Nickname = "Ada", .Message = "answered", .Date = {4000}};
+    const ChatMessage other{.Nickname = "Bob", .Message = "hello", .Date = {9000}};
+    const ChatMessage gotThrough{.Nickname = "Ada", .Message = "heard", .Date = {5000}};
+    const ChatMessage notice{.Message = "kept by nobody", .Date = {7000}, .MessageType = ChatMessageType::Server};
     Join();
     const SyncChat& heard = Client.Room().Value()->SyncChat();
+    Say({chat({before})});
     for (const char* text : {"answered", "heard", "lost"})
         Client.Room().Value()->SyncChat().SendMessage("Ada", text);
     ReceivedMessages(3);
     const size_t sizeOfOne = Received().size() / 3;
-    Say({chat("answered")});
+    Say({chat({answered, other, notice})});
 
     NextId = 43;
     Connect();
     std::string history;
-    AppendFrame(history, StreamFrames, Opcode::Binary, chat("heard"));
+    AppendFrame(history, StreamFrames, Opcode::Binary, chat({before, answered, other, gotThrough}));
     SendBytes(history);
     ASSERT_TRUE(RunUntil([&] { return !heard.Messages().empty(); }));
     Await(Client.JoinRoom("a room & more"));

@@ -23,8 +23,10 @@ std::vector<ChatMessage> SyncChat::TakeUnheard()
 {
     const int64_t earliest = IsoTime::Now().UnixMilliseconds - LongestSilenceMilliseconds;
     std::erase_if(_unheard, [earliest](const ChatMessage& sent) { return sent.Date.UnixMilliseconds < earliest; });
+    // The server's own lines, such as a greeting, are in no history.
+    const auto last = std::ranges::find_if_not(_messages.rbegin(), _messages.rend(), &ChatMessage::IsFromServer);
     for (ChatMessage& sent : _unheard)
-        sent.Date = _messages.empty() ? IsoTime{} : _messages.back().Date;
+        sent.Date = last == _messages.rend() ? IsoTime{} : last->Date;
     return std::exchange(_unheard, {});
 }
 

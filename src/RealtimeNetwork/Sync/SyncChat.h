@@ -15,7 +15,8 @@ class SyncChat final : public SyncComponent<Realtime::ChatPayload>
     /// Both texts are cut to the limits of `ChatMessage`.
     void SendMessage(std::string nickname, std::string message);
     /// Gives the sent messages that a link which has just ended may have lost, and forgets them. They bear the date of
-    /// the last message that was heard, as the server's clock is not this one: those that got through are later.
+    /// the last player's message that was heard, behind which the room's history has those that got through. Their own
+    /// dates would not tell, as each is of another clock.
     std::vector<ChatMessage> TakeUnheard();
 
     /// The oldest first.
