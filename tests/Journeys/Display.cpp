@@ -75,6 +75,14 @@ TEST_F(Display, AChatLineOutlivesTheLinkThatDiedUnderIt)
     // Its link has died as well, so it may have come back later.
     other.Play("pass 10; tap Enter; wait ChatWindow/'*: Wait for me*'; shot other.png");
     TakeErrors();
+
+    // The room hears this line, but the link is lost before it comes back, and then the other speaks.
+    TheClock.SetLinkDelay(SlowLink);
+    other.Play("type Hurry up");
+    Play("type Nearly there; tap Enter; pass 0.25");
+    Client().RealtimeClient->Dispose();
+    other.Play("tap Enter");
+    Play("wait ChatWindow/'*: Nearly there*: Hurry up*'; shot back.png; expect no ChatWindow/'*Nearly*Nearly*'");
 }
 
 TEST_F(Display, TypingInTheChatDoesNotRide)

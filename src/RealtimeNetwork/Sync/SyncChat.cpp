@@ -56,6 +56,8 @@ void SyncChat::Apply(Realtime::ChatPayload received)
         if (!isHistory)
             _newMessageReceived.Execute(message);
     }
+    if (isHistory)
+        _historyReceived.Execute();
 }
 
 void SyncChat::Reset()

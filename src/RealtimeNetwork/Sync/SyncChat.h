@@ -21,9 +21,10 @@ class SyncChat final : public SyncComponent<Realtime::ChatPayload>
 
     /// The oldest first.
     const std::vector<ChatMessage>& Messages() const { return _messages; }
-    /// Fires for each message that is written from now on. The first batch after joining is the room's history, of
-    /// which only `Changed` tells.
+    /// Fires for each message that is written from now on.
     Observable<ChatMessage> NewMessageReceived() const { return _newMessageReceived; }
+    /// Fires for the first batch after joining, also after a lost link.
+    Observable<> HistoryReceived() const { return _historyReceived; }
 
     bool CanRead() const override { return true; }
     bool CanWrite() const override { return true; }
@@ -39,5 +40,6 @@ private:
     /// The own ones that the server has not sent back.
     std::vector<ChatMessage> _unheard;
     ReactiveCommand<ChatMessage> _newMessageReceived;
+    ReactiveCommand<> _historyReceived;
 };
 }

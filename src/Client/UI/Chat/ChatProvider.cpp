@@ -19,6 +19,11 @@ Observable<ChatMessage> ChatProvider::NewMessageReceived() const
     return Chat().NewMessageReceived();
 }
 
+Observable<> ChatProvider::HistoryReceived() const
+{
+    return Chat().HistoryReceived();
+}
+
 std::span<const ChatMessage> ChatProvider::LastMessages(int count) const
 {
     const std::span<const ChatMessage> all = Chat().Messages();

@@ -15,6 +15,8 @@ public:
     explicit ChatProvider(Ref<RealtimeClient> client) : _client(client) {}
 
     Observable<ChatMessage> NewMessageReceived() const;
+    /// Fires on coming into a room, and on coming back after a lost link, with what was said meanwhile.
+    Observable<> HistoryReceived() const;
     /// Gives at most that many of the newest, the oldest first.
     std::span<const ChatMessage> LastMessages(int count) const;
     /// False outside a room, where nothing is sent.

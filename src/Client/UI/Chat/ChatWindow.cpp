@@ -43,10 +43,8 @@ void ChatWindow::Init()
     const ChatProvider chat(Client().RealtimeClient);
     RestartSafe(_appearTween);
 
-    _chatText->SetText({});
-    _emptyHint->SetActive(true);
-    for (const ChatMessage& message : chat.LastMessages(settings.StoredMessagesLimit))
-        DisplayMessage(message);
+    DisplayLastMessages();
+    chat.HistoryReceived().Subscribe([this] { DisplayLastMessages(); }).AddTo(Disposables());
     chat.NewMessageReceived().Subscribe([this](const ChatMessage& sent) { DisplayMessage(sent); }).AddTo(Disposables());
     chat.CurrentAudience().Subscribe([this](const auto& audience) { ShowAudience(audience); }).AddTo(Disposables());
 
@@ -77,6 +75,15 @@ void ChatWindow::ShowAudience(const std::optional<ChatProvider::Audience>& audie
     _audienceText = audience ? phrases.Localize(_audienceLabel, "chat_room", {audience->RoomName, audience->RiderCount})
                              : phrases.Localize(_audienceLabel, "chat_no_room");
     _audienceText.AddTo(Disposables());
+}
+
+void ChatWindow::DisplayLastMessages()
+{
+    _chatText->SetText({});
+    _emptyHint->SetActive(true);
+    const int limit = Client().Content->ChatSettings->StoredMessagesLimit;
+    for (const ChatMessage& message : ChatProvider(Client().RealtimeClient).LastMessages(limit))
+        DisplayMessage(message);
 }
 
 void ChatWindow::DisplayMessage(const ChatMessage& message)

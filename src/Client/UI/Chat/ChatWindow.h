@@ -27,6 +27,7 @@ class ChatWindow final : public TypedWindow<ChatWindow, Ref<AuthSystem>>
 private:
     void Init() override;
     void ShowAudience(const std::optional<ChatProvider::Audience>& audience);
+    void DisplayLastMessages();
     void DisplayMessage(const ChatMessage& message);
     void ShowCount(std::string_view text) const;
     void OnSubmitted(std::string_view text);
