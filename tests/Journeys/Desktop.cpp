@@ -66,7 +66,8 @@ TEST_F(Desktop, AStepThatCannotBeDoneFailsAndTellsWhatWasOnTheScreen)
     const std::string failure = FailureOf("click Lower/Yes; click Upper/No");
     EXPECT_THAT(failure, AllOf(HasSubstr("Lower/Yes is covered by"), HasSubstr("ProbeQuestionWindow (Shown)"),
                                HasSubstr("Buttons/No"), HasSubstr("'YES, PLEASE'")));
-    EXPECT_TRUE(Files::Exists(failure.substr(failure.rfind(' ') + 1))) << "its picture";
+    const std::string announced = "picture: ";
+    EXPECT_TRUE(Files::Exists(failure.substr(failure.rfind(announced) + announced.size()))) << failure;
 
     const std::pair<const char*, const char*> cases[] = {
         {"expect no Upper", "Upper is still there"},
