@@ -15,7 +15,6 @@ constexpr int CrashForce = 10'000'000;
 
 Observable<> EndOf(const UserBikeDeliveryMissions& offer)
 {
-    // For a player who owns every bike, no other takes the place of one whose time is up.
     const int64_t seconds = offer.GetOfferTimeLeft();
     return seconds < 0 ? Streams::Never() : Streams::Timer(static_cast<float>(seconds), Clock::Real);
 }

@@ -66,10 +66,20 @@ int64_t UserBikeDeliveryMissions::GetFullRegenerationTime() const
     return PlayerRules::BikeDeliveryRegenerationTime(Offer(), Now());
 }
 
-bool UserBikeDeliveryMissions::CanRegenerateMission() const
+int64_t UserBikeDeliveryMissions::GetOfferTimeLeft() const
+{
+    return HasOfferableMission() ? std::max(_nextRegenerationTime, _nextExpirationTime) - Now() : -1;
+}
+
+bool UserBikeDeliveryMissions::HasOfferableMission() const
 {
     const auto ownsBike = [this](int bikeId) { return _bikes.IsBikeAlreadyBought(bikeId); };
-    return GetRegenerationTimeLeft() < 0 && !PlayerRules::OfferableBikeDeliveries(_content, ownsBike).empty();
+    return !PlayerRules::OfferableBikeDeliveries(_content, ownsBike).empty();
+}
+
+bool UserBikeDeliveryMissions::CanRegenerateMission() const
+{
+    return GetRegenerationTimeLeft() < 0 && HasOfferableMission();
 }
 
 RpcCall UserBikeDeliveryMissions::TryRegenerateMission()

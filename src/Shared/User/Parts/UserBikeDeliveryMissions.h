@@ -23,8 +23,9 @@ public:
     /// Unix seconds after which another mission may be offered.
     int64_t GetFullRegenerationTime() const;
     int64_t GetRegenerationTimeLeft() const { return GetFullRegenerationTime() - Now(); }
-    /// Seconds for which the mission stays on offer, unless the player rides it.
-    int64_t GetOfferTimeLeft() const { return std::max(_nextRegenerationTime, _nextExpirationTime) - Now(); }
+    /// Seconds for which the mission stays on offer, unless the player rides it; negative if no other will take its
+    /// place, as for a player who owns every bike.
+    int64_t GetOfferTimeLeft() const;
     RpcCall TryRegenerateMission();
     /// Skips the local check.
     RpcCall ForceRegenerateMission();
@@ -40,6 +41,7 @@ public:
 private:
     void Apply(const BikeDeliveryMissionsDiff& section) override;
     BikeDeliveryMissionsDiff Offer() const;
+    bool HasOfferableMission() const;
     bool CanRegenerateMission() const;
 
     const IUserBikes& _bikes;
