@@ -108,8 +108,9 @@ TEST_F(CityRace, WhoIsInTheGarageByThenIsToldTheResultThere)
         {.What = LocalRealm::Fault::Kind::Delay, .CallName = "race_city_event_rewards", .Seconds = 8});
     Play("wait Race/Ride");
     RideALap();
-    Play("tap BackToGarage; click BackToTheGarageWindow/Return; wait GarageMainWindow; expect no EventRaceResultPopup; "
-         "wait EventRaceResultPopup; pass 1; shot result.png; click EventRaceResultPopup/Ok");
+    Play("click BackToGarage; click BackToTheGarageWindow/Return; wait GarageMainWindow; "
+         "expect no EventRaceResultPopup; wait EventRaceResultPopup; pass 1; shot result.png; "
+         "click EventRaceResultPopup/Ok");
 }
 
 TEST_F(CityRace, WhoLeavesBeforeTheStartIsCountedInNoPlace)
