@@ -354,11 +354,12 @@ TEST_F(Settings, AnotherRoomHasOtherRidersAndOneThatHasFilledUpIsRefused)
     EXPECT_EQ(RoomName(), "EN2");
     EXPECT_TRUE(Client().RealtimeClient->IsInRoom());
 
-    // Who leaves the list during a join is in the new room all the same, and is offered it at the next start.
+    // Who leaves the list during a join, even twice, is in the new room all the same, and is offered it at the next
+    // start.
     other.Kill();
     TheClock.SetLinkDelay(SlowLink);
-    Play("click 'EN1' within 30; click Connect; tap Escape; wait no SelectShardWindow");
-    Play("pass 5");
+    const std::string joinAndLeave = "click 'EN1' within 30; click Connect; tap Escape; wait no SelectShardWindow; ";
+    Play(joinAndLeave + "click Panel/Rooms; " + joinAndLeave + "pass 1; expect no NotificationWindow; pass 4");
     EXPECT_EQ(RoomName(), "EN1");
     EXPECT_THAT(Stored(&Diff::settings), Contains(SettingsKeyValuePair{"lastRoomName", "EN1"}));
 }

@@ -74,9 +74,11 @@ Task<const char*> ChangeRoom(RealtimeClient& realtime, RealtimeRoomInfoConfig ro
         co_return nullptr;
     }
 
-    // The link takes any room in place of a full one; the player has not asked for that. Nor is he taken from where
-    // another join is bringing him.
-    if (joined ? joined->RoomId != before.LastJoinedRoomId : !realtime.IsReconnecting())
+    // Another join has taken its place, and tells of its own failure.
+    if (!joined && realtime.IsReconnecting())
+        co_return ServerUnavailableLocalizationKey;
+    // The link takes any room in place of a full one; the player has not asked for that.
+    if (!joined || joined->RoomId != before.LastJoinedRoomId)
     {
         const auto returning = Outcome(realtime.Reconnect(before));
         co_await returning;
