@@ -285,7 +285,9 @@ TEST_F(Settings, ALinkThatAnotherPlayerHasIsMovedOrFollowedOnlyAfterTwoAnswers)
     Play("expect 'Without a link*'; click Social/Link; click Yes; wait '*Enjoy the gems!'; expect Social/Unlink");
     Play("expect no 'Without a link*'; shot linked.png");
     EXPECT_EQ(StoredMoney("hard"), 10);
-    Play("click Social/Unlink; click Social/Link; click Yes; wait 'Your account is linked.'");
+    Realm().Meta().AddFault({.What = LocalRealm::Fault::Kind::Delay, .CallName = "createSocialLink", .Seconds = 2});
+    Play("click Social/Unlink; click Social/Link; click Yes; pass 0.5; tap Escape; wait no UserProfileWindow; click "
+         "Panel/Profile; wait 'Your account is linked.'; wait Social/Unlink");
     EXPECT_EQ(StoredMoney("hard"), 10);
 
     const std::string second = startAsSomeoneNew();

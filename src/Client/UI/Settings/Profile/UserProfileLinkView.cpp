@@ -36,7 +36,13 @@ void UserProfileLinkView::Init()
         TextLabelExtensions::Localize(_titleText, &content, network->Title).AddTo(Disposables());
         _rewardView->Init({std::string(content.UiSettings->HardMoneyCode), network->Reward}).AddTo(Disposables());
     }
-    _looks.Show(State());
+    // The answer may come when the window has been left and opened again.
+    InputParams()
+        .AuthSystem->SocialNetworks()
+        .OnChanged()
+        .StartWith()
+        .Subscribe([this] { _looks.Show(State()); })
+        .AddTo(Disposables());
 
     _isBusy = false;
     const auto runOnClick = [this](const Ref<Button>& button, Task<> (UserProfileLinkView::*flow)()) {
@@ -70,13 +76,6 @@ Task<> UserProfileLinkView::RunBusy(Task<> (UserProfileLinkView::*flow)())
     co_await running;
 }
 
-Task<> UserProfileLinkView::Link()
-{
-    const Task<bool> linking = TryToLink();
-    if (co_await linking)
-        _looks.Show(State());
-}
-
 /// A server that is away has not refused, and is asked again once it is back.
 Task<CheckResponse> UserProfileLinkView::CheckOwners()
 {
@@ -92,7 +91,7 @@ Task<CheckResponse> UserProfileLinkView::CheckOwners()
     }
 }
 
-Task<bool> UserProfileLinkView::TryToLink()
+Task<> UserProfileLinkView::Link()
 {
     const Ref<AuthSystem> auth = InputParams().AuthSystem;
     const auto tell = [isFirstLink = State() == AuthState::Reward](bool isLinked) {
@@ -102,11 +101,11 @@ Task<bool> UserProfileLinkView::TryToLink()
     };
     const Task<bool> signIn = auth->Login(Code(), false);
     if (!co_await signIn)
-        co_return false;
+        co_return;
     const Task<CheckResponse> checking = CheckOwners();
     const CheckResponse owners = co_await checking;
     if (!owners.Success)
-        co_return false;
+        co_return;
 
     if (owners.IsFree())
     {
@@ -115,17 +114,19 @@ Task<bool> UserProfileLinkView::TryToLink()
             tell(isCreated);
         };
         const Task<bool> creating = SeeToItsEnd(auth->CreateSocialLink(Code(), false), report);
-        co_return co_await creating;
+        co_await creating;
+        co_return;
     }
 
     const auto question = UserProfileConflictWindow::AskWhetherToKeepLocal({owners.Local.value(), *owners.Remote});
     const std::optional<bool> keepsLocal = co_await question;
     if (!keepsLocal)
-        co_return false;
+        co_return;
     if (*keepsLocal)
     {
         const Task<bool> rebinding = SeeToItsEnd(auth->RebindSocialLink(Code()), tell);
-        co_return co_await rebinding;
+        co_await rebinding;
+        co_return;
     }
     // This device then belongs to the account that has the link, and what is ridden on the present one would be lost.
     const auto restart = [auth](bool isRestored) {
@@ -134,7 +135,6 @@ Task<bool> UserProfileLinkView::TryToLink()
     };
     const Task<bool> restoring = SeeToItsEnd(auth->RestoreSocialLink(Code()), restart);
     co_await restoring;
-    co_return false;
 }
 
 Task<> UserProfileLinkView::Unlink()
@@ -147,6 +147,5 @@ Task<> UserProfileLinkView::Unlink()
         co_await removing;
     }
     auth->Logout(Code());
-    _looks.Show(State());
 }
 }

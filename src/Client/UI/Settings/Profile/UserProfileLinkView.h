@@ -43,8 +43,6 @@ private:
     /// A loader covers the buttons until `flow` has ended.
     Task<> RunBusy(Task<> (UserProfileLinkView::*flow)());
     Task<> Link();
-    /// Whether the present account has the link now.
-    Task<bool> TryToLink();
     Task<CheckResponse> CheckOwners();
     Task<> Unlink();
 
