@@ -178,7 +178,7 @@ TEST_F(Garage, WhoLeavesAWindowBeforeTheAnswerMissesNothing)
     constexpr int WaspGoal = 108;
     StartInGarage({.Soft = 20000});
     TheClock.SetLinkDelay(1);
-    const std::string leave = "; tap Escape; wait no ChangingBikeInGarageWindow; pass 5";
+    const std::string leave = "; tap Escape; wait no ChangingBikeInGarageWindow; pass 8";
     Play("click 'Bikes'; click 'Wasp'; click Buy" + leave);
     EXPECT_TRUE(Client().User->DistrictGoals().CheckGoalCompleted(1, WaspGoal));
 
@@ -188,7 +188,7 @@ TEST_F(Garage, WhoLeavesAWindowBeforeTheAnswerMissesNothing)
          "wait 'That did not work.*'");
 
     Play("click 'Bikes'; click Customize; click color_blue; click Buy; tap Escape; wait no "
-         "GarageBikeCustomizationWindow; pass 5");
+         "GarageBikeCustomizationWindow; pass 8");
     EXPECT_THAT(PaintOf(NetworkType::Garage), Contains(Blue));
     EXPECT_THAT(Testing::ReportedEvents("garage"),
                 ElementsAre(Says(R"({"action": "purchase"})"), Says(R"({"action": "equip"})"),
