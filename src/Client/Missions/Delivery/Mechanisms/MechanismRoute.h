@@ -3,6 +3,8 @@
 #include "Engine/Base/Vector3.h"
 #include "Runtime/Game.h"
 
+#include <vector>
+
 namespace Game
 {
 /// The straight way from a delivery's start to the last of its ends.
