@@ -56,8 +56,28 @@ TEST_F(OfflineRideTest, EachFormOfSteeringWorksWithTheMouse)
     TheRide.Controls().GetTurnWidget().SelectedControlType(ControlType::Slider);
     const Rect bar = PlaceOf("Steering/Slider/Area");
     EXPECT_NEAR(InputWithMouseAt(bar.Center(), bar.Center() - Vector2{bar.Size().X / 4, 0}).DriveAxes.X, -0.5f, 0.02f);
+    const Vector2 wheelie = PlaceOf("Steering/Slider/Wheelie").Center();
+    EXPECT_EQ(InputWithMouseAt(wheelie, wheelie), (BikeInputSnapshot{{}, -1})) << "its wheel buttons do not steer";
     EXPECT_EQ(InputWith({}), BikeInputSnapshot());
     EXPECT_EQ(InputWith({Key::D, Key::Space}), (BikeInputSnapshot{{1, 0}, -1})) << "keys work beside any form";
+}
+
+TEST_F(OfflineRideTest, AThumbGoesOnSteeringWhateverAnotherFingerPresses)
+{
+    TheRide.Controls().GetTurnWidget().SelectedControlType(ControlType::Slider);
+    const Rect bar = PlaceOf("Steering/Slider/Area");
+    const Vector2 thumb = bar.Center() + Vector2{bar.Size().X / 4, 0};
+    Input::Send::Finger(1, TouchPhase::Began, thumb);
+    for (const Vector2 other : {PlaceOf("Steering/Slider/Wheelie").Center(), bar.Center()})
+        for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended})
+        {
+            Input::Send::Finger(2, phase, other);
+            RunFrames(2);
+            EXPECT_NEAR(Bike().Input().DriveAxes.X, 0.5f, 0.02f);
+        }
+    Input::Send::Finger(1, TouchPhase::Ended, thumb);
+    RunFrames(2);
+    EXPECT_EQ(Bike().Input(), BikeInputSnapshot());
 }
 
 TEST_F(OfflineRideTest, AControlIgnoresPressesDuringItsCooldown)

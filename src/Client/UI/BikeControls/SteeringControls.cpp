@@ -72,14 +72,28 @@ float DraggedControl::Reach() const
     return _areaRect->Width() / 2;
 }
 
+void DraggedControl::OnPointerDown(const PointerEvent& event)
+{
+    // Presses of the wheel buttons come here too, since those lie below the control.
+    if (_holder || !_areaRect->ContainsScreenPoint(event.Position))
+        return;
+    _holder = event.PointerId;
+    OnDragged(event);
+}
+
 void DraggedControl::OnDragged(const PointerEvent& event)
 {
+    if (_holder != event.PointerId)
+        return;
     const Vector2 local = _areaRect->ScreenToLocal(event.Position) - _areaRect->LocalRect().Center();
     Deflect({Math::Clamp(local.X / Reach(), -1, 1), Math::Clamp(local.Y / Reach(), -1, 1)});
 }
 
-void DraggedControl::OnPointerUp(const PointerEvent&)
+void DraggedControl::OnPointerUp(const PointerEvent& event)
 {
+    if (_holder != event.PointerId)
+        return;
+    _holder.reset();
     MoveKnob({});
     _deltaPosition.SetValue({});
 }

@@ -84,7 +84,7 @@ class DraggedControl : public SteeringControl, public IPressHandler, public IDra
 {
     RECORD(DraggedControl)
 
-    void OnPointerDown(const PointerEvent& event) override { OnDragged(event); }
+    void OnPointerDown(const PointerEvent& event) override;
     void OnDragged(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
 
@@ -102,6 +102,9 @@ private:
     Ref<UiRect> _knobRect;
     /// One for each sensitivity, from -1 to 1.
     std::vector<Curve> _inputCurves;
+
+    /// The pointer that holds the knob.
+    std::optional<int> _holder;
 };
 
 /// Sideways steers; far up asks for a wheelie, far down for a stoppie.
