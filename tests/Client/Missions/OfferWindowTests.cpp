@@ -46,7 +46,7 @@ TEST_F(MissionOffers, ShowOnlyWhatAppliesAndNothingOfTheOfferBefore)
                      BonusRewardWidgetParams{{"soft", 264}, "quest_stunter_fee"}, FastTrackDepthWidgetParams{1, 4}}});
     EXPECT_THAT(TextsAt(facts + "List"), ElementsAre("Addresses", "3", "Checkpoints", "1/4"));
     EXPECT_THAT(TextsAt(facts + "Rewards"),
-                ElementsAre("Reward", "400", "First time", "5", "Bonus up to", "120", "Your fee", "264"));
+                ElementsAre("Reward", "400", "First time", "5", "Bonus up to", "120", "Your pay", "264"));
     Press("Reject");
 
     Windows.Show<AcceptMissionWindow>({.BonusReward = {{"hard", 0}},
