@@ -24,9 +24,10 @@ if(CMAKE_BUILD_TYPE STREQUAL "Debug")
     add_compile_definitions(_GLIBCXX_ASSERTIONS)
 endif()
 if(CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
-    add_compile_options(
-        -Wno-restrict            # GCC 12 reports overlaps inside std::string that cannot happen
-        -Wno-dangling-reference) # GCC 14 takes what a registry owns for a temporary
+    add_compile_options(-Wno-restrict) # GCC 12 reports overlaps inside std::string that cannot happen
+    if(CMAKE_CXX_COMPILER_VERSION VERSION_GREATER_EQUAL 13)
+        add_compile_options(-Wno-dangling-reference) # GCC 14 takes what a registry owns for a temporary
+    endif()
 endif()
 add_link_options(-rdynamic -Wl,--as-needed)
 
