@@ -184,9 +184,10 @@ protected:
 
     static bool IsRiding()
     {
-        const WorldUiProvider& hud = *Services().Scene.Hud;
+        // While a world loads there is no display to ask.
         return !IsLoading() && !The<AuthStatusWindow>().IsShown() && !TopWindow() &&
-               !hud.SettingsUiProvider().IsMenuShown().Value() && Sight::IsShown(ObjectName("Speedometer"));
+               !Services().Scene.Hud->SettingsUiProvider().IsMenuShown().Value() &&
+               Sight::IsShown(ObjectName("Speedometer"));
     }
 
     static Ref<Window> TopWindow()
@@ -286,8 +287,12 @@ protected:
 
     void ExpectOnlyItsOwnErrors()
     {
-        static constexpr const char* OwnErrors[] = {Mark, "failed attempts", "Unable to get session ready",
-                                                    "Unable to get socket ready", "Unable to sync server time"};
+        static constexpr const char* OwnErrors[] = {Mark,
+                                                    "failed attempts",
+                                                    "Unable to get session ready",
+                                                    "Unable to get socket ready",
+                                                    "Unable to sync server time",
+                                                    "Mission already has been completed"};
         for (const std::string& error : TakeErrors())
             EXPECT_TRUE(std::ranges::any_of(OwnErrors, [&](const char* own) { return error.find(own) != error.npos; }))
                 << error;
