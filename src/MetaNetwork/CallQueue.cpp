@@ -16,7 +16,7 @@ namespace
 /// How long the others wait for the answer to a call, in real seconds. More than one on a good link takes, and less
 /// than a player notices.
 constexpr float SecondsOfPatience = 0.3f;
-/// Of game time, after a call that must leave again.
+/// How long a call waits before it leaves again, in game time.
 constexpr float SecondsToResend = 1;
 /// A call that has met nothing but errors since its first sending was lost is then given up.
 constexpr int MostSendings = 20;

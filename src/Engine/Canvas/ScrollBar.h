@@ -32,7 +32,7 @@ private:
     Ref<ScrollView> _held;
     /// Where the pointer holds the thumb, as a fraction of its length.
     float _grip = 0;
-    /// Of the content, in the frame before.
+    /// Where the content was in the frame before.
     std::optional<Vector2> _lastPlace;
     float _secondsAtRest = 0;
 };

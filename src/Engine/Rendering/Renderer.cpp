@@ -515,7 +515,7 @@ private:
 
     GlCache<GlMesh> _meshes;
     GlCache<std::map<ShaderFeatures, GlProgram>> _programs;
-    /// Of those that draw into textures.
+    /// One for each camera that draws into a texture.
     GlCache<CameraBuffers> _cameras;
     /// Only if the scene is not drawn straight to the screen.
     std::optional<CameraBuffers> _scene;

@@ -14,7 +14,7 @@ struct MissionFailureWindowParams
     bool IsCampaign = false;
     /// What fills the places of the reason.
     PhraseValues ReasonValues;
-    /// Of a mission of the city: whether it can be ridden again from here.
+    /// Whether a mission of the city can be ridden again from here.
     bool CanRepeat = false;
 };
 

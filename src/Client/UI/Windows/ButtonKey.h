@@ -35,7 +35,7 @@ private:
     Ref<Label> _label;
     /// The key clicks it, unless a window has a claim to it. None for a control that reads its key itself.
     Ref<Button> _button;
-    /// Of Enter, which a window took.
+    /// The press of Enter that a window took.
     FirstPress _windowPress;
 };
 }

@@ -16,7 +16,7 @@ namespace Game
 {
 namespace
 {
-/// Of the arrival; the line-up that follows has a reason of its own.
+/// Why the bike is reset on its arrival. The line-up that follows has a reason of its own.
 constexpr const char* ResetPlayerReason = "event_race_track_race_started";
 }
 
