@@ -5,6 +5,7 @@
 #include "Engine/Base/LogSink.h"
 #include "Engine/Base/Paths.h"
 #include "Engine/Base/SimulatedClock.h"
+#include "Engine/Base/SteadyClock.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Base/Time.h"
 #include "Engine/Canvas/Sprite.h"
@@ -20,7 +21,6 @@
 #include <chrono>
 #include <csignal>
 #include <cstdio>
-#include <ctime>
 #include <thread>
 
 namespace Engine
@@ -38,24 +38,7 @@ const CommandLineOption screenshotOption("--screenshot", "FILE", "write the last
 const CommandLineOption secondsOption("--seconds", "N", "quit after so many seconds");
 const CommandLineOption sizeOption("--size", "WxH", "the size of the window or the picture, in pixels");
 
-/// Nobody can set it, and it also counts the time that the machine sleeps. Otherwise the game would be behind its
-/// servers by that when it wakes up.
-struct Clock
-{
-    using duration = std::chrono::nanoseconds;
-    using rep = duration::rep;
-    using period = duration::period;
-    using time_point = std::chrono::time_point<Clock>;
-    static constexpr bool is_steady = true;
-
-    static time_point now()
-    {
-        timespec time{};
-        clock_gettime(CLOCK_BOOTTIME, &time);
-        return time_point(std::chrono::seconds(time.tv_sec) + duration(time.tv_nsec));
-    }
-};
-
+using Clock = SteadyClock;
 using Seconds = std::chrono::duration<float>;
 
 constexpr int StandardFrameRate = 60;

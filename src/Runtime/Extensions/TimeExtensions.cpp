@@ -1,6 +1,7 @@
 #include "Runtime/Extensions/TimeExtensions.h"
 
 #include "Engine/Base/SimulatedClock.h"
+#include "Engine/Base/SteadyClock.h"
 
 #include <algorithm>
 
@@ -10,7 +11,10 @@ DateTime UtcNow()
 {
     if (const std::optional<double> simulated = SimulatedClock::CurrentDate())
         return EpochTime + std::chrono::floor<Ticks>(std::chrono::duration<double>(*simulated));
-    return std::chrono::floor<Ticks>(std::chrono::system_clock::now());
+    // It goes on evenly. Who sets the clock of his computer while he plays would otherwise part the game, which has
+    // asked for the date once, from the realm beside it.
+    static const auto startOfUptime = std::chrono::system_clock::now() - SteadyClock::now().time_since_epoch();
+    return std::chrono::floor<Ticks>(startOfUptime + SteadyClock::now().time_since_epoch());
 }
 
 int64_t ToTimestamp(DateTime date)

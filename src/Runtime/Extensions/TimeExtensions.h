@@ -16,7 +16,7 @@ constexpr DateTime EpochTime{};
 /// The last second that fits a signed 32-bit time stamp, in the year 2038.
 constexpr DateTime MaxUnixDateTime = EpochTime + std::chrono::seconds(INT32_MAX);
 
-/// The device's clock.
+/// By the device's clock, as it was when the program first asked.
 DateTime UtcNow();
 /// Whole seconds since `EpochTime`, held between that and `MaxUnixDateTime`.
 int64_t ToTimestamp(DateTime date);
