@@ -184,7 +184,8 @@ Task<> Deliver(TaskHandle task, Untyped::SinkPtr sink)
     const TaskStatus status = co_await ended;
     if (status == TaskStatus::Failed)
     {
-        sink->Fail(task.State()->TakeError());
+        if (!sink->IsDisposed()) // otherwise the task logs it
+            sink->Fail(task.State()->TakeError());
         co_return;
     }
     if (status == TaskStatus::Succeeded)

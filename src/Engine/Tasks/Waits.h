@@ -48,6 +48,14 @@ Observable<T> ResultStream(const Task<T>& task)
     return Observable<T>(Untyped::ResultStream(task));
 }
 
+/// Ends like `task`, which goes on if this is cancelled: for what must be done though the window that asked for it
+/// closes.
+template <class T>
+Task<T> Detached(const Task<T>& task)
+{
+    return FirstValue(ResultStream(task));
+}
+
 /// The index of the first task to succeed; the error of one that fails before. The others are cancelled, unless someone
 /// else holds, owns or awaits them. Cancelled if all of them are.
 Task<int> FirstOf(std::vector<TaskHandle> tasks);

@@ -94,6 +94,14 @@ TEST_F(Tasks, AnErrorReachesTheWaiterOrElseTheLogOnce)
     Step('a', FailAfter(NextFrame()));
     RunFrames();
     EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("flat tyre"), HasSubstr("flat tyre")));
+
+    const auto value = [](Task<> wait) -> Task<int> {
+        co_await wait;
+        co_return 1;
+    };
+    Detached(value(FailAfter(NextFrame()))).Cancel();
+    RunFrames();
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("flat tyre")));
 }
 
 TEST_F(Tasks, AnOwnerEndsItsTaskWithWhatOnlyThatAwaits)

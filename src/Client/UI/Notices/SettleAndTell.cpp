@@ -25,7 +25,6 @@ Task<bool> Follow(UserDiffHandler& server, RpcCall call, std::function<bool()> i
 Task<bool> SettleAndTell(UserDiffHandler& server, RpcCall call, std::function<bool()> isDone, std::string failureKey,
                          std::function<void()> report)
 {
-    return FirstValue(
-        ResultStream(Follow(server, std::move(call), std::move(isDone), std::move(failureKey), std::move(report))));
+    return Detached(Follow(server, std::move(call), std::move(isDone), std::move(failureKey), std::move(report)));
 }
 }

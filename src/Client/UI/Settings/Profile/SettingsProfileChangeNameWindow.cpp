@@ -132,7 +132,7 @@ Task<bool> SettingsProfileChangeNameWindow::TryNickname()
         _isSending = true;
         DisposableGroup loader;
         LoaderView::Cover(_confirmButton->GetSceneObject()).AddTo(loader);
-        const auto changing = FirstValue(ResultStream(ChangeNickname(*Client().UserDiffHandler, nickname)));
+        const auto changing = Detached(ChangeNickname(*Client().UserDiffHandler, nickname));
         const std::string_view fault = co_await changing;
         _isSending = false;
         if (!fault.empty())

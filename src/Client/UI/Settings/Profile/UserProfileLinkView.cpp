@@ -143,7 +143,7 @@ Task<> UserProfileLinkView::Unlink()
     const Task<bool> signIn = auth->Login(Code(), false);
     if (co_await signIn)
     {
-        const Task<bool> removing = SeeToItsEnd(auth->RemoveSocialLink(Code()), [](bool) {});
+        const Task<bool> removing = Detached(auth->RemoveSocialLink(Code()));
         co_await removing;
     }
     auth->Logout(Code());

@@ -6,11 +6,11 @@
 #include "Client/UI/Localization/LocalizationSystem.h"
 #include "Client/UI/Localization/LocalizedText.h"
 #include "Client/UI/Notices/NotificationWindow.h"
+#include "Client/UI/Notices/SettleAndTell.h"
 #include "Client/UI/Settings/Profile/SettingsProfileChangeNameWindow.h"
 #include "Client/UI/Settings/Profile/UserProfileLinkView.h"
 #include "Shared/User/Parts/UserProfileSettings.h"
 #include "Shared/User/PlayerRules.h"
-#include "Shared/User/Settle.h"
 #include "Shared/User/User.h"
 #include "WebContent/Content.h"
 
@@ -27,18 +27,13 @@ bool IsStoredAsMale()
     return Window::Client().User->ProfileSettings().GetCurrentGender() == GenderType::Male;
 }
 
-/// It outlasts the window, and perhaps the client.
-Task<> CommitGender(std::string gender)
+void CommitGender(const std::string& gender)
 {
-    const Ref<LocalDataStorage> storage = Window::Client().LocalDataStorage;
     UserProfileSettings& profile = Window::Client().User->ProfileSettings();
-    const Task<bool> settled = Settle(*Window::Client().UserDiffHandler, profile.GenderChange(gender),
-                                      [&profile, gender] { return profile.Gender().Value() == gender; });
-    const bool isChanged = co_await settled;
-    if (storage && isChanged)
-        storage->Settings.Gender.SetValue(gender);
-    else if (storage && Window::Client().WindowManager)
-        GetNotificationWindow()->ErrorNotifier("settings_err_notsaved");
+    const auto isChanged = [&profile, gender] { return profile.Gender().Value() == gender; };
+    const auto keep = [gender] { Window::Client().LocalDataStorage->Settings.Gender.SetValue(gender); };
+    SettleAndTell(*Window::Client().UserDiffHandler, profile.GenderChange(gender), isChanged, "settings_err_notsaved",
+                  keep);
 }
 }
 

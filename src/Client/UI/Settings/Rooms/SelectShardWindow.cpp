@@ -252,7 +252,7 @@ void SelectShardWindow::Connect()
 
 Task<> SelectShardWindow::Join(RealtimeRoomInfoConfig room)
 {
-    const auto changing = FirstValue(ResultStream(ChangeRoom(*Client().RealtimeClient, std::move(room))));
+    const auto changing = Detached(ChangeRoom(*Client().RealtimeClient, std::move(room)));
     const char* const failure = co_await changing;
     if (failure)
     {
