@@ -75,7 +75,7 @@ Task<const char*> ChangeRoom(RealtimeClient& realtime, RealtimeRoomInfoConfig ro
     }
 
     // Another join has taken its place, and tells of its own failure.
-    if (!joined && realtime.IsReconnecting())
+    if (!joined && (realtime.IsReconnecting() || realtime.IsInRoom()))
         co_return ServerUnavailableLocalizationKey;
     // The link takes any room in place of a full one; the player has not asked for that.
     if (!joined || joined->RoomId != before.LastJoinedRoomId)
