@@ -173,15 +173,18 @@ TEST_F(Campaign, APreparedPlayerMayTakeUpAnyMission)
     Play("wait AcceptMissionWindow within 30");
 }
 
-TEST_F(Campaign, WhoLosesOneBehindTheMapFindsAFreeStreetWhateverFollows)
+TEST_F(Campaign, WhoLosesOneBehindTheMapOrTheMenuFindsAFreeStreetWhateverFollows)
 {
     StartInGarage({.CampaignMission = "glassware"});
-    Choose("campaign_2_title", "glassware");
-    Accept("glassware");
-    Play("tap Map; wait MapWindow; wait MissionFailureWindow within 60; pass 1; click Repeat; wait AcceptMissionWindow "
-         "within 30; click Reject; wait no AcceptMissionWindow; pass 1; shot declined.png; expect no MapWindow");
+    for (const auto& [key, cover] : {std::pair("Map", "MapWindow"), std::pair("Escape", "Resume")})
+    {
+        Choose("campaign_2_title", "glassware");
+        Accept("glassware");
+        Play(Format("tap {0}; wait {1}; wait MissionFailureWindow within 60; pass 1; click Repeat", key, cover));
+        Play("wait AcceptMissionWindow within 30; click Reject; wait no AcceptMissionWindow");
+        Play(Format("pass 1; shot declined.png; expect no {0}; tap G; click Return; wait GarageMainWindow", cover));
+    }
 
-    Play("tap G; click Return; wait GarageMainWindow");
     Choose("campaign_2_title", "glassware");
     Accept("glassware");
     Play("tap Map; wait MapWindow; wait MissionFailureWindow within 60; pass 1; click Garage; wait GarageMainWindow");

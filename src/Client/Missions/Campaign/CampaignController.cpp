@@ -163,8 +163,7 @@ void CampaignController::OnChosen(CampaignChoice choice, const CampaignMissionDa
 {
     if (IsRefused())
         return;
-    // The map behind a lost mission would lie over the street, or over the next ride.
-    InputParams().Windows->LeaveWindows();
+    _chosen.Execute();
     switch (choice)
     {
     case CampaignChoice::Garage: InputParams().GaragesSystem->OpenGarageRoom(true); break;

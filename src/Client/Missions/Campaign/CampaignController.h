@@ -48,6 +48,8 @@ class CampaignController final : public Initializable<CampaignControllerParams>
     bool IsMissionSelecting() const { return _isMissionSelecting; }
 
     Observable<> MissionStarted() const;
+    /// The player has chosen what follows the end of a mission.
+    Observable<> Chosen() const { return _chosen; }
     bool IsCampaignMissionActive() const;
 
 private:
@@ -63,6 +65,7 @@ private:
 
     std::vector<CampaignData> _campaigns;
     bool _isMissionSelecting = false;
+    ReactiveCommand<> _chosen;
     DisposableSlot _start;
     /// Held from the start of a mission until it has ended or was declined.
     DisposableSlot _place;

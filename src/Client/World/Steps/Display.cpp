@@ -20,16 +20,17 @@ namespace Game::Steps
 {
 namespace
 {
-/// Or its clock would run behind what the player has opened, such as the map, on which the last one was lost. Whoever
-/// is writing as an event begins keeps the window: the next letters would press the keys of the ride, also to the
-/// garage.
+/// Or a mission's clock would run behind what the player has opened, such as the map, on which the last one was lost.
+/// What he chooses after a campaign's mission would lie behind it too. Whoever is writing as an event begins keeps the
+/// window: the next letters would press the keys of the ride, also to the garage.
 void ClearStreetForMissions(WorldServices& world)
 {
     const auto clear = [windows = world.Client.WindowManager, hud = world.Scene.Hud] {
         windows->LeaveWindows();
         hud->SettingsUiProvider().OnCloseSettingsButtonClicked();
     };
-    Streams::Merge(world.Missions.Controller.MissionStarted(), world.Events.RaceCity->MissionStarted())
+    Streams::Merge(world.Missions.Controller.MissionStarted().AsUnit(),
+                   world.Events.RaceCity->MissionStarted().AsUnit(), world.Missions.Campaign.Chosen())
         .Filter([player = Ref<IPlayer>(&*world.Riding.LocalPlayer)] {
             return player->UserActiveState().Value() == UserActiveState::InCity && !Input::IsEnteringText();
         })
