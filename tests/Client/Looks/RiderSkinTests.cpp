@@ -185,6 +185,20 @@ TEST_F(RiderSkinTest, ACrashThrowsARagdollThatComesToRestInOnePieceAndIsSeatedAg
     }
 }
 
+TEST_F(RiderSkinTest, ARiderWhoIsThrownOffInHisFirstFrameFallsBesideTheBike)
+{
+    Seat();
+    for (SceneObject* place : {&Anchor, &Model->GetSceneObject()})
+        place->GetTransform().SetPosition({50, 0, 0});
+    Rider = &Instantiate(*Catalogue::Get<PlayerCharacterSkin>("templates/riders/Male"));
+    InitRider();
+    Rider->GetSceneObject().SetParent(&Anchor, Keep::LocalPlacement); // as a view does
+    Bike.CrushBike();
+    Rider->SetOnBike(false);
+    RunFrames();
+    EXPECT_THAT(Joint(""), IsNear(Anchor.GetTransform().Position(), 2));
+}
+
 TEST_F(RiderSkinTest, ARiderThrownOverAnObstacleIsNoFasterThanTheRide)
 {
     Seat();

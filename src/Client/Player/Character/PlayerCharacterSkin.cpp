@@ -35,6 +35,8 @@ void PlayerCharacterSkin::Init()
     Disposables().Clear();
     _isOnBike = true;
     _ridingVelocity = Vector3::Zero;
+    // First, or the hips would be fitted to a seat far away, and whoever is thrown off at once would fall there.
+    HangOnAnchor();
     Follow(InputParams().Physics, InputParams().NetworkType);
     _characterOnFootAnimationController->Init({_characterAnimator, InputParams().Motor}).AddTo(Disposables());
     _characterOnFootAnimationController->SetEnabled(false);
@@ -102,13 +104,18 @@ void PlayerCharacterSkin::SetRagdollEnabled(bool isEnabled)
         return SetBodiesFree(true);
     }
     SetBodiesFree(false);
+    HangOnAnchor();
+    GetBikeAnimationController().SetAnimatorActive(true);
+    HoldBike();
+}
+
+void PlayerCharacterSkin::HangOnAnchor()
+{
     if (const Ref<Transform> anchor = InputParams().ViewAnchor)
     {
         GetSceneObject().SetParent(&anchor->GetSceneObject());
         GetTransform().SetLocalPose(Vector3::Zero, Quaternion::Identity);
     }
-    GetBikeAnimationController().SetAnimatorActive(true);
-    HoldBike();
 }
 
 void PlayerCharacterSkin::SetBodiesFree(bool isFree)

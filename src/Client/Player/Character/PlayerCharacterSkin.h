@@ -63,6 +63,7 @@ protected:
 private:
     void OnLateFrame() override;
     void OnFrame() override;
+    void HangOnAnchor();
     void SetBodiesFree(bool isFree);
     void HoldBike();
     void Wear(Color jacket);

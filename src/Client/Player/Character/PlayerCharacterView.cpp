@@ -56,7 +56,7 @@ void PlayerCharacterView::FollowGender()
 // The room repeats a gender for every newcomer, which must not make the rider get on anew.
 void PlayerCharacterView::OnGenderHeard()
 {
-    if (IsShowing() && GenderOf(Owner()) != _gender)
+    if (_onBike && IsShowing() && GenderOf(Owner()) != _gender)
         ShowVisual();
 }
 
@@ -82,6 +82,7 @@ void PlayerCharacterView::SetOnBike(bool isOnBike)
     _onBike = isOnBike;
     if (IsShowing())
         Skin().Value()->SetOnBike(isOnBike);
+    OnGenderHeard(); // of a rider who has been thrown off meanwhile
 }
 
 void PlayerCharacterView::AddForceToRagdoll(Vector3 impulse) const
