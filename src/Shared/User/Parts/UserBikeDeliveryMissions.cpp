@@ -68,7 +68,9 @@ int64_t UserBikeDeliveryMissions::GetFullRegenerationTime() const
 
 int64_t UserBikeDeliveryMissions::GetOfferTimeLeft() const
 {
-    return HasOfferableMission() ? std::max(_nextRegenerationTime, _nextExpirationTime) - Now() : -1;
+    if (!HasOfferableMission())
+        return -1;
+    return std::max<int64_t>(std::max(_nextRegenerationTime, _nextExpirationTime) - Now(), 0);
 }
 
 bool UserBikeDeliveryMissions::HasOfferableMission() const
