@@ -23,8 +23,10 @@ namespace
 /// From full volume to silence, over some frames. The library fades each step as well, but some versions of it within a
 /// millisecond, which ticks.
 constexpr float FadeSeconds = 0.1f;
-/// Longer than the fade of the loudest sound and a block of any device.
-constexpr double ReleaseSeconds = 0.3;
+/// So that a long frame does not end the fade at one stroke.
+constexpr float LongestStep = 1 / 30.0f;
+/// Longer than a block of any device, which may still hold the last of the fade.
+constexpr double SilentSeconds = 0.2;
 
 /// Over its distance. A point straight to one side would be silent in the other ear; so it is 25 dB quieter there.
 constexpr float SourceWidth = 0.6f;
@@ -87,7 +89,10 @@ void Voice::PlayInPieces(const AudioClip& clip, float fromSeconds, const VoiceSe
 
 void Voice::Advance()
 {
-    SetGain(Math::MoveTowards(_gain, _targetGain, Time::UnscaledDelta() / FadeSeconds));
+    const bool wasSilent = _gain == 0;
+    SetGain(Math::MoveTowards(_gain, _targetGain, std::min(Time::UnscaledDelta(), LongestStep) / FadeSeconds));
+    // Real time is that of the frame's beginning, so the frame that silences it does not count yet.
+    _silentSince = wasSilent && _gain == 0 ? std::min(_silentSince, Time::RealNow()) : Math::Infinity;
     if (_stream)
         _stream->ReadOn();
 }
@@ -134,12 +139,12 @@ float Voice::PlayedSeconds() const
 void Voice::Release()
 {
     _targetGain = 0;
-    _releasedAt = Time::RealNow();
+    _isReleased = true;
 }
 
 bool Voice::HasFadedOut() const
 {
-    return _releasedAt && Time::RealNow() > *_releasedAt + ReleaseSeconds;
+    return _isReleased && Time::RealNow() > _silentSince + SilentSeconds;
 }
 
 struct SoundDevice::Library

@@ -55,7 +55,9 @@ private:
     float _gain = 0;
     float _targetGain = 0;
     std::optional<ClipStream> _stream;
-    std::optional<double> _releasedAt;
+    bool _isReleased = false;
+    /// In real seconds; infinite while it may be heard.
+    double _silentSince = Math::Infinity;
 };
 
 /// The open output: only it and its voices talk to the sound library. Game code uses `AudioOutput`.

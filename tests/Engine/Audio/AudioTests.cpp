@@ -120,6 +120,7 @@ TEST_F(AudioTest, VolumeStepsPausesAndStopsDoNotClick)
     for (const auto& change : changes)
     {
         change();
+        Loop::RunFrame(0.5f);
         RunFrames(7);
     }
     EXPECT_LE(Measure(AudioOutput::TakeMix()).LargestJump, steady.LargestJump * 1.1f);
